@@ -1,5 +1,5 @@
 #pragma once
-// What several screens of the kingdom show alike.
+// Parts that several screens of the kingdom share.
 #include "gds/CastleDefense.h"
 #include "msg/world.h"
 #include "rules/CastleRules.h"
@@ -10,7 +10,7 @@ class Tiptip;
 namespace CastleLooks {
 
 std::string NameOfHolder(const std::string& tag, const std::string& name);  // "[ABC]Kay"; "[]Kay" without an alliance
-std::string OfficeName(int officeId);                                       // empty for one that the tables lack
+std::string OfficeName(int officeId);                                       // empty if the tables lack this office
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
 // The phase of a castle with the time that is left of it; empty for a state that the game does not know.
@@ -20,8 +20,9 @@ std::string PhaseText(const Msg::WorldNodeData& castle);
 // One tip for each pair of an effect and its value; the other tips are hidden.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
-void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);  // one of it
-// What the king gets, and what he has to hand out.
+// Shows the first item, with a count of 1.
+void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);
+// Shows the king's own reward, and the gifts that the king hands out.
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,
                       const std::vector<Handle<DropItemInfoCell>>& distributionReward);
 

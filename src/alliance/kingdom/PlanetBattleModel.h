@@ -33,13 +33,13 @@ public:
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
 
     // ---- Offices
-    void GetCastOfficeInfo(int officeId);  // always asks for all; the id says which one has changed, or is 0
+    void GetCastOfficeInfo(int officeId);  // fetches all offices; the id names the office that has changed, or is 0
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
     Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // nothing while it is free
     bool IsCastleOffice(int64_t uid) const;
     void AppointCastleOffice(int castleId, int officeId, int64_t uid);
     void CancleCastleOffice(int castleId, int officeId);
-    void CancleCastleOffice(int officeId);  // only from the list that is held
+    void CancleCastleOffice(int officeId);  // only removes the office from the list held here, without a request
 
     // ---- The king's rights
     void GetCastleProtectorRight(Action action);
@@ -47,12 +47,13 @@ public:
     void GrantCastleGift(int id, int64_t uid, Action cb);
     Ref<Msg::CastleGift> GetCastleGift(int id) const;
     bool IsGrantGift(int id, int64_t uid) const;
-    std::optional<std::vector<int64_t>> xxx1(int id) const;  // who has had this gift
+    // Ids of the players that have received this gift; nothing if the gift is unknown.
+    std::optional<std::vector<int64_t>> xxx1(int id) const;
 
     // ---- What the lists of players choose for: an office, or else the gift of this id
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
-    bool IsAppointByUid(int64_t playerUid) const;  // he has got it already
+    bool IsAppointByUid(int64_t playerUid) const;  // the player already has the chosen office or gift
 
     // The last answers; nothing before the first.
     Ref<Msg::CastleRegInfo> CurCastlRegInfo;
@@ -61,7 +62,8 @@ public:
 
 private:
     template <Msg::Message Request>
-    void Demand(std::string_view route, const Request& request, Action done);  // once the server has agreed
+    // Calls `done` after the server has agreed.
+    void Demand(std::string_view route, const Request& request, Action done);
 
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
 };

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// What rows and windows tell first of an alliance: its flag, its names, and how large and strong it is.
+// The parts that rows and windows of an alliance share: its flag, names, size and power.
 class AllianceCard {
 protected:
     void ShowAlliance(const Msg::AllianceInfo& alliance);

@@ -23,7 +23,7 @@ void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
     for (int position = 1; const auto& mark : AlliancePos) mark->SetActive(position++ == info->position);
     const auto model = Model<AllianceModel>();
     CtrlButton->SetActive(!isSelf && model->IsInMyAlliance && model->IsLeader());
-    // When others were there is only the business of their own alliance.
+    // Only members may see when other members were last online.
     OnLineText->Owner().SetActive(model->IsInMyAlliance);
     MemberLook::ShowPresence(*info, *OnLineText);
 }

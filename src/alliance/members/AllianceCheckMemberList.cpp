@@ -33,7 +33,7 @@ void AllianceCheckMemberList::Ask() {
     Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
 }
 
-// Somebody may have a new rank, or be gone.
+// Ranks may have changed, and members may have left.
 void AllianceCheckMemberList::OnResume() {
     BaseUI::OnResume();
     Ask();
@@ -81,7 +81,7 @@ void AllianceCheckMemberList::ShowMenu(const AllianceCheckMemberItem& row) {
     MemberManager->SetPos(menuX_, y, 0, *LoopScroll->Owner().Rect());
 }
 
-// It stays beside its member, with what can now be done about him.
+// Keeps the menu beside its member and updates its buttons. Hides the menu if the member is out of view.
 void AllianceCheckMemberList::FollowRow() {
     if (!MemberManager->Owner().IsActive()) return;
     const UIRect& view = *LoopScroll->Owner().Rect();

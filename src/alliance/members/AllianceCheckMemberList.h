@@ -11,7 +11,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The members of an alliance, all of them or those of a rank. A tap on one shows what can be done about him.
+// The members of an alliance, in tabs for all and for each rank. A tap on a member shows a menu of actions.
 class AllianceCheckMemberList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
@@ -21,7 +21,7 @@ public:
     void Change2Toggle(bool on);
     void Change3Toggle(bool on);
     void ChangeAllToggle(bool on);
-    void CheckMyInfo();  // back to the top
+    void CheckMyInfo();  // scrolls back to the top
     void CheckApplyList();
     void ShowHudTool(Handle<BaseItemData> row);
 
@@ -35,12 +35,12 @@ private:
     void FollowRow();
 
     Handle<Toggle> allTab;
-    std::vector<Handle<Text>> MemberTexts;  // on the tabs: how many there are by rank, then all
-    Handle<SceneObject> OnLindeObj;         // only for his own alliance
+    std::vector<Handle<Text>> MemberTexts;  // on the tabs: number of members of each rank, then of all
+    Handle<SceneObject> OnLindeObj;         // shown only for the player's own alliance
     Handle<LoopScrollRect> LoopScroll;
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;
     int posType = AllianceModel::kAllMembers;
-    int64_t chosen_ = 0;  // whose menu was opened last
+    int64_t chosen_ = 0;  // uid of the member whose menu was opened last
     float menuX_ = 0;
 };

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kFlagHelp = 14;
 
-// With the row of that id selected. Returns its place; -1 when there is none.
+// Fills the list and selects the row with this id. Returns the row's index, or -1 if there is none.
 template <class Rows>
 int OfferChoices(LoopScrollRect& list, const Rows& rows, int id, BaseItemData::Handler chosen) {
     const auto current = std::ranges::find(rows, id, [](const auto& row) { return row->GetID(); });
@@ -56,7 +56,8 @@ void AllianceFlagUi::InitUIData(const Values&) {
                  {this, &AllianceFlagUi::SelectColorPattern});
     OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor,
                  {this, &AllianceFlagUi::SelectColorBottom});
-    BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});  // other cells come into view
+    // Colours the cells that scroll into view.
+    BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});
     SetLogo();
 }
 

@@ -24,7 +24,7 @@ private:
 
     Handle<Text> NameText;
     std::vector<Handle<Toggle>> JobToggles;  // by rank, from 0
-    std::vector<Handle<Text>> JobTexts;      // on them
+    std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
     int currentPos = 0;    // the last choice that was allowed
     bool isNotMax = true;  // there is room for another officer

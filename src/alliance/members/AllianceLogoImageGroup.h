@@ -5,13 +5,13 @@ class CanvasGroup;
 class Image;
 }  // namespace engine
 
-// The flag of an alliance: a sign on a ground, each in its colour. As text it is their four numbers: "103_3_5_104" is
-// the sign, the ground, the ground's colour and the sign's.
+// The flag of an alliance: a sign on a background, each with a colour. Its text holds four ids: "103_3_5_104" is the
+// sign, the background, the background's colour and the sign's colour.
 class AllianceLogoImageGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    void InitLogo(const std::string& logo);  // what the text leaves out stays as it is
+    void InitLogo(const std::string& logo);  // unknown ids and incomplete texts change nothing
 
     void ResetState();  // dim, while its alliance is not known yet
     void ShowFlag();

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Something that a member of an alliance may do.
+// A button for a right of a member of an alliance.
 class AllianceManagerButtonCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a row of LeagueAuthority
@@ -17,6 +17,6 @@ private:
     BOUND(AllianceManagerButtonCell)
     Handle<Image> Icon;
     Handle<Text> NameText;
-    Handle<SceneObject> RetTips;  // something waits there; may be nothing
+    Handle<SceneObject> RetTips;  // something waits behind this button; may be nothing
     AllianceModel::Right info;
 };

@@ -8,7 +8,7 @@ class LoopScrollRect;
 class AllianceManagerButtonsUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [AllianceModel::Rights]
-    void Refresh(Handle<BaseItemData> cell);             // this one has been tapped
+    void Refresh(Handle<BaseItemData> cell);             // a button has been tapped
 
 private:
     BOUND(AllianceManagerButtonsUi)

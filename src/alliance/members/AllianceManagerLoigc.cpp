@@ -42,7 +42,7 @@ void AllianceManagerLoigc::RefreshNull() {
     RedTips.back()->SetActive(false);
 }
 
-// Only a record that has just been asked for is sure to be newer than the marks.
+// Call this only with a record that was just fetched: an older record could remove marks that are newer.
 void AllianceManagerLoigc::Refresh() {
     const auto model = Model<AllianceModel>();
     if (model->GetAllianceInfo()->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
@@ -71,7 +71,7 @@ void AllianceManagerLoigc::ShowRecord() {
     CallEvery(1, &AllianceManagerLoigc::RefreshTime);
 }
 
-// The news stay where the player has scrolled them.
+// Doesn't refill the news, so that the list stays where the player has scrolled it.
 void AllianceManagerLoigc::OnRecordChanged() {
     if (!IsActive() || !Model<AllianceModel>()->IsInAlliance()) return;
     ShowRecord();

@@ -9,7 +9,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The home page of an alliance: what it is, what waits for the player, and the ways to all that it offers.
+// The home page of an alliance: its figures, open tasks for the player, and buttons to all its services.
 class AllianceManagerLoigc : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -29,7 +29,7 @@ private:
     BOUND(AllianceManagerLoigc)
     enum SubPage { kNotice, kNews };
     void ShowSubPage(SubPage page, bool on);
-    void RefreshNull();  // until the record has come
+    void RefreshNull();  // clears the page until the record has arrived
     void Refresh();
     void ShowRecord();
     void OnRecordChanged();
@@ -43,7 +43,7 @@ private:
     Handle<Text> OccuptCity, AllicanGiftLevel, AllicanPlaceCount;
     std::vector<Handle<Text>> AllianceAttrbuteTexts;  // on the buttons: shop, members, presents, donations, help
     Handle<Text> SupplyTime;
-    std::vector<Handle<SceneObject>> RedTips;  // something waits: applications, help, presents, donations
+    std::vector<Handle<SceneObject>> RedTips;  // marks of waiting things: applications, help, presents, donations
     Handle<Button> ManagerButton;
     std::vector<Handle<Toggle>> EventToggles;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;

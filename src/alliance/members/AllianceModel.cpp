@@ -42,7 +42,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 
-// The record does not hold what members share. A window may show it, and prices that hang on it.
+// The record lacks the lists that members share. Open windows may show them, and prices that depend on them.
 void AllianceModel::AskAgain() {
     if (!IsInAlliance()) return;
     RefreshSupplyMessage();
@@ -50,7 +50,8 @@ void AllianceModel::AskAgain() {
     GetAllianceTech({this, &AllianceModel::NotifyUI});
 }
 
-// The server pushes the record and what waits with each deed of a member, and often several deeds at once.
+// The server pushes the record and the marks after each action of a member, often several in a row. So open lists are
+// refreshed once, a moment later.
 void AllianceModel::ScheduleListRefresh() {
     static constexpr double kGathers = 0.3;  // seconds
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
@@ -64,13 +65,14 @@ void AllianceModel::ScheduleListRefresh() {
 
 // ---- The record ----
 
-// He may have been removed, or have gone to another one, while nobody could tell him.
+// While the player was offline, the alliance may have removed the player, or the player may have changed to another
+// one.
 void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
     NotifyUI();
     ScheduleListRefresh();
-    // After the first record it is the city that looks for help, once it stands.
+    // After the first record the city does this itself, once its buildings exist.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
         IsNeedHelpOther();
         if (const auto jobs = Model<JobModel>())
@@ -85,14 +87,15 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     if (!IsInAlliance()) return;
     if (!std::exchange(isFirst, true)) GetAllianceTech(Action());
     const auto take = [this, arrived, asked = allianceInfo->allianceId](const Alliance& info) {
-        if (!IsMyAlliance(asked)) return;  // he has left it, or was removed, while the answer was on its way
+        // The player has left the alliance, or was removed, before the response arrived.
+        if (!IsMyAlliance(asked)) return;
         allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
         arrived();
     };
     RankModel::AskAboutAlliance(allianceInfo->allianceId, {this, take});
 }
 
-// The record keeps its names. The lists stay as well: their screens ask for them anew.
+// The record keeps the alliance's names. The lists are kept, too: their screens fetch them again.
 void AllianceModel::QuitAlliance() {
     if (!IsInAlliance()) return;  // the record may have said so before
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
@@ -144,7 +147,7 @@ static void ShowWayToHall() {
         TellHallIsMissing();
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
         WorldMapManager::LevelWorld();
-        OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);  // once the plots are there
+        OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);  // after the plots have been loaded
         UIManager::LoadSceneForName("MainPlain");
     });
 }

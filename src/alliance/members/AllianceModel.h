@@ -36,7 +36,7 @@ struct AllianceNewsData {
     int64_t Times = 0;  // server time
 };
 
-// The player's alliance and its members, what he may do in it, and what it thinks of others.
+// The player's alliance, its members, the player's rights in it, and its relations to other alliances.
 class AllianceModel : public BaseModel {
 public:
     static constexpr int kVeteran = AlliancePositionType::Position2, kOfficer = AlliancePositionType::Position3,
@@ -44,7 +44,7 @@ public:
 
     using Alliance = Ref<Msg::AllianceInfo>;
     using Alliances = std::vector<Alliance>;
-    using Member = Ref<Msg::AlliancePlayerInfo>;  // its logoutTime is a server time, once the model has it
+    using Member = Ref<Msg::AlliancePlayerInfo>;  // the model converts its logoutTime to server time
     using Members = std::vector<Member>;
     using Action = Delegate<void()>;
     template <class T>
@@ -52,28 +52,30 @@ public:
 
     // ---- His own alliance (AllianceModel.cpp)
 
-    const Alliance& GetAllianceInfo() const { return allianceInfo; }  // an empty record while he is in none
+    // An empty record while the player has no alliance.
+    const Alliance& GetAllianceInfo() const { return allianceInfo; }
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
     bool IsBoss() const;
-    bool IsLeader() const;  // or one of his officers
+    bool IsLeader() const;  // the player is the leader or an officer
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
-    int IsJoinAlliance() const { return isJoinAlliance; }  // records that have come since the first, or since he left
-    static void RefreshWarShipTipsStatus();                // the hall chooses its bubble anew
-    void GetMyAllianceInfo(Action arrived);                // asks for it anew
-    void QuitAlliance();                                   // he has left it
-    static void OpenFromMainScreen();                      // his alliance, or those that he could join
-    static bool IsHallThere();                             // nobody joins without one
-    // What members share is not pushed. An open window that shows a list of it asks again whenever somebody in the
-    // alliance has done something:
+    // Number of records that have arrived since the first one, or since the player left an alliance.
+    int IsJoinAlliance() const { return isJoinAlliance; }
+    static void RefreshWarShipTipsStatus();  // updates the bubble over the alliance hall
+    void GetMyAllianceInfo(Action arrived);  // fetches the record again
+    void QuitAlliance();                     // removes what belongs to the alliance after the player has left it
+    static void OpenFromMainScreen();        // opens the player's alliance, or the list of alliances to join
+    static bool IsHallThere();               // the alliance hall is built; without it no player can join
+    // The server doesn't push the lists that members share. An open window that shows such a list fetches it again
+    // whenever a member has done something:
     //
     //     Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
     void Follow(Action ask) { news_.Add(std::move(ask)); }
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
     static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name
-    static std::string GetAllianceJob(int position);                           // what a member of that rank is called
+    static std::string GetAllianceJob(int position);                           // title of this rank
     static std::string GetLanguageName(int language);
     Value GetValueForName(const std::string& name) const override;
 
@@ -86,50 +88,53 @@ public:
     bool IsHadAllianceWarAttack() const { return IsContainsPoint(AllianceRedPointType::Attacks); }
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
-    bool IsHadAllianceInfoRed() const;  // on the home page
+    bool IsHadAllianceInfoRed() const;  // something on the home page waits for the player
     int GetRedPointCount() const;       // 1 when anything waits
 
-    // Asks for a list. With `notify`, EventName::AllianceBattle_Update tells its kind, as a number, once it is there.
+    // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
+    // number, after the response has arrived.
     void OnAllianceBattle(AllianceBattleType kind, bool notify);
     Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;  // nothing until it has come
 
     // ---- Members, and who may become one (AllianceModelMembers.cpp)
 
-    static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;  // of the lists by rank
-    void AskMembers(int64_t allianceId, Action arrived);                                 // of any alliance
-    bool IsInMyAlliance = false;  // those that were asked for last
+    // Kinds of lists for GetMemberListByType, beside the ranks.
+    static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;
+    void AskMembers(int64_t allianceId, Action arrived);  // fetches the members of any alliance
+    bool IsInMyAlliance = false;                          // the members fetched last belong to the player's alliance
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
     Member GetMemberByIndex(int index) const;  // nothing beyond the list, as with all lists here
-    int GetIndexById(int64_t uid) const;       // 0 for a stranger
+    int GetIndexById(int64_t uid) const;       // 0 if the player isn't a member
     Member GetAlliancePlayerInfoById(int64_t uid) const;
-    void AddMember(const Member& member);  // unless an equal one is there
+    void AddMember(const Member& member);  // does nothing if an equal record is there
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
     Members GetMemberListByType(int type) const;  // the highest first
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
-    void OpenApplications();  // or tells him that his rank is too low
+    void OpenApplications();  // opens the list of applicants, or shows a notice if the player's rank is too low
     void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
-    Members GetUnansweredApplications() const;  // without those whose answer is on its way
+    Members GetUnansweredApplications() const;  // without applicants whose reply is still on its way
     Member GetApplyByIndex(int index) const;
     void RemoveApplyIndex(int index);
     void RemoveAllApply();
-    // `answered` gets the server's error code. An applicant who has had his answer leaves the list.
+    // Calls `answered` with the server's error code. An applicant who has been answered leaves the list.
     void ReplyApply(int64_t uid, bool agree, Answer<int> answered);
-    void RefuseAllAllianceApply(Action done);  // after the last answer
+    void RefuseAllAllianceApply(Action done);  // calls `done` after the last response
 
-    // Those whose names fit; for somebody who wants to join, those that suit him come first.
+    // Finds alliances by name. With `isForJoining`, alliances that suit the player come first.
     static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
-    static void CheckAllianceList(Answer<Alliances> found);  // all others
+    static void CheckAllianceList(Answer<Alliances> found);  // fetches all other alliances
     static int GetMaxAllianceMember(const Msg::AllianceInfo& alliance) { return alliance.maxPlayerCount; }
     static bool HasRoom(const Msg::AllianceInfo& alliance);
     static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50"
 
-    // For a player without one. He is told when it is not possible; `done` follows when the server has agreed. One that
-    // has closed meanwhile takes it as an application, of which he is told before `applied` follows.
+    // For a player without an alliance. If joining isn't possible, a notice says so; `joined` follows when the server
+    // has agreed. If the alliance has been closed meanwhile, the server turns the request into an application: the
+    // player gets a notice, then `applied` follows.
     static void JoinAlliance(const Alliance& alliance, Action joined, Action applied);
     static void JoinAlliance(int64_t allianceId, Action joined, Action applied = {});  // 0: any that has room
     static void ApplyJoinAlliance(const Alliance& alliance, Action done);
@@ -140,12 +145,13 @@ public:
     const Alliances& GetInvitations() const { return AllianceInvitationListResult; }
     Alliance GetAllianceInvitationListResultByIndex(int index) const;
     void RemoveInvitationListIndex(int index);
-    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // then it leaves the list
+    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // the invitation then leaves the list
 
-    // Players whose names fit, the strongest first. `haveAlliance`: also those who are members somewhere.
+    // Finds players by name, the strongest first. With `haveAlliance`, members of other alliances are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
-    Members InvitePlayerInfos;  // those found last, without those who have been invited since
-    void DropTaken(const std::string& name, Action done);  // of them, by the same search: who has an alliance by now
+    Members InvitePlayerInfos;  // players found last, without those invited since
+    // Repeats the search, and removes players from InvitePlayerInfos that have joined an alliance meanwhile.
+    void DropTaken(const std::string& name, Action done);
     void InviteOtherJoinAlliance(int64_t uid, Action done);
     void InviteInWorld();  // a line in the world's chat, for a price
 
@@ -154,21 +160,24 @@ public:
     using Right = Ref<Ovren::GDS::LeagueAuthority>;
     using Rights = std::vector<Right>;
     enum class RightList { OfAlliance = 1, OverMember = 2 };
-    void InitLeagueAuthoritys(RightList list, int position);  // prepares those of a rank, in the order of their buttons
+    // Prepares the rights of a rank, in the order of their buttons.
+    void InitLeagueAuthoritys(RightList list, int position);
     const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
-    const Rights& GetLeagueAuthorityByPosition(int own, int target);  // takes out what needs a lower target
-    // Does what the right is about; `chosen` comes first. Rights over a member have him as their first parameter.
+    // Removes rights that need a target of a lower rank, if this target isn't.
+    const Rights& GetLeagueAuthorityByPosition(int own, int target);
+    // Runs the action of a right, or opens its window; `chosen` is called first. Rights over a member have the member
+    // as their first parameter.
     void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Values& parameters = {});
     static void SetAlliancePosition(int64_t uid, int position, Action done);
 
     // ---- Friends and enemies (AllianceModelRelations.cpp)
 
-    void GeAllianceRelations(Answer<Alliances> arrived);  // always those of his own alliance
+    void GeAllianceRelations(Answer<Alliances> arrived);  // fetches the relations of the player's own alliance
     void GetSelfAllianceRelations();
     void SetRelationList(Alliances alliances);
     Alliances GetInfosByRelation(AllianceRelationType::Id relation) const;
     Alliances GetAllianceListByType(AllianceRelationType::Id type) const;
-    AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;  // by that list
+    AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;  // looked up in the list of relations
     AllianceRelationType::Id GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
     static std::string GetAllianceRelation(AllianceRelationType::Id relation);   // its name
@@ -183,11 +192,11 @@ public:
     static News AllianceLogsList(const Log& log);     // the newest first
     static std::string AllianceLogs(const Log& log);  // a line for each entry, in their order
 
-    enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };   // in the order of a flag's text
-    static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // of a new alliance
-    static std::vector<int> SplitLogo(std::string_view logo);           // what is no number counts as 0
-    int GetLogoIdByIndex(int part) const;                               // of his own flag
-    void InitFlag();                                                    // fills these lists of what flags are made of
+    enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };   // in the order of the numbers in a flag's text
+    static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // flag of a new alliance
+    static std::vector<int> SplitLogo(std::string_view logo);           // parts that aren't numbers count as 0
+    int GetLogoIdByIndex(int part) const;                               // id of this part of the own alliance's flag
+    void InitFlag();                                                    // fills the lists of flag parts below
     std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
     std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
@@ -195,27 +204,29 @@ public:
     // ---- Buildings (territory/AllianceModelBuildings.cpp)
 
     void GetAllianceBuilding(Action arrived);                  // asks for what stands on the map
-    int64_t GetBuildingTime() const { return buildingTime_; }  // when the server told it: server time
+    int64_t GetBuildingTime() const { return buildingTime_; }  // server time at which the buildings were fetched
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
-    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // those that still stand
+    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // without buildings that have fallen
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;         // nothing when it has none
-    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;                    // nothing when nobody has given for it
+    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;                    // nothing if no member has donated for it
     void OpenAllianceController(int page, int childPage);
-    static void SetAllianceAllScoreImage(const Handle<Image>& image);  // of its funds
-    static void SetAllianceScoreImage(const Handle<Image>& image);     // of a member's honour
+    static void SetAllianceAllScoreImage(const Handle<Image>& image);  // icon of the alliance's funds
+    static void SetAllianceScoreImage(const Handle<Image>& image);     // icon of a member's honour
 
     // ---- Its land, and what is put on it (territory/AllianceModelTerritory.cpp)
 
     using Building = Ref<Ovren::GDS::LeagueBuilding>;
     const std::vector<Building>& GetBuildingsByType(int buildType);
     bool GetTheBuildIsOpen(const Building& building) const;  // the alliance is large and strong enough for it
-    int GetDurability(const Building& building) const;       // at most
-    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;  // the beacon there
-    Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;      // of the beacons
-    static int GetBeaconCountAll();                                                             // that may stand
+    int GetDurability(const Building& building) const;       // maximum durability
+    // The beacon on this tile.
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
+    Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;  // the nearest beacon
+    static int GetBeaconCountAll();                                                         // maximum number of beacons
     bool GetBeaconTechIsMax() const;
 
-    // The tiles that headquarters and beacons have ever covered. Placing goes by AllianceBoundaryManager instead.
+    // Tiles that the headquarters and beacons have covered at any time. Placing a building uses AllianceBoundaryManager
+    // instead.
     bool BSelfTerritory(int key) const { return AllianceTerritorys.contains(key); }
     void UpdateTerritorys();
     void AddTerritorys(const std::vector<int>& keys);
@@ -224,15 +235,15 @@ public:
     // Leads to the map, where the player chooses its place. It will cost `count` of a Msg::CostType. Always false.
     bool BuildNow(const Building& building, int useResource, int count);
     void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
-    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // where the next placing begins
-    static bool CouldCreate(int key);                      // what is being placed may stand on this tile
+    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // the tile where the next placing begins
+    static bool CouldCreate(int key);                      // the building that is being placed may stand on this tile
     static void OnSetBuilding(int x, int y);
 
     static constexpr int FireRepairItemUseCount = 1;
     static void RepairFireNow(int id, int x, int y, Action action);
     static void TakeBackBuildingNow(int id, Action action);
     static void TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action);
-    static void CheckPointNow(const Msg::WPoint& point);  // shows it on the map
+    static void CheckPointNow(const Msg::WPoint& point);  // moves the map's camera there
 
     // ---- Help with work that takes long (AllianceModelHelp.cpp)
 
@@ -240,7 +251,8 @@ public:
     using Helps = std::vector<Help>;
     bool IsJobCanCallHelp(int blockId) const;
     static void AddAllianceHelp(int blockId, int buildId, int jobType, Action refused = {});
-    static void CallHelpForJob(int blockId);  // the same for the work there, which then asks no more unless refused
+    // Sends the request for the job on this plot, and marks the job as asked for unless the request is refused.
+    static void CallHelpForJob(int blockId);
     void AskHelpList(Action arrived);
     const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
     const Helps& GetHelpsOfOthers() const { return AllianceHelpOherInfos; }
@@ -248,11 +260,11 @@ public:
     void AllianceHelpAll(Action done);
     static std::string GetHelpDesc(int jobType, const Values& parameters);
     static std::string DescribeHelp(const Msg::AllianceHelpInfo& request);
-    void IsNeedHelpOther();  // asks who needs it
+    void IsNeedHelpOther();  // asks the server whether other members need help
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
 
-    // What has befallen him, and needs the aid of allies. Data notifies tell of changes.
-    Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has told
+    // Events that have hit the player and need the help of allies. Data notifies report changes.
+    Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has sent it
     bool HasAidEvents() const { return AidEventList && !AidEventList->event.empty(); }
     static void RequestAidEnvent(const std::string& helpId);
 
@@ -260,50 +272,51 @@ public:
 
     void GetAllianceWarehouse(Action arrived);
     const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }  // nothing at first
-    const Countdown& DepotPause() const { return depotPause_; }  // until something can be handed out again
+    const Countdown& DepotPause() const { return depotPause_; }  // time until resources can be handed out again
     int GetWarehouseRes(int resourcesType) const;
     static std::string GetWarehouseResName(int resourcesType);
-    void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);  // to the ranks that he has saved
+    // Hands these resources out to the ranks that the player has saved.
+    void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);
 
     // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update tells that they have changed.
 
     using Gift = Ref<Msg::AllianceGift>;
     using Gifts = std::vector<Gift>;
     void AskGiftList();
-    Gifts GetGifts() const;  // those that can be opened before the others, the newest first
+    Gifts GetGifts() const;  // presents that can still be opened first, then the newest first
     bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
     bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
     const Ref<Msg::AllianceGiftListResult>& GiftListData() const { return GiftListResult; }  // nothing at first
     void GetAllianceGift(const std::string& id, Action done = {});
     void GetAllGift(Action done = {});
-    void ClearOutIime(Action done = {});  // takes away those that nobody can open any more
+    void ClearOutIime(Action done = {});  // removes the expired presents
     static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
 
     // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
 
     using Tech = Ref<Ovren::GDS::LeagueTech>;
-    void GetAllianceTech(Action arrived);  // asks for them
+    void GetAllianceTech(Action arrived);  // fetches the technologies
     static void OpenAllianceTech(int page);
     Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;             // how far it is
-    const std::vector<Tech>& GetLeagueTechsByType(int type);  // those of a page, from 1
-    bool IsIntTechUiInfo = false;                             // an officer is choosing what members should give for
-    std::string GetTechEffect(const Tech& tech, int level) const;  // what it gives then
+    Msg::AllianceTech GetTechState(int id) const;                  // level and progress
+    const std::vector<Tech>& GetLeagueTechsByType(int type);       // technologies of a page; pages count from 1
+    bool IsIntTechUiInfo = false;                                  // an officer is choosing the technology to recommend
+    std::string GetTechEffect(const Tech& tech, int level) const;  // value of its effect at this level
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done);
-    int64_t GetDonateCd() const;  // seconds until he may give money; a newcomer waits
-    // Or no longer, when it is recommended. `done` is told whether it is now.
+    int64_t GetDonateCd() const;  // seconds until the player may donate money; new members have to wait
+    // Recommends the technology, or cancels its recommendation. `done` gets whether it is now recommended.
     void RecommendAllianceTech(const Tech& tech, Answer<bool> done);
 
     // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
 
-    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // how many there are, by rows of LeagueShop
+    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // stock by ids of LeagueShop
     using Goods = Ref<Ovren::GDS::LeagueShop>;
-    static std::vector<Goods> AllianceShopDataInfo();  // all that can be ordered
-    int64_t RemindTime = 0;  // server time before which he reminds the officers of nothing else
+    static std::vector<Goods> AllianceShopDataInfo();  // all goods that can be ordered
+    int64_t RemindTime = 0;  // server time from which the player can remind the officers again
     using Order = Ref<Msg::AllianceShopRecord>;
-    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // with server times
+    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // the orders have server times
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
@@ -316,16 +329,17 @@ public:
     using Supply = Ref<Msg::SupplyData>;
     using Supplies = std::vector<Supply>;
     const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
-    static void RefreshSupplyMessage();               // asks for them
-    static Supplies SortMySupply(Supplies supplies);  // what he can take first
+    static void RefreshSupplyMessage();               // fetches the supplies
+    static Supplies SortMySupply(Supplies supplies);  // supplies that the player can take come first
     static Supplies SortOtherSupply(Supplies supplies);
-    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // nobody has helped in time
-    bool CheckHaveInOpen() const;  // one of his own is being opened; another one costs diamonds meanwhile
+    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // the time has run out without enough help
+    // One of the player's supplies is being opened. Meanwhile another one costs diamonds.
+    bool CheckHaveInOpen() const;
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
-    bool CanAskForSupply() const;      // as often as that in a day
-    int64_t GetSupplyRenewal() const;  // seconds until he gets new ones; below 0 when that is overdue
+    bool CanAskForSupply() const;      // the day's limit isn't reached
+    int64_t GetSupplyRenewal() const;  // seconds until the player gets new supplies; below 0 if that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 
     // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). Some belong to one group: they
@@ -333,15 +347,15 @@ public:
 
     using Task = Ref<Ovren::GDS::LeagueTask>;
     using Tasks = std::vector<Task>;
-    static void RefreshTaskMessage();  // asks how far they are
+    static void RefreshTaskMessage();  // fetches the progress of the tasks
     static Tasks GetLeagueTask();
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
     int GetTaskProgress(int group) const;
     int GetTaskAchCount() const;    // how many have been fulfilled
-    bool CheckClaim(int id) const;  // he has had his reward
+    bool CheckClaim(int id) const;  // the player has taken the reward of this task
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
-    bool CheckBoxState(int stage) const;      // everybody has got the chest of this stage
-    bool CheckCanSendState(int stage) const;  // he can send it to everybody
+    bool CheckBoxState(int stage) const;      // the chest of this stage has been sent to all members
+    bool CheckCanSendState(int stage) const;  // the player can send the chest of this stage to all members
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
     int CheckTaskRedPointCount() const;  // tasks that can be claimed, and boxes that can be sent
     static void ClaimTasks(const Tasks& tasks);
@@ -356,7 +370,8 @@ private:
     void UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points);
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
-    static void UpdateRelation(int64_t allianceId);  // gives the map its new colours; 0: for all alliances
+    // Updates the colours of an alliance on the map; 0: of all alliances.
+    static void UpdateRelation(int64_t allianceId);
     void AskAgain();
     void ScheduleListRefresh();
     void InitMember(const Msg::AllianceMemberListResult& list);
@@ -381,18 +396,18 @@ private:
     int isJoinAlliance = 0;
     bool isFirst = false;  // the technologies have been asked for once
     Signal<> news_;
-    bool hasNews_ = false;  // of which nobody has been told yet
+    bool hasNews_ = false;  // a refresh of the open lists is already scheduled
     std::set<AllianceRedPointType::Id> redPoints_;
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
-    std::set<int64_t> beingAnswered_;  // applicants
+    std::set<int64_t> beingAnswered_;  // uids of applicants whose reply is on its way
     Alliances AllianceInvitationListResult;
-    Rights _leagueAuthoritys;                                   // as they were last prepared
+    Rights _leagueAuthoritys;                                   // the rights that were prepared last
     Alliances Relattions;                                       // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType::Id> relationShips;  // by the alliance's id
 
-    Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // his own requests, and those of others
-    bool isShowHelpOtherTips = false;                    // the hall tells that others need help
+    Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
+    bool isShowHelpOtherTips = false;                    // the bubble over the hall shows that other members need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
@@ -404,7 +419,7 @@ private:
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
-    std::map<int, int> AllianceTerritorys;           // how often a tile is covered, by its key
+    std::map<int, int> AllianceTerritorys;           // key: tile; value: number of buildings that cover it
     std::map<int, std::vector<Building>> Buildings;  // by their BuildType
     Ref<Msg::WPoint> SelectMapGrid;
 };

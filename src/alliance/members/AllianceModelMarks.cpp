@@ -1,4 +1,4 @@
-// What waits for a member, and the lists of wars, whose marks go when he looks at them.
+// Marks of things that wait for a member, and the lists of wars. A mark disappears when the player looks at its list.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"

@@ -1,4 +1,4 @@
-// Who is in an alliance, who wants to be, and who could be asked.
+// Members of an alliance, applicants, and players who can be invited.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Unicode.h"
@@ -34,19 +34,19 @@ void RemoveEntryAt(List& list, int index) {
     if (index >= 0 && index < std::ssize(list)) list.erase(list.begin() + index);
 }
 
-// "So many seconds ago" is only true when it comes: from then on it is a moment of the server's clock.
+// The server sends "so many seconds ago", which is only true on arrival. So it is converted to server time.
 AllianceModel::Members WithMoments(AllianceModel::Members players) {
     for (const auto& player : players) player->logoutTime = OvrenUtils::GetCurrentSeverTime() - player->logoutTime;
     return players;
 }
 
-// The length of the list when nobody has that id.
+// Returns the player's index, or the size of the list if the player isn't in it.
 int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
     const auto found = std::ranges::find(players, uid, [](const auto& player) { return player->playerUid; });
     return static_cast<int>(found - players.begin());
 }
 
-// Moves the first so many of them that fit.
+// Moves the first `most` alliances that fit.
 template <class Condition>
 void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t most, const Condition& fits) {
     for (auto alliance = from.begin(); alliance != from.end() && most > 0;) {
@@ -60,7 +60,7 @@ void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t m
     }
 }
 
-// For a player who looks for an alliance: a few that he can enter at once, then others that speak his language.
+// For a player who looks for an alliance: first a few that can be joined at once, then others in the player's language.
 AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;
@@ -218,13 +218,14 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 
 void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action applied) {
     const auto look = [joined, applied](const Alliance& asked) {
-        if (!asked) return;  // he has been told that it is gone
+        if (!asked) return;  // the player has got a notice that the alliance no longer exists
         if (!asked->isApply) return joined();
         UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance");
         applied();
     };
     SendOrder(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
-        // His record may be on its way, or there is none because they have to accept him first.
+        // The player may be a member now, even if the record is still on its way. Or the alliance has to accept the
+        // player first.
         if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
         RankModel::AskAboutAlliance(allianceId, look);
     });

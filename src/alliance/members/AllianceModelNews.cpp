@@ -1,4 +1,4 @@
-// What has happened in an alliance, and its flag.
+// The log of an alliance, and its flag.
 #include <ranges>
 #include "alliance/members/AllianceModel.h"
 #include "engine/data/WholeNumber.h"
@@ -33,7 +33,7 @@ std::string Sentence(const Msg::AllianceLogInfo& entry) {
     const auto row = LeagueEventManager::Instance()->GetDataByID(entry.id);
     if (!row) return "";
     Values words = PlainWords(entry.key);
-    // The third word of some is a number that stands for something.
+    // In some entries the third word is the id of a rank or an item.
     if (entry.key.size() > 2) {
         if (entry.id == AllianceEventId::Promoted || entry.id == AllianceEventId::Demoted)
             words[2] = AllianceModel::GetAllianceJob(ToNumber(entry.key[2]));

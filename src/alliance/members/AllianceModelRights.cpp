@@ -1,4 +1,4 @@
-// What a member may do, by his rank.
+// The rights of each rank in an alliance.
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"
@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr int kOnlyCloses = 25, kDoesNothing = 26;  // rights that are in no list
+constexpr int kOnlyCloses = 25, kDoesNothing = 26;  // rights that aren't shown in any list
 
-// Those that only lead to a window.
+// Returns the window of a right that only opens one, or an empty name.
 std::string_view WindowOf(int right) {
     switch (right) {
         case AllianceRightId::ChangeRank: return UIName::UI_AllianceJobChange_win;

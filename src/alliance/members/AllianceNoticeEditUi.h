@@ -5,7 +5,7 @@ namespace engine {
 class InputField;
 }
 
-// Where officers write what all members should read.
+// The window in which officers write the notice for all members.
 class AllianceNoticeEditUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

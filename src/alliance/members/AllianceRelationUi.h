@@ -25,7 +25,7 @@ private:
     void ShowScrollViewUi(AllianceRelationType::Id type, bool on);
 
     std::vector<Handle<Toggle>> Toggles;
-    std::vector<Handle<Text>> MemberTexts;  // how many there are: all, friends, enemies
+    std::vector<Handle<Text>> MemberTexts;  // on the tabs: number of all, friends, enemies
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoObj;
     std::optional<AllianceRelationType::Id> shown_;

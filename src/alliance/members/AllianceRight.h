@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Which rank may do what in an alliance.
+// The window that shows the rights of each rank in an alliance.
 class AllianceRight : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

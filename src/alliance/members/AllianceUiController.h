@@ -14,10 +14,11 @@ struct AlliancePage {
 // The player's own alliance. Its pages stand in the template, each with a tab.
 class AllianceUiController : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [AlliancePage, …]; the page gets them when there are several
+    // [AlliancePage, …]; several parameters are passed on to the page.
+    void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnExit() override;
-    void OpenTheToggle(int page);  // it is filled anew, also when it is shown already
+    void OpenTheToggle(int page);  // fills the page again, even if it is already shown
 
     void ChangeAllianceToggle(bool on);
     void ChangeWarToggle(bool on);
@@ -33,8 +34,9 @@ private:
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
-    std::vector<Handle<SceneObject>> RedTips;        // on the tabs
-    Handle<SceneObject> AllianceScore, PlayerScore;  // its funds and his honour, on the pages where they are spent
-    int type = AlliancePage::Home;                   // the page that is shown
+    std::vector<Handle<SceneObject>> RedTips;  // on the tabs
+    // The alliance's funds and the player's honour, on the pages where they are spent.
+    Handle<SceneObject> AllianceScore, PlayerScore;
+    int type = AlliancePage::Home;  // the page that is shown
     Values childList;
 };

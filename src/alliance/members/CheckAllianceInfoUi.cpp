@@ -30,7 +30,8 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
     if (!Model<AllianceModel>()->IsInAlliance())
-        Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});  // he may be accepted
+        // An alliance may accept the player meanwhile.
+        Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});
 }
 
 // ---- An officer can say what his alliance thinks of this one ----

@@ -7,7 +7,7 @@ namespace engine {
 class Button;
 }
 
-// What an alliance tells about itself, and what the player can do about it.
+// The window of an alliance: its figures, and the buttons to join it or to set the relation to it.
 class CheckAllianceInfoUi : public BaseUI, public AllianceCard {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
@@ -17,17 +17,17 @@ public:
     void CanceApplying();
     void CheckMemberList();
     void ContectLeader();
-    void CheckAllicanRelations();  // all of his own alliance
+    void CheckAllicanRelations();  // shows the relations of the player's own alliance
     void SetAllicanRelations();
 
 private:
     BOUND(CheckAllianceInfoUi)
     bool IsOfficerOfAnother() const;
-    bool RefuseWithoutHall() const;  // and tells him
+    bool RefuseWithoutHall() const;  // if the hall is missing, shows a notice and returns true
     void SetButtonState();
 
     Handle<Text> RankText, AllicanDeclarationText, AllicanRelationsText;
-    Handle<Button> ApplyNow, Apply;  // one of these three is shown, or none
+    Handle<Button> ApplyNow, Apply;  // at most one of ApplyNow, Apply and Applying is shown
     Handle<SceneObject> Applying, SetRelationsButton;
     AllianceModel::Alliance info;
     bool isCanJoinAlliance = false;

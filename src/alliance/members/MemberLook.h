@@ -7,7 +7,7 @@ namespace Msg {
 struct AlliancePlayerInfo;
 }
 
-// How all rows tell of a member: the player's own name stands out, and so does who plays right now.
+// Shows a member in a row: highlights the player's own name and members who are online.
 namespace MemberLook {
 
 std::string NameOf(const Msg::AlliancePlayerInfo& member);

@@ -4,11 +4,12 @@
 
 class BaseItemData;
 
-// A menu beside a member of an alliance: what the player may do about him.
+// A menu beside a member of an alliance: the actions that the player may take.
 class MemberManagerLogic : public Component {
 public:
     void ShowHud(const AllianceModel::Member& member);
-    void SetPos(float x, float y, float z, const UIRect& bounds);  // from the middle; aside where it would overhang
+    // Position of the menu's middle; it moves aside if it would leave the bounds.
+    void SetPos(float x, float y, float z, const UIRect& bounds);
     void HideHud();
 
 private:

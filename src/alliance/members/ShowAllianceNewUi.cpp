@@ -21,7 +21,7 @@ void ShowAllianceNewUi::Ask() {
                                       AllianceModel::Answer<AllianceModel::News>(this, &ShowAllianceNewUi::Refresh));
 }
 
-// Where he has scrolled to, he reads on.
+// If the player has scrolled down, new entries don't move the lines being read.
 void ShowAllianceNewUi::Refresh(const AllianceModel::News& news) {
     const int fresh = LoopScroll->ItemTypeStart() > 0 ? static_cast<int>(news.size()) - LoopScroll->totalCount : 0;
     FillCells(LoopScroll, news);

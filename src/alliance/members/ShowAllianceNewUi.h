@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// What has happened in the player's alliance.
+// The log of the player's alliance.
 class ShowAllianceNewUi : public InfoUiBase {
 public:
     void OnCreate() override;

@@ -68,7 +68,7 @@ void AllianceDepotUi::Refresh() {
     CdText->SetText(DepotPause() > 0 ? DepotPauseText() : "");
 }
 
-// What there is enough of is chosen at first; then it is as the player wants.
+// A resource is selected as soon as there is enough of it. After that the player's own choice stays.
 void AllianceDepotUi::ShowStock(int slot, int type, int least) {
     const int amount = Model<AllianceModel>()->GetWarehouseRes(type);
     MemberTexts[slot]->SetText(OvrenUtils::GetSymbolForNumber(int64_t{amount}));

@@ -11,7 +11,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// What the alliance has taken in as tax, who has paid it, and which of it the player hands out.
+// The taxes of the alliance, the members who have paid them, and the selection of resources to hand out.
 class AllianceDepotUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -34,15 +34,15 @@ private:
 
     Handle<Text> TitleText, DescText, CdText;
     std::vector<Handle<Toggle>> Toggles;    // money, then the resources by their type
-    std::vector<Handle<Text>> MemberTexts;  // how much there is of each
+    std::vector<Handle<Text>> MemberTexts;  // amounts, in the order of Toggles
     Handle<Button> PlaceButton;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> noTaxes;
-    std::vector<int> SelectInts;  // types
-    std::set<int> offered_;       // those of which there is enough
+    std::vector<int> SelectInts;  // types of the selected resources
+    std::set<int> offered_;       // types with enough stock to hand out
 };
 
-// A tax that somebody has paid.
+// A tax that a member has paid.
 class AllianceDepotItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::WarehouseRecord>
@@ -71,5 +71,5 @@ private:
 
     std::vector<Handle<Toggle>> Toggles;  // by rank
     Handle<Button> PlaceButton;
-    std::vector<int> SelectInts, ResourceInts;  // ranks, and types
+    std::vector<int> SelectInts, ResourceInts;  // ranks; types of resources
 };

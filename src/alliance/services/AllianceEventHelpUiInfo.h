@@ -13,7 +13,7 @@ namespace engine {
 class Text;
 }
 
-// Something that has befallen the player: how many allies it takes, what it brings, and the button that calls them.
+// An event that has hit the player: the number of allies needed, the reward, and the button that calls them.
 class AllianceEventHelpItem : public InfoUiBase {
 public:
     void InitData(const Ref<Msg::AllianceAidEvent>& event);

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A present that waits for the player, or for which he has come too late.
+// A present for the player, which can be opened or has expired.
 class AllianceGiftCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceGift>

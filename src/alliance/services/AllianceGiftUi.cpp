@@ -43,7 +43,7 @@ void AllianceGiftUi::InitUIData(const Values&) {
 
 void AllianceGiftUi::Ask() { Model<AllianceModel>()->AskGiftList(); }
 
-// What he opens may raise it.
+// Opening presents may raise the gift level.
 void AllianceGiftUi::ShowLevel() {
     const auto model = Model<AllianceModel>();
     const int level = model->GetAllianceInfo()->giftLv, state = model->GetAllianceInfo()->giftLvlRewardState;

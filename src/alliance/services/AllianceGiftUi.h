@@ -13,7 +13,7 @@ class AllianceGiftUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void GetLevelGift();
-    void OpenTips();  // what the level's box can hold
+    void OpenTips();  // shows the possible contents of the level's box
     void GetAllGift();
     void ClearOutTime();
     void OpenHelpDetail();
@@ -27,10 +27,10 @@ private:
 
     Handle<Text> NameText, LevelText, ExpText;
     Handle<Slider> ExpSlider;
-    Handle<SceneObject> GiftLevelObj, NoGiftObj;  // the next level's box; there is none
+    Handle<SceneObject> GiftLevelObj, NoGiftObj;  // the box of the next level; shown instead if there is none
     Handle<Image> LevelGiftImage;
     Handle<Text> LevelGiftText;
     Handle<SceneObject> levelGiftButton, CanGetEffect, getAllButton, clearButton, emptyGroup;
     Handle<LoopScrollRect> LoopScroll;
-    int box_ = 0;  // the row of LeagueGift that it shows
+    int box_ = 0;  // row of LeagueGift that the box shows
 };

@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A player's own request for help, and how often he has got it.
+// The player's own request for help, with the number of helpers so far.
 class AllianceHelpSelfCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceHelpInfo>
@@ -22,7 +22,7 @@ private:
     Handle<Slider> mSlider;
 };
 
-// That of another member.
+// Another member's request for help.
 class AllianceHelpCellInfo : public AllianceHelpSelfCellInfo {
 public:
     void ChangeData(int index, const Value& item) override;

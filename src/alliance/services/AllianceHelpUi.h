@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Who needs help in the alliance, and how much the player has got himself.
+// The members who need help, and the help that the player has received.
 class AllianceHelpUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -16,6 +16,6 @@ private:
     void Refresh();
 
     Handle<LoopScrollRect> LoopScrollNeedHelps, LoopScrollHelpOthers;
-    Handle<SceneObject> othersGroup, emptyGroup;  // somebody else needs help, or nobody
-    Handle<SceneObject> noOwnGroup;               // the player has not asked for any
+    Handle<SceneObject> othersGroup, emptyGroup;  // shown if other members need help; shown if none does
+    Handle<SceneObject> noOwnGroup;               // shown if the player has no open request
 };

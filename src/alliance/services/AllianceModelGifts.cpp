@@ -1,4 +1,4 @@
-// Presents that everybody in the alliance gets.
+// Presents that all members of the alliance get.
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"
@@ -28,7 +28,7 @@ void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
     OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
 }
 
-// Those that have expired end before all others.
+// Expired presents have the lowest end times, so they come last.
 AllianceModel::Gifts AllianceModel::GetGifts() const {
     Gifts gifts = GiftCanGetInfos;
     gifts.insert(gifts.end(), GiftOutTimeInfos.begin(), GiftOutTimeInfos.end());
@@ -38,7 +38,7 @@ AllianceModel::Gifts AllianceModel::GetGifts() const {
 
 // ---- Opening them ----
 
-// What has been in them; or why they stay closed, and then it returns false.
+// Shows the contents of opened presents. If the server has refused, shows the reason and returns false.
 bool AllianceModel::ShowDrops(const Msg::UpdateItemData& received) {
     if (received.errorCode > 0) {
         OvrenUtils::ErrorCodeShow(received.errorCode);
@@ -85,7 +85,7 @@ void AllianceModel::ClearOutIime(Action done) {
               {this, &AllianceModel::AskGiftList});
 }
 
-// All that can be in it, equal items together.
+// Returns all possible contents of a present, with equal items merged.
 std::vector<Ref<ItemInfoEntity>> AllianceModel::GetGiftContents(int gift) {
     std::vector<Ref<ItemInfoEntity>> contents;
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);

@@ -63,7 +63,7 @@ void AllianceModel::CallHelpForJob(int blockId) {
     });
 }
 
-// One without words only says that somebody has been helped.
+// A tip without words only reports that a member has been helped.
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     ScheduleListRefresh();
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
@@ -99,7 +99,7 @@ void AllianceModel::IsNeedHelpOther() {
 
 void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) { HelpOther(push.help); }
 
-// The alliance hall shows it.
+// Updates the bubble over the alliance hall.
 void AllianceModel::HelpOther(bool isNeeded) {
     if (isNeeded && !IsInAlliance()) return;
     isShowHelpOtherTips = isNeeded;
@@ -123,7 +123,7 @@ std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
 
 // ---- Giving it ----
 
-// Whatever the server says, this request is of no use any more.
+// Whatever the response is, the request for help is done with and leaves the list.
 void AllianceModel::HelpOher(const Help& request, Action done) {
     const auto drop = [this, request, done] {
         std::erase_if(AllianceHelpOherInfos, [&](const Help& other) { return other->ID == request->ID; });
@@ -157,10 +157,11 @@ void AllianceModel::AllianceHelpAll(Action done) {
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();  // also when he has just been removed
+    // Also after the player has just been removed from the alliance.
+    if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 
-// The event leaves the list with the next push. Here every code but 0 is a refusal.
+// The event leaves the list with the next push. Unlike elsewhere, every code but 0 is a refusal.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
     SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
                       [](const Msg::Result& answer) {

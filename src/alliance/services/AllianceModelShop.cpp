@@ -1,4 +1,4 @@
-// What an alliance sells to its members.
+// The goods that an alliance sells to its members.
 #include "alliance/members/AllianceModel.h"
 #include "gds/LeagueShop.h"
 #include "net/ServerRequests.h"

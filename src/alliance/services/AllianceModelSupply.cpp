@@ -16,7 +16,7 @@ bool IsFinished(const Msg::SupplyData& supply) {
 }
 bool IsHelpedByPlayer(const Msg::SupplyData& supply) { return Model<PlayerInfoModel>()->IsMe(supply.helpId); }
 
-// The lowest group first; those of one group stay in their order.
+// Sorts by group, the lowest first, and keeps the order within a group.
 AllianceModel::Supplies Sorted(AllianceModel::Supplies supplies, int (*groupOf)(const Msg::SupplyData& supply)) {
     std::stable_sort(supplies.begin(), supplies.end(),
                      [groupOf](const auto& a, const auto& b) { return groupOf(*a) < groupOf(*b); });
@@ -30,7 +30,7 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
     OvrenEventManager::SendMessage(EventName::AllianceSupplyRefresh);
 }
 
-// They come as a push. When their time is up, each window that counts it down asks.
+// The supplies arrive as a push. When their time is up, each window that shows the countdown calls this.
 void AllianceModel::RefreshSupplyMessage() {
     FetchFromServer<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }

@@ -13,12 +13,12 @@
 
 void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
     AllianceTask = list;
-    list->sendGiftIndex = std::max(0, list->sendGiftIndex);  // the stages are counted from there
+    list->sendGiftIndex = std::max(0, list->sendGiftIndex);  // the stages are counted from this index
     OvrenEventManager::SendMessage(EventName::AllianceTaskRefresh);
     NotifyUITip(0);
 }
 
-// It comes as a push.
+// The list arrives as a push.
 void AllianceModel::RefreshTaskMessage() {
     FetchFromServer<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
 }

@@ -67,7 +67,7 @@ int64_t AllianceModel::GetDonateCd() const {
     return since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime() - OvrenUtils::GetCurrentSeverTime();
 }
 
-// Only one can be recommended.
+// Only one technology can be recommended.
 void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
     const int current = allianceTech->recommendTechId;
     const bool isNew = tech->GetID() != current;

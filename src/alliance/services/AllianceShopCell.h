@@ -12,10 +12,10 @@ class Text;
 // Something in the alliance's shop. Members buy it with their honour; officers order it with the alliance's funds.
 struct AllianceShop {
     Ref<Ovren::GDS::LeagueShop> leagueShop;
-    int Count = 0;  // that are there
+    int Count = 0;  // stock
 };
 
-// What the two lists of them show alike.
+// The common part of the two lists of goods.
 class AllianceGoodsCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an AllianceShop

@@ -13,7 +13,7 @@ class AllianceShopSupplement : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
-    void OpenSupplementItem();  // the orders so far
+    void OpenSupplementItem();  // opens the list of past orders
     void OpenHelpDetail();
 
 private:

@@ -10,7 +10,7 @@ class AllianceShopUi : public InfoUiBase {
 public:
     void OnCreate() override;
     void InitUIData(const Values& parameters) override;
-    void OpenSupplementDetail();  // all that officers can order
+    void OpenSupplementDetail();  // opens the list of all goods that officers can order
     void OpenHelpDetail();
 
 private:

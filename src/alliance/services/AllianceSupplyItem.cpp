@@ -64,7 +64,7 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
 void AllianceSupplyItem::ShowCd() {
     if (!AllianceModel::HasSupplyLapsed(*dataItem)) return RefreshState();
     CancelCall(&AllianceSupplyItem::ShowCd);
-    OnClick();  // the window takes it out of the list
+    OnClick();  // the window removes the supply from the list
 }
 
 void AllianceSupplyItem::RefreshState() {
@@ -118,7 +118,7 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 
 // ---- What he can do ----
 
-// While he is asked for the price, the cell may come to show another supply.
+// While the player confirms the price, the cell may be reused for another supply.
 void AllianceSupplyItem::ClickSend() {
     const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
     const int diamonds = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds();

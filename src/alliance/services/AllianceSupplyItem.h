@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A supply, how far its opening is, and what the player can do about it.
+// A supply, the progress of its opening, and a button for the player's next step.
 class AllianceSupplyItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an AllianceModel::Supply

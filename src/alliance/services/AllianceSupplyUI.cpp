@@ -21,13 +21,13 @@ static auto& Config() { return *ServerConfigManager::Instance(); }
 void AllianceSupplyUI::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceSupplyRefresh, &AllianceSupplyUI::RefreshAll);
     RegisterHandler();
-    // A cell tells when its supply has lapsed.
+    // A cell notifies the window when its supply has expired.
     for (const auto& list : {scrollSupply, scrollHelp}) list->RegisterHandler({this, &AllianceSupplyUI::RefreshList});
     toggleSupply->SetOn(true);
 }
 
 void AllianceSupplyUI::ChangeToggle() {
-    if (toggleSupply->IsOn() == toggleHelp->IsOn()) return;  // they are just switching
+    if (toggleSupply->IsOn() == toggleHelp->IsOn()) return;  // the tabs are just switching: both or neither are on
     const ToggleType chosen = toggleSupply->IsOn() ? ToggleType::Supply : ToggleType::Help;
     if (std::exchange(CurrentToggleType, chosen) == chosen) return;
     AllianceModel::RefreshSupplyMessage();
@@ -73,7 +73,7 @@ void AllianceSupplyUI::RefreshTime() {
     redpointSupply->SetActive(model->CheckMyReward());
     redpointOther->SetActive(model->CheckOtherReward());
     if (left > 0) return;
-    CancelCall(&AllianceSupplyUI::RefreshTime);  // until the new ones have come
+    CancelCall(&AllianceSupplyUI::RefreshTime);  // stops the countdown until the new supplies have arrived
     AllianceModel::RefreshSupplyMessage();
 }
 

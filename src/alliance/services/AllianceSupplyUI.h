@@ -11,9 +11,9 @@ class Toggle;
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeToggle();        // follows the tabs
-    void ChangeHelpToggle();    // to the supplies of others
-    void ClickRefreshSupply();  // other supplies
+    void ChangeToggle();        // a tab was switched
+    void ChangeHelpToggle();    // switches to the supplies of other members
+    void ClickRefreshSupply();  // replaces the player's supplies by new ones
 
 private:
     BOUND(AllianceSupplyUI)

@@ -10,31 +10,31 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Puts a mark at this part of its parent's width.
+// Places a mark at value / whole of its parent's width.
 void PlaceOnTrack(SceneObject& mark, int value, int whole);
 
 // A task of the alliance: its goal, and the reward that the player can take for it.
 class AllianceTaskBox : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // an AllianceModel::Task
-    void OnClickItem();                                      // takes the reward, or tells what it will be
+    void OnClickItem();                                      // takes the reward, or shows it in advance
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // becomes the clickEvent of its tips; may be nothing
 
 private:
     BOUND(AllianceTaskBox)
     void ClickShowTips();
     Handle<Text> txt;
-    Handle<SceneObject> comp, ef_idle, ef_open;  // taken; can be taken; just taken
-    bool lastState = true;                       // it was shown as taken
+    Handle<SceneObject> comp, ef_idle, ef_open;  // the reward was taken; can be taken; was just taken
+    bool lastState = true;                       // the reward was shown as taken
     AllianceModel::Task task;
 };
 
-// A group of tasks, with its progress on the way from goal to goal.
+// A group of tasks with a progress bar through its goals.
 class AllianceTaskItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // the number of a group
-    void Jump();                                             // to where it can be done
+    void Jump();                                             // leads to the place where the task can be done
 
 private:
     BOUND(AllianceTaskItem)
@@ -43,5 +43,5 @@ private:
     Handle<Slider> progress;
     Handle<SceneObject> track, goBtn, doneText;
     OvrenUtils::Cells li_box;
-    AllianceModel::Task task;  // the first one
+    AllianceModel::Task task;  // the first task of the group
 };

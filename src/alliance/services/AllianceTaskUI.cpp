@@ -97,7 +97,7 @@ void AllianceTaskUI::OneKeySendGift() {
     AllianceModel::SendTaskGift();
 }
 
-// The first thing of each drop.
+// Shows the first item of each drop.
 void AllianceTaskUI::OnClickItem(int stage) {
     const auto gift =
         LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));

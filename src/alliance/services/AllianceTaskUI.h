@@ -10,28 +10,29 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The page of the alliance's tasks, and of the chests that everybody gets for them.
+// The page of the alliance's tasks, and of the chests that all members get for them.
 class AllianceTaskUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
     void OneKeyGet();
     void OneKeySendGift();
-    void OnClickItem(int stage);  // what its chest can hold
+    void OnClickItem(int stage);  // shows the possible contents of this stage's chest
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for its tips; may be nothing
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // becomes the clickEvent of its tips; may be nothing
 
 private:
     BOUND(AllianceTaskUI)
     void RefreshItem();
-    static bool CheckOneKeyState();  // there is something to claim
+    static bool CheckOneKeyState();  // at least one reward can be claimed
     void ShowChests();
     void RefreshTime();
 
     Handle<Text> textScore, timeLeft;
-    Countdown week_;  // until the tasks begin anew
+    Countdown week_;  // time until the tasks start again
     Handle<Slider> slider;
-    std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;  // the chests; sent; can be sent
-    std::vector<Handle<SceneObject>> li_box_open;                      // it is being sent
+    // The chests; their marks "sent" and "can be sent".
+    std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;
+    std::vector<Handle<SceneObject>> li_box_open;  // effects shown while a chest is being sent
     std::vector<Handle<Text>> li_box_text;
     Handle<LoopScrollRect> scroll;
     Handle<Button> btnSend, btnOneKey;

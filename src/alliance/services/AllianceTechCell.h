@@ -8,12 +8,12 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// How far a technology of the alliance is.
+// The progress of a technology of the alliance.
 class AllianceTechCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a row of LeagueTech
     void OpenDetailUi();
-    void RecommendNow() { OnClick(); }  // or no longer
+    void RecommendNow() { OnClick(); }  // recommends the technology, or cancels its recommendation
     const AllianceModel::Tech& GetTech() const { return tech_; }
 
 private:
@@ -21,8 +21,8 @@ private:
     Handle<Image> Icon;
     Handle<Text> NameText, DescText, TechLevelText, ExpSText;
     Handle<Slider> ExpSlider;
-    Handle<SceneObject> RecommenTipsObj;                 // it is recommended
-    Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // while somebody chooses
+    Handle<SceneObject> RecommenTipsObj;                 // mark of the recommended technology
+    Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // shown while an officer chooses the recommendation
     Handle<SceneObject> NoBuild;                         // the building that it needs is missing
     AllianceModel::Tech tech_;
 };

@@ -45,7 +45,7 @@ void AllianceTechResearch::InitUIData(const Values& parameters) {
     readPrice_ = GetPrice();
 }
 
-// He may have bought what he lacked.
+// The player may have bought the missing resources.
 void AllianceTechResearch::OnResume() {
     BaseUI::OnResume();
     Refresh();
@@ -84,7 +84,7 @@ void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
     bar->AddSliderValue(part, needed);
 }
 
-// What it gives now, and after the next level.
+// Shows the effect of this level, and of the next one.
 void AllianceTechResearch::ShowEffect(int level) {
     const auto model = Model<AllianceModel>();
     const int best = std::min(level + 1, tech->GetMaxLevel());
@@ -92,7 +92,7 @@ void AllianceTechResearch::ShowEffect(int level) {
     EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 
-// Others may complete it while the player is asked whether he wants to pay.
+// Other members may complete the last level while the player confirms the payment. So the level is limited.
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
     const int level = std::min(Model<AllianceModel>()->GetTechState(tech->GetID()).level, tech->GetMaxLevel() - 1);
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
@@ -123,7 +123,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
 }
 
-// The count is only shown higher; the server's comes with its next push.
+// The count is only raised on the screen. The server's count comes with its next push.
 void AllianceTechResearch::ShowCd() {
     Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
@@ -171,7 +171,7 @@ int AllianceTechResearch::GetPrice() const {
     return level < tech->GetMaxLevel() ? tech->GetDiamondsCost()[level] : -1;
 }
 
-// A held button gives again and again, until nothing more can be given.
+// While the button is held down, donations repeat until the player can't donate any more.
 void AllianceTechResearch::DonateUseResource() {
     const auto model = Model<AllianceModel>();
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];

@@ -16,7 +16,7 @@ public:
     void OnResume() override;
     void DonateUseMoney();
     void DonateUseResource();
-    void ShowTips();  // all its levels
+    void ShowTips();  // shows all levels of the technology
 
 private:
     BOUND(AllianceTechResearch)
@@ -24,13 +24,13 @@ private:
     void ShowProgress(const Msg::AllianceTech& state);
     void ShowEffect(int level);
     void ShowDonations(int level);
-    void ShowCd();        // until he may give resources once more
-    void ShowDonateCd();  // until he may give money
+    void ShowCd();        // countdown until the player may donate resources again
+    void ShowDonateCd();  // countdown until the player may donate money
     static bool IsCanUseMoney();
     int GetPrice() const;  // in diamonds
     void Donate(AllianceModel::Donation kind);
 
-    // What giving resources once brings the alliance and the player.
+    // The gain of one donation of resources for the alliance and the player.
     struct Reward {
         int alliance = 0, self = 0, exp = 0;
     };
@@ -42,13 +42,13 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> notFull, NoBuild;
     Handle<Text> MaxLevelText, NoBuildDesc;
-    Handle<SceneObject> RewardImageExp, RewardImageExpPos;  // progress flies from the one to the other
+    Handle<SceneObject> RewardImageExp, RewardImageExpPos;  // start and end of the flying progress icon
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
     Handle<Image> CostResource;
     Handle<Button> UseMoneybj, UseResource;
-    int shownLevel_ = 0;  // of the technology
+    int shownLevel_ = 0;  // shown level of the technology
     AllianceModel::Tech tech;
-    int readPrice_ = 0;   // when the player turned to this window: others complete levels meanwhile
-    bool isInit = false;  // the bar has been filled once; from then on it moves
+    int readPrice_ = 0;   // price when the player last opened this window: other members may complete levels meanwhile
+    bool isInit = false;  // the bar has been filled once; from then on it is animated
 };

@@ -46,7 +46,7 @@ void AllianceTechUi::AskAgain() {
     model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::ShowChanges}); }});
 }
 
-// The list keeps its order under his finger.
+// Updates the rows in place: sorting them again would move them under the player's finger.
 void AllianceTechUi::ShowChanges() {
     LoopScroll->RefreshCellsInPlaying();
     StateTogglTips();
@@ -116,7 +116,7 @@ void AllianceTechUi::ShowBuilding() {
     CallEvery(1, &AllianceTechUi::ShowCd, 1);
 }
 
-// Once it can be placed again, the server's list no longer has it.
+// When the building can be placed again, it has left the server's list.
 void AllianceTechUi::ShowCd() {
     TechDescText->SetText(
         Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(recovery_.Left(), /*showZero=*/true)}));

@@ -20,11 +20,12 @@ public:
     void Change0Toggle(bool on) { ShowScrollViewUi(1, on); }
     void Change1Toggle(bool on) { ShowScrollViewUi(2, on); }
     void Change2Toggle(bool on) { ShowScrollViewUi(3, on); }
-    void OpenRecommendUi();  // and back to donating
+    void OpenRecommendUi();  // switches between choosing the recommendation and donating
     void OpenBuildUi();
     void OpenHelpDetail();
 
-    // What is said of the building that a page needs, without it and with it. Pages count from 0 here.
+    // Keys of the texts for a page whose building is missing, and for a page whose building stands. Pages count from 0
+    // here.
     static std::string GetNoKeyBytype(int page);
     static std::string GetAlreadyKeyBytype(int page);
     static std::string NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech);
@@ -42,13 +43,13 @@ private:
     void OnClickItem(Handle<BaseItemData> cell);
 
     std::vector<Handle<Toggle>> Toggles;
-    std::vector<Handle<SceneObject>> MemberTexts;  // marks the page with the recommended one
+    std::vector<Handle<SceneObject>> MemberTexts;  // marks on the tabs: the page holds the recommended technology
     Handle<Text> TechDescText, RecommendText;
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
-    int posType = 0;      // the page
-    int shownType_ = 0;   // the same, from 1, once its list is filled
-    Countdown recovery_;  // of the building that it needs
+    int posType = 0;      // selected page, from 0
+    int shownType_ = 0;   // page whose list is filled, from 1
+    Countdown recovery_;  // time until the page's building can be placed again
     std::string buName;
 };

@@ -51,8 +51,8 @@ int BuyAllianceShop::Funds() const {
                             : Model<AllianceModel>()->GetAllianceInfo()->Score;
 }
 
-// What is sold out can only be ordered. When an ally was faster to buy it, or to order more, his finger may be on the
-// button by then.
+// Sold-out goods can only be ordered. If another member buys the last piece or orders more, the button changes its
+// meaning. Touches are then blocked for a moment, because the player's finger may already be on it.
 void BuyAllianceShop::GetAllianceBuyInfo() {
     constexpr double kTimeToRead = 1;
     const bool isSoldOut = wantsToBuy_ && stock_ < 1, buys = wantsToBuy_ && !isSoldOut;
@@ -138,7 +138,7 @@ void BuyAllianceShop::SupplementAllianceItem() {
     AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
 }
 
-// One pause holds for all goods.
+// The pause between two reminders applies to all goods together.
 void BuyAllianceShop::RemindSupplement() {
     static constexpr int kRemindPause = 60;
     if (const int64_t left = Model<AllianceModel>()->RemindTime - OvrenUtils::GetCurrentSeverTime(); left > 0)

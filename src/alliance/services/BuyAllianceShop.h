@@ -8,10 +8,11 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// How many a member buys of something, or an officer orders for the shop. Other members can remind the officers.
+// Chooses how many pieces a member buys, or an officer orders for the shop. If the goods are sold out, other members
+// can remind the officers.
 class BuyAllianceShop : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of LeagueShop, how many there are, whether he buys]
+    void InitUIData(const Values& parameters) override;  // [row of LeagueShop, stock, whether the player buys]
     void OnResume() override;
     void AddCount();
     void ReduceCount();
@@ -26,8 +27,8 @@ private:
     void ShowItem();
     void ShowItemDesc();
     int Count() const;
-    int Price() const;  // of one
-    int Funds() const;  // his honour, or the alliance's funds
+    int Price() const;  // price of one piece
+    int Funds() const;  // the player's honour, or the alliance's funds
     void GoDonating();
     void BuyAllianceItem();
     void SupplementAllianceItem();
@@ -38,12 +39,12 @@ private:
     Handle<Text> Name, HaveCount, Desc, Tips, MaxCount, Money;
     Handle<SceneObject> TipsBg;
     Handle<Slider> slider;
-    Handle<SceneObject> HaveInventory, NoInventory;       // he chooses a number, or can only remind
-    Handle<SceneObject> BuyResource, SupplementResource;  // what the button says
+    Handle<SceneObject> HaveInventory, NoInventory;  // the choice of a number; the button that reminds the officers
+    Handle<SceneObject> BuyResource, SupplementResource;  // labels of the button: buy; order
     AllianceModel::Goods leagueShop;
-    int stock_ = 0, itemCount = 0;  // the second one is what his choice is shown against
-    bool wantsToBuy_ = true;        // which he can while there is something
-    bool BuyAndSupplement = true;   // he buys; otherwise he orders
-    bool isRead_ = false;           // it has shown something before
+    int stock_ = 0, itemCount = 0;  // itemCount is the maximum shown beside the chosen number
+    bool wantsToBuy_ = true;        // the player came to buy, which is possible while there is stock
+    bool BuyAndSupplement = true;   // true: the player buys; false: the player orders
+    bool isRead_ = false;           // the window has shown its content once
     std::optional<TouchHold> surprise_;
 };

@@ -1,4 +1,4 @@
-// What the alliance has built on the map.
+// The alliance's buildings on the map.
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/AllianceUiController.h"
 #include "content/AssetManager.h"

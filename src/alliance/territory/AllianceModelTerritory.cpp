@@ -1,4 +1,4 @@
-// The land of the player's alliance, and how buildings are put on it and taken off.
+// The land of the player's alliance, and placing and removing its buildings.
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "app/SceneName.h"
@@ -159,7 +159,7 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
-// Here every code but 0 is a refusal.
+// Unlike elsewhere, every error code but 0 is a refusal.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,

@@ -11,11 +11,11 @@ class ExpeditionMission;
 
 // A stack of units that enters a battle together. The lists below share it with the card that lands it.
 struct BattleUnit {
-    static constexpr int kTitan = HeroValues::kTitan;  // both his id and his place
+    static constexpr int kTitan = HeroValues::kTitan;  // both the titan's id and its teamIndex
 
-    int id = 0;  // of troops in Army, of a hero in HeroNew
+    int id = 0;  // row of Army for troops, of HeroNew for a hero
     int count = 0;
-    int teamIndex = 0;  // its place on its side: the player's heroes come first, then his troops
+    int teamIndex = 0;  // index on its side: the player's heroes come first, then the player's troops
     bool isHero = false, isTitan = false;
     bool isNpc = false;                          // it fights against the player
     Ref<Ovren::GDS::ExpeditionMission> Mission;  // the player's stacks only
@@ -35,14 +35,14 @@ enum class BattleFithterType : int32_t {
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
-    int winType = 0;                          // 1: it ends when a base or the boss falls; otherwise by the clock alone
-    std::string defenderName;                 // the name of the battlefield
-    std::string taskOne, taskTwo, taskThree;  // what the player gets his stars for
+    int winType = 0;           // 1: the battle ends when a base or the boss falls; otherwise only when the time is up
+    std::string defenderName;  // the name of the battlefield
+    std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 
     std::vector<Ref<BattleUnit>> attackTroop;    // what the player can land: heroes, troops, the titan
-    std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops that take the place of those that have landed
+    std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops that replace stacks after these have landed
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
-    std::map<int, int> heroBuffs;  // what the passive skills of his heroes come to, by effect
+    std::map<int, int> heroBuffs;  // sums of the heroes' passive skills; key: effect
 
     std::vector<Ref<BattleUnit>> defenderTroop;  // one wave after the other
     int defenderTroopIndex = 0;                  // the next wave

@@ -3,9 +3,12 @@
 
 class HeroData;
 
-// The hero as the player has or knows him; one whom he does not know at all is made up, with this level.
+// Returns the hero's data, for the player's heroes with all that they have gained. If the data is missing, it is made
+// up, with this level.
 Ref<HeroData> FindHero(int heroId, int level = 1);
-Ref<HeroData> MakeStranger(int heroId, int level);  // he has nothing of what the player has given to his own
+// Data of a hero at this level, without anything that the player's own heroes have gained.
+Ref<HeroData> MakeStranger(int heroId, int level);
 
-// Strength, agility, intelligence and tenacity; of the player's heroes with what the chosen team gains together.
+// Returns strength, agility, intelligence and tenacity. For the player's heroes, they include the gains of the whole
+// chosen team.
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers = true);

@@ -2,7 +2,7 @@
 
 class Skill;
 
-// What the parts of a battle can tell each other with an event.
+// Payloads of the events between the parts of a battle.
 
 struct UnitMessage {
     int group = 0, order = 0, team = 0;

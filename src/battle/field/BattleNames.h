@@ -7,7 +7,8 @@ namespace BattleNames {
 bool IsGiven(std::string_view name);                        // "na" stands for nothing
 bool IsSame(std::string_view one, std::string_view other);  // capitals don't matter
 
-inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }  // of a step, or of a second
+// Thousandths of a step or of a second.
+inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
 // A copy of an effect, which is kept loaded until the battle's scene ends. Nothing when there is none of that name.
 Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);

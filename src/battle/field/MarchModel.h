@@ -18,10 +18,11 @@ public:
     // ---- The team. The handler hears of each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
-    void AddSelectedData(const Ref<HeroData>& hero);  // these three leave the slots as they are
+    void AddSelectedData(const Ref<HeroData>& hero);  // these three functions leave the slots unchanged
     void RemoveSelectedData(const Ref<HeroData>& hero);
     void ClearSelectedData();
-    void ChangeSelectData(const Ref<HeroData>& hero, int index);  // he joins it or leaves it, and that slot
+    // Adds the hero to the team or removes it, and updates that slot.
+    void ChangeSelectData(const Ref<HeroData>& hero, int index);
     void InitLastTeamInfo(int index, const Ref<HeroData>& hero);
     bool IsSelectData(const Ref<HeroData>& hero) const;
     const Ref<HeroData>& GetSelectedById(int slot) const { return selectdTeams.at(slot); }
@@ -37,9 +38,10 @@ public:
     // ---- The battle. Without a record there is nobody in it.
 
     bool IsStarBattle = false;
-    void SetMyLnaderStatus(int status);  // it begins, whatever the status, and the choice is forgotten
+    void SetMyLnaderStatus(int status);  // starts the battle whatever the status is, and clears the chosen team
     bool IsLastFIghtCanGet = false;
-    bool CanGetTheBloclk() const { return IsCanGet; }  // the place is his: both this fight and the last allow it
+    // The player gets the place: both this fight and the last one allow it.
+    bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 
     Ref<BattleData> mBattleData;
@@ -55,7 +57,7 @@ public:
     Stacks GetDefenderNpcTroopDataForTeamIndex(int index) const { return FindDefenders(index, true); }
     Stacks GetCurrentEnemyTroopData();  // takes the next wave out: those of players first
 
-    void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
+    void InitAddServerMsgHandler() override {}  // receives nothing from the server
 
 private:
     Stacks FindDefenders(int index, bool isNpc) const;
@@ -64,6 +66,6 @@ private:
     std::vector<Ref<HeroData>> selectdTeamDatas;
     std::vector<Ref<TeamData>> idleTeamDatas;
     Delegate<void()> notifyUIHandler;
-    int defenderTeamCount = 0, enterCD = 0;  // of the other side: its waves, and the seconds between them
+    int defenderTeamCount = 0, enterCD = 0;  // of the enemy: number of waves, and seconds between them
     bool IsCanGet = false;
 };

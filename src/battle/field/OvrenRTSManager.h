@@ -18,26 +18,26 @@ class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
 
-// Runs a battle: it stands in the battle's scene, builds the field from the campaign's BattleData, lands troops, casts
-// skills, lets everybody act, and ends it once. docs/battle.md shows who talks to whom.
+// Runs a battle. It stands in the battle's scene, builds the field from the campaign's BattleData, lands troops, casts
+// skills, lets all units act, and ends the battle once. docs/battle.md shows how the classes work together.
 class OvrenRTSManager : public Component {
 public:
     // ---- The course of the battle
 
     Handle<BaseBattleUI> GetBattleObject() const { return battle; }
-    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all who fight
+    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all units of both sides
 
     void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
-    bool EndBattle = false;                                  // it is over, and nobody moves any more
+    bool EndBattle = false;                                  // the battle is over, and no unit moves any more
     void EndPVEBattle(EndBattleType result);                 // only the first result counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
-    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the heroes who are left
+    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the surviving heroes
 
     // ---- Who comes (OvrenRTSManagerUnits.cpp)
 
-    // The player's stack with that place comes to the field.
+    // Lands the player's stack with this index.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
-    void LoadDefenderTroops();      // the next wave, if there is one
+    void LoadDefenderTroops();      // lands the next wave, if there is one
     Vector3 GetCurTroopPosition();  // where the next wave would arrive, which then does not come; zero: there is none
     // `position` is in the parent's space.
     struct Place {
@@ -45,14 +45,14 @@ public:
         Handle<SceneObject> parent;
         Vector3 position{0};
     };
-    void InitUnitData(const BattleUnit& stack, const Place& place);  // a whole stack; the others build one unit
+    void InitUnitData(const BattleUnit& stack, const Place& place);  // builds a whole stack; the others build one unit
     Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
     Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
-    bool IsUnitIdUsed(int heroId) const;                              // he has been on the field
+    bool IsUnitIdUsed(int heroId) const;                              // the hero has been on the field
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
-    bool GetHeroInField() const;                                      // his heroes stand there from the beginning
+    bool GetHeroInField() const;  // the heroes stand on the field from the beginning
 
     // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
 
@@ -61,31 +61,32 @@ public:
     float GetMinZSize() const;
     float GetMaxZSize() const;
     bool ContainRectPosition(float x, float z) const;
-    Vector3 GetLanderPosition() const { return originAttackPosition; }  // for those who don't choose a place
-    Vector3 GetTargetPositionForGroup(int group) const;                 // where that side marches
+    // For units whose place the player doesn't choose.
+    Vector3 GetLanderPosition() const { return originAttackPosition; }
+    Vector3 GetTargetPositionForGroup(int group) const;  // destination of this side's units
 
     // ---- Skills (OvrenRTSManagerSkills.cpp)
 
     void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    // Whom the buff reaches around the place; somebody for whom it is meant in two ways stands there twice.
+    // Returns the units around the place that get the buff. A unit that gets it for two reasons is in the list twice.
     std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& buff,
                                                                   const BaseUnitController& caster, float angle,
                                                                   float radius, Vector3 position) const;
 
     // ---- What a unit tells
 
-    void UnitDie(bool isHero, int id);  // for good
+    void UnitDie(bool isHero, int id);  // call this when a unit has died for good
     void UpdateHeroHP(float part, int heroId);
 
     // ---- The scene's parts: the names that its file uses
 
     int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
-    bool isVideo = false;                       // the opening battle, which places its units itself
+    bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
-    Handle<BloodImage> attackGrid;                               // over the first of them
+    Handle<BloodImage> attackGrid;                               // the grid over attackWalkPosition
     Handle<SceneObject> enemyPosition;                           // where waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
     std::vector<Handle<SceneObject>> towersGo;
@@ -112,7 +113,7 @@ private:
     void Enlist(const Handle<UnitController>& unit, const Place& place);
     Vector3 GetWavePosition() const;
 
-    void LeadCamera();  // to the front, when the player looks nowhere in particular
+    void LeadCamera();  // glides to the front if the player hasn't touched the screen for a moment
     void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -126,7 +127,7 @@ private:
     Ref<Ovren::GDS::ExpeditionMission> mission;
     Ref<RTSUnitManager> unitManager;
     bool startCalPosition = false;
-    int unitIndex = 0;             // how many have been built
+    int unitIndex = 0;             // number of units built so far
     std::vector<int> useUnitList;  // heroes of both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
     double lastClickTime = 0;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kHalfLength = 5;              // of an area, for each unit of its scale
 constexpr double kIdle = 3;                   // seconds without a touch
-constexpr float kToFront = 15, kInGuide = 5;  // how slowly the camera then glides
+constexpr float kToFront = 15, kInGuide = 5;  // slowness of the camera's glide
 constexpr float kMaxLead = 5;                 // beyond it, the border follows no faster
 constexpr float MaxAttackDistance = 40;       // between the two areas
 constexpr float kGridDepth = 40, kGridCell = 4;
@@ -22,7 +22,7 @@ constexpr float kGridDepth = 40, kGridCell = 4;
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
 float FrontOf(const SceneObject& area) { return area.Position().x + kHalfLength * area.LocalScale().x; }
 
-// By ten times the step, to the right or to the left. Its other edge stays.
+// Makes the area longer by ten times the step, to the right or to the left. Its other edge stays.
 void Grow(SceneObject& area, float step, float side) {
     area.SetPosition(area.Position() + Vector3(side * kHalfLength * step, 0, 0));
     area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));
@@ -62,7 +62,8 @@ void OvrenRTSManager::CalUnitInitPosition() {
     KeepEnemyArea(step);
 }
 
-// It comes towards the player's as far as the gap allows, and goes back no farther than where it began.
+// The enemy's area grows towards the player's as far as the gap allows. It shrinks back no farther than to its original
+// size.
 void OvrenRTSManager::KeepEnemyArea(float step) {
     SceneObject& area = *defendWalkPosition;
     const float gap = BackOf(area) - GetMaxXSize();

@@ -41,12 +41,12 @@ private:
     float below_ = 0, above_ = 0;
 };
 
-// Of the husks: a mission makes them weaker or stronger than their rows.
+// Strength of the enemy's husks: a mission makes them weaker or stronger than their table rows.
 UnitBuilder::Ratios RatiosOf(const Ovren::GDS::ExpeditionMission& mission, float fightRatio) {
     return {mission.GetHpRatio() * fightRatio, mission.GetAttRatio(), mission.GetDefRatio()};
 }
 
-// One whom the player does not have fights with what he was born with.
+// A hero whom the player doesn't have fights with the values of the tables alone.
 Ref<HeroData> GetFighter(int heroId, int level) {
     const auto own = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     return own ? own : MakeStranger(heroId, level);
@@ -108,7 +108,7 @@ void OvrenRTSManager::InitHeroes() {
     }
 }
 
-// The player sees that his heroes fight well together.
+// Shows an effect on the field if the player's heroes have a combo.
 void OvrenRTSManager::ShowComboEff() {
     BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &Owner());
 }
@@ -166,7 +166,7 @@ void OvrenRTSManager::Enlist(const Handle<UnitController>& unit, const Place& pl
     unit->RTSManager = this;
     place.group == Attack_Group ? unitManager->SaveAttackUnit(unit) : unitManager->SaveDefenderUnit(unit);
 
-    // In the player's first battle he sees how the first one comes down.
+    // In the player's first battle, a pod shows how the first unit lands.
     const auto player = Model<PlayerInfoModel>();
     if (!player || !std::exchange(player->InExpeditionGuide, false)) return;
     if (const auto pod = BattleNames::Create("ch_m_QX_DropPod_01_1", AssetManager::Lanceguard_Model_Path)) {
@@ -192,7 +192,7 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
     return unit;
 }
 
-// He is a hero who fights with the strength of his own levels.
+// The titan is a hero whose strength comes from its own levels.
 Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, const Place& place, int level) {
     const auto titans = Model<TitanModel>();
     const auto titan = titans ? titans->TitanData() : nullptr;

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/extensions/JsonFiles.h"
 
-// Records that come with the game as JSON files, one for each id, in the folder that their class names as mConfigPath.
-// What fails throws.
+// Loads records that are packaged with the game as JSON files, one for each id. Their class names the folder as
+// mConfigPath. Errors throw.
 
 template <class Record>
 std::string PackagedRecordPath(int id) {

@@ -61,7 +61,7 @@ void RTSUnitManager::NotifyUnitEndBattle() const {
             if (unit && unit->IsLive()) unit->EndBattle();
 }
 
-// The heroes who have lived through it, and those who were not needed.
+// Reports the heroes who have survived without falling once, and those who were not landed.
 void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
     for (const auto& unit : GetAttackLiveUnit())
         if (unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);

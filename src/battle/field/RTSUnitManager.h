@@ -5,7 +5,7 @@ class BattleBuildingController;
 class OvrenRTSManager;
 class UnitController;
 
-// Everybody in a battle, on both sides, in the order in which they came. The dead stay in the lists.
+// All units of a battle, on both sides, in the order in which they came. Dead units stay in the lists.
 class RTSUnitManager : public Object {
 public:
     using Units = std::vector<Handle<UnitController>>;
@@ -22,19 +22,19 @@ public:
     void SaveAttackUnit(const Handle<UnitController>& unit) { attackUnitList.push_back(unit); }
     void SaveDefenderUnit(const Handle<UnitController>& unit) { defenderUnitList.push_back(unit); }
     void SaveDefenderTower(const Handle<BattleBuildingController>& tower) { towerControllers.push_back(tower); }
-    // No defender's base: a boss stands in its place.
+    // Without a base of the defender, a boss stands in its place.
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
-    void OvrenFixUpdate();                 // lets everybody who lives act once
-    void DestroyBase() { IsEndBattle(); }  // a base or a tower has fallen
+    void OvrenFixUpdate();                 // lets each living unit act once
+    void DestroyBase() { IsEndBattle(); }  // call this when a base or a tower has fallen
     void NotifyUnitEndBattle() const;
-    void IsEndBattle();  // ends the battle when it is decided
+    void IsEndBattle();  // ends the battle if one side has won
 
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of the other side
     Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;    // dead or alive
-    Vector3 CalFistAttackUnitPosition() const;  // of the player's unit that has come farthest; zero: none has
+    Vector3 CalFistAttackUnitPosition() const;  // place of the player's foremost unit; zero: there is none
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
-    void RemoveUnitFresnelMat() const;  // nobody is marked any more
+    void RemoveUnitFresnelMat() const;  // removes the colour marks from all units
 
 private:
     Handle<OvrenRTSManager> rtsManager;

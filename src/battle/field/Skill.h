@@ -2,7 +2,7 @@
 
 class UnitController;
 
-enum class TARGET_TYPE : int32_t { SELF = 0, FRIEND = 1, ENEMY = 2, ANY = 3 };  // whom a skill is for
+enum class TARGET_TYPE : int32_t { SELF = 0, FRIEND = 1, ENEMY = 2, ANY = 3 };  // targets of a skill
 
 // Where a skill that a template describes may be cast. So far that is everywhere.
 class Area {
@@ -33,9 +33,9 @@ public:
     std::string effectPath, imagePath, projectEffectName;
     bool isAoeAnimation = false;
     std::vector<int> AoeList, BuffList;
-    Handle<UnitController> MoveUnit;  // who has it
+    Handle<UnitController> MoveUnit;  // the unit that has the skill
 
-    const Area* ValidArea() const { return _validArea.get(); }  // nothing for one that he casts on himself
+    const Area* ValidArea() const { return _validArea.get(); }  // nothing for a skill that the unit casts on itself
     void OnStart() override;
 
 private:

@@ -31,7 +31,7 @@ bool SkillCasting::IsAtCurrentTarget() const {
     return skill.GetTriggerType() == static_cast<int>(SkillTriggerType::ActiveCurrentTarget);
 }
 
-// The enemy whom he fights comes first, if he is near enough.
+// The caster's current enemy comes first, if it is near enough.
 SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, bool isRotationCtrl) {
     const Vector3 here = caster.Owner().Position();
     if (const auto target = caster.targetController) {

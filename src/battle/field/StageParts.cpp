@@ -47,7 +47,7 @@ enum class PlayableIndex { StartGame, GetThirdTeam };
 class HeroPlayable : public Component {
 public:
     PlayableIndex index = PlayableIndex::StartGame;
-    bool startShow = true;  // it has not been seen to stand still yet
+    bool startShow = true;  // the scene has been playing since it was switched on
 
     void OnFrame() override { startShow = startShow && playable && playable->IsPlaying(); }
 
@@ -56,7 +56,7 @@ private:
     Handle<ClipPlayer> playable;
 };
 
-// When the one for whom it waits comes, the scene begins in which the third team joins.
+// When the expected figure touches it, the scene begins in which the third team joins.
 class GetHeroEvent : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {

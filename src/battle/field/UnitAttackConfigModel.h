@@ -14,7 +14,7 @@ public:
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void OnTables() override { InitData(); }
-    void InitAddServerMsgHandler() override {}  // the server has nothing to say about it
+    void InitAddServerMsgHandler() override {}  // receives nothing from the server
 
 private:
     RowGroups<Ovren::GDS::UnitAttackConfig> attackConfigList;

@@ -28,7 +28,7 @@ const char* FolderOf(int camp) {
     return camp == 2 ? AssetManager::Chaos_Model_Path : "";
 }
 
-// What the rows of heroes, troops and towers have in common.
+// Sets the values that the rows of heroes, troops and towers share.
 template <class Row>
 void Equip(BaseUnitController& unit, const Row& row) {
     unit.id = unit.team = row.GetID();

@@ -8,10 +8,10 @@ class Army;
 class Tower;
 }  // namespace Ovren::GDS
 
-// Makes fighters of the rows of the tables: their models, weapons and values. Who they are in a battle is told to them
-// by whoever runs it.
+// Creates fighters from the rows of the tables, with their models, weapons and values. The caller sets their place in
+// the battle, such as their team.
 struct UnitBuilder {
-    // How much of its row's values somebody has.
+    // Shares of the row's values that a fighter gets.
     struct Ratios {
         float health = 1, attack = 1, defense = 1;
     };

@@ -31,7 +31,7 @@ void InitUnitPoint::InitBattleLander() {
 
 void InitUnitPoint::InitData() {
     const auto screen = rtsManager->GetBattleObject();
-    if (!screen) return;  // it goes first when the scene is left
+    if (!screen) return;  // when the scene is left, the screen is destroyed first
     if (!isHero && isTransport)
         ShowTransport();
     else

@@ -3,11 +3,12 @@
 class OvrenRTSManager;
 class UnitController;
 
-// A place in a staged battle where somebody comes at a set time, and perhaps casts his skill or leaves again.
+// A place in a staged battle where a unit appears at a set time. It may cast its skill or leave again.
 class InitUnitPoint : public Component {
 public:
-    void DelayInit(const Handle<OvrenRTSManager>& manager);  // its time begins
-    void DelayUnitDie(const Handle<UnitController>& unit);   // one who has come in another way leaves at its time
+    void DelayInit(const Handle<OvrenRTSManager>& manager);  // starts the clock of this place
+    // Lets a unit that came in another way leave at the time set here.
+    void DelayUnitDie(const Handle<UnitController>& unit);
 
 private:
     BOUND(InitUnitPoint)
@@ -25,9 +26,9 @@ private:
     int id = 0;  // in HeroNew or Army
     bool isHero = false;
     bool isAttack = false;                                       // on the player's side
-    bool isDefender = false;                                     // it may leave
-    bool isLander = false, isTransport = false, isHolo = false;  // how it comes
-    float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;   // seconds; the last two from its coming
+    bool isDefender = false;                                     // the unit may leave
+    bool isLander = false, isTransport = false, isHolo = false;  // ways in which the unit arrives
+    float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;   // in seconds; the last two count from the arrival
     Vector3 skillPosition{0};                                    // zero: where the hero stands
 
     Handle<OvrenRTSManager> rtsManager;

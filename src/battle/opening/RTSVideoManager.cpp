@@ -58,7 +58,7 @@ void RTSVideoManager::NormalSpeedGame() {
     video->Play();
 }
 
-// Who learns to cast taps a lot, and does not want to leave.
+// A player who learns to cast a skill taps a lot, but doesn't want to skip the film.
 void RTSVideoManager::Hold(bool isHeld) {
     skip->SetActive(false);
     clickCount = 0;
@@ -74,7 +74,7 @@ void RTSVideoManager::SkipVideo() {
     video->Pause();
     ShowFilm(false);
     skip->SetActive(false);
-    BattlePace::Normal();  // a lesson may have stopped the time in which conversations go on
+    BattlePace::Normal();  // a lesson may have stopped the time that the conversations need
     Text->Skip();
 }
 
@@ -83,7 +83,7 @@ void RTSVideoManager::OnDialogShown() {
     skip->SetActive(false);
 }
 
-// Who has asked for the button and not used it wants to see the film to its end.
+// If the player has opened the button to skip and not used it, the film plays to its end.
 void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }
 
 void RTSVideoManager::CallBack() {

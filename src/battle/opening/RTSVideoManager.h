@@ -8,15 +8,15 @@ class InitDialog;
 class RTSVideoManager : public Component {
 public:
     void PauseGame();
-    void NormalSpeedGame();  // and is seen from now on
-    void Hold(bool isHeld);  // it waits for the player, who learns to cast a skill
+    void NormalSpeedGame();  // also makes the film visible
+    void Hold(bool isHeld);  // the film waits while the player learns to cast a skill
 
-    void ClickMask();  // the second tap offers to skip it
+    void ClickMask();  // the second tap shows the button to skip the film
     void SkipVideo();
     bool IsSkipped() const { return isSkipped_; }
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
-    void ExitVideoDialog();  // all has been said
+    void ExitVideoDialog();  // called after the last conversation
     void CallBack();         // to the city, once
 
     void OnEnable() override;
@@ -37,7 +37,7 @@ private:
 class InitDialog : public Component {
 public:
     void StartText();
-    void Skip();  // to the last one
+    void Skip();  // jumps to the last conversation
 
 private:
     BOUND(InitDialog)

@@ -45,7 +45,7 @@ void VideoBattle::OnCreate() {
     CallEvery(1, &VideoBattle::UpdateBattleTime, 1);
 }
 
-// The scene moves it.
+// The opening's scene moves the camera.
 void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
 
 void VideoBattle::OnDestroy() {
@@ -58,7 +58,7 @@ void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortT
 
 void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
 
-// The film runs on real time, and would end the battle under the player's finger.
+// The film runs on real time. Otherwise it would end the battle while the player learns.
 void VideoBattle::PauseGame() {
     BattlePace::Pause();
     HoldFilm(true);
@@ -104,7 +104,7 @@ void VideoBattle::ResumeHero(int heroId) {
 void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
     const auto slot = GetSkillItemById(heroId);
     if (!slot || !slot->skillItem->FightSkill()) return;
-    // Somebody who has skipped to the last words learns nothing more.
+    // If the player has skipped to the last conversation, there are no more lessons.
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>(); film && film->IsSkipped()) return;
     skillPosition = position;
     chooseSkill = slot;

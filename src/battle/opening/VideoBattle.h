@@ -7,15 +7,15 @@ namespace engine {
 class Text;
 }
 
-// The screen of the opening battle. Nothing costs anything and nobody is told how it ends; now and then it stops, and a
-// hand shows how to drag a hero's skill onto the enemy.
+// The screen of the opening battle. Nothing costs energy, and no result is reported. Now and then the battle pauses,
+// and a hand shows how to drag a hero's skill onto the enemy.
 class VideoBattle : public BaseBattleUI {
 public:
     void NormalSpeedGame();
     void PauseGame();
 
-    void ShowGuideSkillEffect(int heroId, Vector3 position);  // it waits until the player has cast his skill
-    void ClickUseSkill();                                     // he has, and it falls where it was meant to
+    void ShowGuideSkillEffect(int heroId, Vector3 position);  // pauses until the player has cast the hero's skill
+    void ClickUseSkill();  // casts the skill at the intended place, wherever the player has dropped it
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void ShowClock(bool isShown);
     void BackCity();
@@ -37,12 +37,12 @@ private:
 
     std::vector<Handle<VideoSkill>> skills;
     Handle<Text> battleTime;
-    Handle<SceneObject> advice;  // what to do with a skill
-    float backCityTime = 10000;  // seconds, if nothing else has led there before
+    Handle<SceneObject> advice;  // instruction for the skill
+    float backCityTime = 10000;  // seconds until the city opens by itself
 
     size_t skillIndex = 0;     // the next free slot
     int configBattleTime = 0;  // seconds so far
-    int useSkillIndex = 0;     // lessons so far
+    int useSkillIndex = 0;     // number of lessons so far
 
     // ---- The lesson that is under way
     Handle<VideoSkill> chooseSkill;

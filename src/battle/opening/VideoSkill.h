@@ -32,5 +32,5 @@ private:
 
     Handle<Image> heroIcon;
     bool isEnabled_ = false;
-    Handle<SceneObject> dragTarget_icon, drag_icon;  // how far the hero reaches, and what follows the finger
+    Handle<SceneObject> dragTarget_icon, drag_icon;  // mark of the hero's range; mark that follows the finger
 };

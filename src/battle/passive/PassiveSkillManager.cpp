@@ -8,7 +8,7 @@
 
 namespace {
 
-// Whom a skill looks for. From 1 to 4 it is an enemy whom it can reach.
+// Values of TargetType. From 1 to 4 the skill needs an enemy that it can reach.
 constexpr int kItself = 0, kFriend = 5;
 constexpr size_t kRadius = 2;  // in the skill's values
 
@@ -67,7 +67,8 @@ void PassiveSkillManager::UsePassiveSkill(const Ovren::GDS::FightSkill& skill) {
     casting_.erase(skill.GetID());
 }
 
-// It rests by the device's clock, also while the battle pauses. Trying counts, even when nothing comes of it.
+// The cooldown follows the device's clock, even while the battle is paused. It also starts if the skill then finds no
+// target.
 bool PassiveSkillManager::JudgmentSkillCD(const Ovren::GDS::FightSkill& skill) {
     if (skill.GetTriggerCD() < 1) return true;
     const int64_t now = OvrenUtils::GetCurrentTimeStamp();
@@ -81,7 +82,7 @@ bool PassiveSkillManager::JudgmentSkillRate(const Ovren::GDS::FightSkill& skill)
     return Dice::Roll(1, 100) < skill.GetTriggerRate();
 }
 
-// Where it is cast; nothing when there is nobody for it.
+// Returns the place where the skill is cast, or nothing if it has no target.
 std::optional<Vector3> PassiveSkillManager::JudgmentRangeTarget(const Ovren::GDS::FightSkill& skill) const {
     const int wanted = skill.GetTargetType();
     const Vector3 here = selfUnit.Owner().Position();

@@ -11,7 +11,7 @@ class FightSkill;
 
 enum class SkillTriggerType : int32_t {
     Aimed = 12,                // a tap casts it, too
-    ActiveCurrentTarget = 16,  // it works on whom its caster fights, wherever it is aimed
+    ActiveCurrentTarget = 16,  // hits the caster's current enemy, wherever it is aimed
     Start = 20,
     LowHealth = 21,
     Attack = 22,
@@ -24,11 +24,11 @@ enum class SkillTriggerType : int32_t {
 class PassiveSkillManager : public Object {
 public:
     explicit PassiveSkillManager(BaseUnitController& unit) : selfUnit(unit) {}
-    void InitPassiveSkillData(const std::vector<int32_t>& skillIds);  // those without a row are left out
+    void InitPassiveSkillData(const std::vector<int32_t>& skillIds);  // ids without a row are left out
 
     std::vector<Ref<Ovren::GDS::FightSkill>> GetPassiveSkillForType(SkillTriggerType triggerType) const;
 
-    void UseAutoReleaseSkill();  // it has entered
+    void UseAutoReleaseSkill();  // call this when the unit has entered
     void DamageNotify(AttackMode mode);
     void AttackNotify();
     void UseSkillNotify();
@@ -49,5 +49,5 @@ private:
     BaseUnitController& selfUnit;
     std::vector<Skill> passiveSkillList;
     std::map<int, int64_t> skillCD;  // when each was used last, in seconds
-    std::set<int> casting_;          // what one of these sets off must not set it off again
+    std::set<int> casting_;          // skills being cast; they can't trigger themselves again
 };

@@ -110,7 +110,7 @@ void RTSManager::NotifyEndBattle(EndBattleType endBattleResult) {
 // ---- A field of its own ----
 
 void RTSManager::OnStart() {
-    // Two who build would double the towers.
+    // If both managers created towers, there would be two of each.
     if ((leader_ = SceneObject::FindComponent<OvrenRTSManager>())) return;
     if (UIManager::Instance()) battle = Cast<Battle>(UIManager::OpenMenuUI(UIName::UI_Battle));
     InitBases();
@@ -138,7 +138,7 @@ void RTSManager::InitTowers() {
                 *TowerManager::Instance()->GetDataByID(towers[i]), {}));
 }
 
-// The hint stays as long as somebody can still be landed.
+// The hint stays while the player can still land a stack.
 void RTSManager::UpdateLanderTipPosition() {
     if (!landerTipsGo || useLanderTeamId.size() < Model<ChapterModel>()->GetMyTroopsData().size()) return;
     landerTipsGo->SetActive(false);

@@ -12,8 +12,8 @@ class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
 
-// Casts the skills that fire by themselves, beside OvrenRTSManager, which casts all others and runs the battle. Where
-// that one is missing, it also puts up bases and towers, and builds units, which nobody moves.
+// Casts the skills that fire by themselves. OvrenRTSManager casts all others and runs the battle. If a scene lacks that
+// one, this class also creates bases, towers and units, but the units don't move.
 class RTSManager : public Component, public UnitTints {
 public:
     static constexpr int Attack_Group = 1, Defender_Group = -1;
@@ -21,19 +21,19 @@ public:
 
     Handle<UnitSelection> unitSelection;
     const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
-    int RedNum = 0;  // planes on which nobody can be placed
+    int RedNum = 0;  // number of planes where no unit can be placed
 
     // ---- Skills: nobody is told, nothing is heard, and the caster goes on with what he does
 
     void UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit);
-    // Whom the buff reaches around its caster, once for each way in which it is meant for them.
+    // Returns the units around the caster that get the buff. A unit that gets it for two reasons is in the list twice.
     std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& fightBuff,
                                                                   BaseUnitController& unit, float effectAngle,
                                                                   float effectSize) const;
 
-    // Where it would be cast if nobody aimed it, and at whom: an enemy, or the caster himself.
+    // Returns the target of a skill that the player doesn't aim, and its place: an enemy, or the caster.
     static Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill,
                                                           UnitController& controller, Vector3& position,
                                                           bool isRotationCtrl);
@@ -51,7 +51,7 @@ public:
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
     static Vector3 CalLanderPosition() { return Vector3(0); }  // where the hint invites the player to land
-    Vector3 GetLanderPosition() const;                         // of the hint
+    Vector3 GetLanderPosition() const;                         // place of the hint
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;
     int GetDefenderMaxBaseHP() const;
@@ -72,7 +72,7 @@ private:
     Handle<BattleMap> battleMap;
     Handle<SceneObject> mParentGo, mEnemyGO;
 
-    Handle<OvrenRTSManager> leader_;  // who runs the battle
+    Handle<OvrenRTSManager> leader_;  // runs the battle; may be nothing
     Handle<Battle> battle;
     bool endBattle = false;
     std::vector<Handle<BattleBuildingController>> buildingControllers;  // its own towers

@@ -7,8 +7,8 @@ namespace engine {
 class Animator;
 }
 
-// The units and bases of RTSManager, by side and team, and what a finger or a mouse has selected of them. Nobody ever
-// leaves its lists but a base that falls.
+// The units and bases of RTSManager, by side and team, and the player's selection. Dead units stay in the lists; only
+// fallen bases are removed.
 class UnitSelection : public Component {
 public:
     using Units = std::vector<Handle<UnitController>>;
@@ -22,7 +22,7 @@ public:
     const Units* GetUnitControllersByTeam(int group, int saveKey) const;  // nothing for a team that it does not have
     Units GetSelfGroupListWithoutTeamId(int group, int saveKey) const;
     Units GetEnemysList(int group) const;                                     // only the first team of the other side
-    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of those
+    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest unit of that team
     Handle<UnitController> GetUnitControllerForId(int group, int saveKey, int unitId) const;
 
     // ---- The end
@@ -31,7 +31,8 @@ public:
     void FighterDie(const UnitController& /*unit*/) { IsEndBattle(); }
     void IsEndBattle();
     void NotifyUnitEndBattle() const;
-    void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;  // all who have come, and all who have not
+    // Reports all landed units and all stacks that weren't landed.
+    void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
 
     // ---- Selecting
 
@@ -40,7 +41,7 @@ public:
     Rect selectionRect;              // on the ground: its least x and z, and in place of a size its greatest
     Rect windowRect;                 // the part of the screen in which the player selects, from its top
 
-    void SetTarget(const SceneObject& object, Vector3 point);  // those who are selected are sent there
+    void SetTarget(const SceneObject& object, Vector3 point);  // marks the destination of the selected units
     void Select();
     void Deselect() { curSelected.clear(); }
     void AddBuilding(const Handle<SceneObject>& object) { buildingList.push_back(object); }
@@ -55,7 +56,8 @@ public:
     Rect mapWorldBounds, mapLocalBounds;  // empty: there is no map
     Vector3 Determine3dLoc(Vector2 loc) const;
     Vector2 Determine2dLoc(Vector3 point) const;
-    static Vector3 FocusAtLocation(Vector3 position);  // where the camera has it in its middle
+    // Position of the camera that shows this place in the middle of the screen.
+    static Vector3 FocusAtLocation(Vector3 position);
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screen, float y);
 
     void OnFrame() override;
@@ -65,7 +67,7 @@ private:
     using Teams = OrderedMap<int, Units>;
     const Teams& TeamsOf(int group) const;
 
-    Handle<Animator> clickEffect;  // marks a tapped place
+    Handle<Animator> clickEffect;  // the animator of the mark on a tapped place
 
     Teams selfTeamUnitList, enemyTeamUnitList;
     std::vector<Handle<SceneObject>> buildingList, selectedBuildings_;

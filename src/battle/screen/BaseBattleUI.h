@@ -9,17 +9,17 @@ struct BattleUnit;
 // skill slots ask it. A screen overrides what it has to say to.
 class BaseBattleUI : public BaseUI {
 public:
-    Handle<OvrenRTSManager> RTSManager;  // set before its first frame
+    Handle<OvrenRTSManager> RTSManager;  // set before the screen's first frame
 
     void InitUIData(const Values&) override {}
 
     // ---- What happens. One who is on no card concerns nobody.
 
-    virtual void EndBattle(EndBattleType /*result*/) {}                         // once in a battle
-    virtual void HeroDie(int /*heroId*/) {}                                     // for good
-    virtual void FreezeHero(int /*heroId*/, float /*reliveTime*/) {}            // he comes back after so many seconds
-    virtual void ResumeHero(int /*heroId*/) {}                                  // he is back
-    virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}                // of his full health
+    virtual void EndBattle(EndBattleType /*result*/) {}               // once in a battle
+    virtual void HeroDie(int /*heroId*/) {}                           // the hero has died for good
+    virtual void FreezeHero(int /*heroId*/, float /*reliveTime*/) {}  // the hero comes back after this many seconds
+    virtual void ResumeHero(int /*heroId*/) {}                        // the hero has come back
+    virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}      // `part`: share of the hero's full health
     virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}  // the server will want to know of it
     virtual void InitVideoHeroSkill(int /*heroId*/) {}                          // a hero of the opening battle has come
 

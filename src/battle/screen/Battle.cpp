@@ -57,7 +57,7 @@ void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, 
 // ---- The pace ----
 
 void Battle::ShowSetting() {
-    if (report_) return;  // it is over, and the conversation after it needs its time
+    if (report_) return;  // the battle is over, and the conversation after it needs its time
     PauseGame();
     settingGo->SetActive(true);
 }
@@ -76,7 +76,7 @@ void Battle::CloseUI() {
 
 void Battle::ClickGiveUp() {
     if (report_)
-        ClickContinue();  // it is over, and its result on the way
+        ClickContinue();  // the battle is over, and its result is on the way
     else
         UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
 }
@@ -153,7 +153,7 @@ Handle<BattleLander> Battle::AddLander(const Ref<BattleUnit>& unit) {
     return lander;
 }
 
-// A conversation that the player has not heard yet.
+// Shows a conversation that the player hasn't seen yet. Returns false if there is none.
 bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)()) {
     const std::string heard =
         fmt::format("{}{}_{}", key, Model<PlayerInfoModel>()->GetPlayerInfo()->uid, mission->GetID());

@@ -118,7 +118,7 @@ private:
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyNumTween;                    // the number swells with each new point
-    Handle<TweenAnimation> energyTween, timeTween, hitTween;  // it grows twice as fast; time runs out
+    Handle<TweenAnimation> energyTween, timeTween, hitTween;  // the energy grows twice as fast; the time runs out
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;
 
@@ -147,6 +147,6 @@ private:
 
     float energy_ = 0;           // the fill of the bar, 0 to 1
     int currentEnergy = 0;       // in the points that it shows
-    bool calEnergyFlag = false;  // it grows
-    size_t energyColor_ = -1;    // to which the bar turns
+    bool calEnergyFlag = false;  // the energy is growing
+    size_t energyColor_ = -1;    // index of the bar's current colour
 };

@@ -28,11 +28,12 @@
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 
-static constexpr int kClockMayLead = 5;  // seconds: both clocks count whole ones, and the server's is set anew at times
+// In seconds: both clocks count whole seconds, and the server's is corrected at times.
+static constexpr int kClockMayLead = 5;
 
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
-    CancelAllCalls();  // of its clock and its waves, or of the count-down
+    CancelAllCalls();  // cancels the clock and the waves, or the countdown
     for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get()}) part->SetActive(false);
     ClickContinue();
     report_ = MakeRef<Msg::EndPve>();
@@ -44,7 +45,7 @@ void Battle::EndBattle(EndBattleType result) {
     SendEndPve();
 }
 
-// Somebody has made the battle run faster. Pauses and aiming only ever make it slower.
+// Returns whether the battle ran faster than real time, which means cheating. Pauses and aiming only slow it down.
 bool Battle::IsClockAhead() const {
     return report_->duringTime > OvrenUtils::GetCurrentSeverTime() - startBattleTime + kClockMayLead;
 }
@@ -64,7 +65,7 @@ void Battle::SendKeptEndPve() {
 }
 
 void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
-    // The server has not heard of it yet: the report waits until the player is back, and so does he.
+    // The server hasn't received the report. It is sent again after the reconnect, and the player waits for that.
     if (answer->errorCode == OvrenNetworkManager::kConnectionLost) {
         UIManager::ShowBlockLoadingUI();
         return OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &Battle::SendKeptEndPve);
@@ -80,7 +81,8 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
-// What he taps just then is meant for the field and its cards. They lay where the ways out appear.
+// The player may still be tapping on the field or on cards, where the buttons to leave appear now. So touches are
+// blocked for a moment.
 Routine Battle::LetEndBeSeen() {
     constexpr float kTimeToNotice = 1;
     const TouchHold hold;
@@ -89,7 +91,7 @@ Routine Battle::LetEndBeSeen() {
 
 void Battle::ShowFailure() {
     StartRoutine(LetEndBeSeen());
-    // The first two may happen out of sight, and nobody expects the server to refuse a victory.
+    // Shows the reason: the end may have happened out of sight, and no player expects the server to refuse a victory.
     defeatReason->SetText(report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? Word("Battle.TimeIsUp")
                           : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")
                           : pveResult->errorCode >= 1 ? OvrenUtils::GetErrorText(pveResult->errorCode)
@@ -142,7 +144,7 @@ void Battle::ClickExit() { ClickComplete(); }
 
 void Battle::ClickComplete() { LoadMainScene(); }
 
-// During the battle he was not told of marches against his city.
+// During the battle the warnings about marches against the player's city were silenced.
 void Battle::ExitActivityEffect() {
     const auto radar = Model<RaderModel>();
     if (!radar->IsOpenAttack) return;

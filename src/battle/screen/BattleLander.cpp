@@ -44,7 +44,8 @@ Ref<Sprite> CardSprite(std::string_view name, const char* atlas = AssetManager::
     return AssetManager::Instance()->LoadSpriteFromAtlas(name, atlas);
 }
 
-enum TitanState { kTitanWaits = 1, kTitanIsReady = 2, kTitanHasCome = 3 };  // as his texts and pictures are numbered
+// Also the numbers of the titan's texts and pictures.
+enum TitanState { kTitanWaits = 1, kTitanIsReady = 2, kTitanHasCome = 3 };
 
 }  // namespace
 
@@ -71,7 +72,7 @@ void BattleLander::InitData(const Ref<::BattleUnit>& unit) {
     unit->isHero ? ShowHero() : unit->isTitan ? ShowTitan() : ShowTroop();
     energy->SetText(std::to_string(useEnergy));
     DoNotUseLander();
-    useEnergyCallBack(0);  // every card hears again how much energy there is
+    useEnergyCallBack(0);  // makes the screen send the current energy to all cards
 }
 
 template <class Row>
@@ -129,7 +130,7 @@ void BattleLander::UpdateEnergyNum(const Value& fill) {
     energyNumFlag ? DoNotUseLander() : CanUseLander();
 }
 
-// Nobody tells it of the energy that grows.
+// There is no event for growing energy, so the card checks it in each frame.
 void BattleLander::OnFrame() {
     const auto screen = energyNumFlag && RTSManager ? RTSManager->GetBattleObject() : nullptr;
     if (!screen || !screen->GetStartBattleFlag()) return;

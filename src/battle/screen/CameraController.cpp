@@ -19,7 +19,7 @@ constexpr float kNeutral = 0.5f;
 constexpr float kLongestFrame = 0.1f;  // a stutter must not throw the camera
 constexpr float kArrived = 0.1f;
 constexpr float kZoomStep = 40;
-constexpr float kWheelZoom = 0.35f;  // what one step of a wheel adds
+constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;

@@ -19,29 +19,29 @@ public:
 
     Handle<Camera> camera;
 
-    bool PauseUpdateFlag = false;  // it stands still
-    bool StopFingerCtrl = false;   // fingers do something else
-    bool IsEditorMode = false;     // it stops when the finger lifts
+    bool PauseUpdateFlag = false;  // the camera stands still
+    bool StopFingerCtrl = false;   // fingers don't move the camera
+    bool IsEditorMode = false;     // the camera stops when the finger lifts
     bool IsDragging() const { return isDragging; }
-    bool IsAutoMove() const;  // a finger moves it, or has pushed it
+    bool IsAutoMove() const;  // a finger moves the camera, or the camera still glides after that
 
     // ---- Going somewhere
 
-    float rtsMoveSpeed = 5;  // how slowly it glides
+    float rtsMoveSpeed = 5;  // slowness of its glide
     void MoveCamera(Vector3 place);
-    void LetCamera() { isMoving = false; }  // where it has got to
-    void MoveCameraDirect(Vector3 place);   // so that it looks there
+    void LetCamera() { isMoving = false; }  // stops the glide where the camera is
+    void MoveCameraDirect(Vector3 place);   // moves the camera so that it looks at this place
     void MoveCameraDirect(const Msg::WPoint& tile);
     void ScreenPanDirect(Vector2 cur, Vector2 last);
 
     Handle<SceneObject> FollowTarget;
     Vector3 followOffset{0};
-    void SetFollowTarget(const Handle<SceneObject>& target);  // nothing: nobody
+    void SetFollowTarget(const Handle<SceneObject>& target);  // nothing: ends the following
     bool IsFollowTarget() const { return bool(FollowTarget); }
 
     // ---- Looking closer
 
-    float zoomSpeedFixOther = 10;                               // how slowly, while the battle does not run as usual
+    float zoomSpeedFixOther = 10;  // slowness of the zoom while the battle runs slower or stands still
     void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides there, then comes down
     void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides there, at its usual height
     void ZoomFov(float delta);
@@ -50,7 +50,7 @@ public:
     // ---- Where it looks. EventName::CenterChange tells when that is another cell of the grid.
 
     Vector3 CameraPosition() const { return Owner().Position(); }
-    Vector3 GetCameraOffset() const;  // from the ground ahead of it to itself
+    Vector3 GetCameraOffset() const;  // from the point on the ground that it looks at, to the camera
     Vector3 CameraGridPosition() const { return CameraPosition() - GetCameraOffset(); }
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
     Msg::WPoint Point2Grid(Vector3 point) const;
@@ -81,7 +81,7 @@ private:
 
     // ---- What the scene may set
 
-    int LayerIndex = 0;                                                             // of the ground that fingers hold
+    int LayerIndex = 0;  // layer of the ground that can be dragged
     float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;  // along x and z
     float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;                       // its heights
     float moveSpeed = 0.5f, zoomSpeed = 2;
@@ -90,7 +90,7 @@ private:
     float mapScale = 10;
 
     bool isMoving = false, bZoomTowardTarget = false;
-    bool bCameraFiledGoBack = false;  // fingers don't zoom
+    bool bCameraFiledGoBack = false;  // true: fingers can't zoom
     bool bCameraMove = false;         // in this frame
     Vector3 mTargetPosition{0}, followedTargetDis{0};
     Ref<Msg::WPoint> mCurCamerGrid;
@@ -99,5 +99,5 @@ private:
     Vector2 curMousePosition{0};
     DragSpeed dragSpeed_;
     Vector3 _dragScrollDistance{0}, _dragAcceleration{0};         // how fast it goes on after a drag, for each second
-    float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // half: neither nearer nor farther
+    float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // 0.5: no zoom; higher: nearer; lower: farther
 };

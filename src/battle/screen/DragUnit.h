@@ -3,15 +3,15 @@
 
 class OvrenRTSManager;
 
-// Lets the player drag a card onto the battlefield. A mark follows the finger, and never leaves the part of the field
-// where units can land. Whoever comes back to the card has changed his mind.
+// Lets the player drag a card onto the battlefield. A mark follows the finger, but stays in the part of the field where
+// units can land. Dragging back to the card cancels.
 class DragUnit : public Component, public PointerHandler {
 public:
     Handle<SceneObject> useTf;  // the card's face, which is lifted while the unit is on its way
     Handle<OvrenRTSManager> rtsManager;
     Delegate<void(Vector3)> DragHandler;  // the player has chosen this place
 
-    void EndGesture(const PointerEvent& event = {});  // also one that was only a tap
+    void EndGesture(const PointerEvent& event = {});  // ends a drag or a tap
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }
@@ -23,7 +23,7 @@ public:
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 
     void OnCreate() override;
-    void OnDisable() override { OnDragEnd(); }  // it will hear no more of the finger
+    void OnDisable() override { OnDragEnd(); }  // no more events of this finger will arrive
 
 private:
     BOUND(DragUnit)

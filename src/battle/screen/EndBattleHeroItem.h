@@ -9,7 +9,7 @@ class Text;
 // A hero after a victory, and the experience that it has brought him.
 class EndBattleHeroItem : public Component {
 public:
-    bool InitData(int heroId, int exp);  // false: he is not the player's
+    bool InitData(int heroId, int exp);  // false: the player doesn't have this hero
 
 private:
     BOUND(EndBattleHeroItem)
@@ -20,7 +20,7 @@ private:
     std::vector<Handle<Image>> qulitys, stars;
     Handle<Text> level, expPercent;
     Handle<Slider> slider;
-    Handle<SceneObject> ps;  // he has reached a new level
+    Handle<SceneObject> ps;  // shown when the hero has reached a new level
 
     int addExp = 0, exp_ = 0, needExp_ = 0;
 };

@@ -58,7 +58,7 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
     for (const auto& object : {dialogGo, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg}) object->SetActive(false);
     const bool hasChapter = parameters[1].As<bool>() && chapterGo;
     if (chapterGo) chapterGo->SetActive(hasChapter);
-    // Whoever opens it wants to be told of its end first.
+    // Not at once: the caller first has to set the handler for the end.
     if (dialogList.empty()) return CallAfter(0, &ExpeditionPlotUI::End);
     if (!hasChapter) return HideChapterName();
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(parameters[2].As<int>());
@@ -83,7 +83,7 @@ void ExpeditionPlotUI::HideChapterName() {
 
 void ExpeditionPlotUI::ClickGoOn() {
     if (isClosing_) return;
-    // Whoever has read the name would otherwise tap again, and tap away the first line.
+    // A player who has read the chapter's name may tap to go on. That tap must not skip the first line.
     if (chapterGo && chapterGo->IsActive()) return HideChapterName();
     if (!dialogGo->IsActive()) return;
     if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
@@ -91,7 +91,8 @@ void ExpeditionPlotUI::ClickGoOn() {
     const auto& line = *dialogList[step];
     Prepare(line);
     Show(line);
-    // The other one is there from the beginning, and says how the conversation looks.
+    // The other speaker is visible from the beginning. The first line of that speaker also sets the look of the
+    // conversation.
     const auto answer = std::ranges::find_if(dialogList, [&](const Line& other) {
         return (other->GetLocation() == kLeft) != (line.GetLocation() == kLeft);
     });
@@ -150,7 +151,7 @@ void ExpeditionPlotUI::ShowWholeLine() {
     endGo->SetActive(true);
 }
 
-// A line that stands whole begins anew.
+// If the line is complete, it starts again.
 void ExpeditionPlotUI::ShowDialogue() {
     const auto isInsideLetter = [](char byte) { return (byte & 0xC0) == 0x80; };
     size_t shown = (desc->GetText() == TempTxt ? 0 : desc->GetText().size()) + 1;
@@ -171,7 +172,7 @@ void ExpeditionPlotUI::ClickSkip() {
 void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
     if (std::exchange(isClosing_, true)) return;
     if (closeNow || CloseTime <= 0) return End();
-    // A lesson may have stopped the battle behind it.
+    // Uses real time, because a lesson may have stopped the battle.
     const auto group = Owner().GetOrAddComponent<CanvasGroup>();
     Tweener::Fade(group, 0, CloseTime).SetRealTime().OnComplete(this, &ExpeditionPlotUI::End);
 }

@@ -13,15 +13,16 @@ class ExpeditionPlotUI : public BaseUI {
 public:
     // [conversation, whether a chapter begins with it, that chapter]
     void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
-    void RefreshUIData(const Values& parameters);  // for one that belongs to no window and goes on with another
-    Delegate<void()> DialogFinishHandler;          // called once, when it is over or skipped
+    // For a conversation without a window, which is reused for the next one.
+    void RefreshUIData(const Values& parameters);
+    Delegate<void()> DialogFinishHandler;  // called once, when it is over or skipped
 
-    // One that is no window, in the layer of the tutorial.
+    // Shows a conversation without a window, in the layer of the tutorial.
     static Handle<SceneObject> ShowOverAll(int conversation, Delegate<void()> finished);
 
     void ClickGoOn();
     void ClickSkip();
-    void ShowDialogue();  // one more letter of the line, for a template that writes it out
+    void ShowDialogue();  // shows one more letter of the line, for templates that write it out
     void CloseOnlyInCode(bool closeNow = false) override;
     void CloseUI() override { ClickSkip(); }  // the back key
     void OnDestroy() override;
@@ -32,7 +33,7 @@ private:
     struct Speaker {
         Handle<SceneObject> place, plate;
         Handle<Text> name;
-        std::string& figure;  // that stands there
+        std::string& figure;  // name of the figure that stands there
     };
     Speaker SpeakerOf(const Ovren::GDS::Dialoge& line);
     void HideChapterName();
@@ -46,10 +47,10 @@ private:
     Handle<Text> desc;
     Handle<SceneObject> leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg;
     Handle<Text> npcOneName, npcTwoName;
-    float scaleVal = 1.06f;  // of who speaks
+    float scaleVal = 1.06f;  // size of the speaking figure
     Handle<Image> BackImage;
-    Ref<Material> Wave;             // for pictures that swim
-    bool isTranspparentIn = false;  // the text is there at once
+    Ref<Material> Wave;             // material for pictures with a wave effect
+    bool isTranspparentIn = false;  // true: the text appears at once
     Handle<SceneObject> chapterGo;
     Handle<Text> chapterName;
     float AnimationTime = 3;  // seconds in which the chapter's name is shown

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/input/PointerEvent.h"
 
-// What those need who let a finger choose a place of the battlefield.
+// Functions for choosing a place on the battlefield with a finger.
 namespace FieldPointer {
 
 // The ground below a point of the screen. The origin when the finger points at nothing at all; the screen's own point
@@ -10,11 +10,11 @@ Vector3 GetHitPosition(Vector2 screenPoint);
 
 bool IsOver(const SceneObject& control, const PointerEvent& event);
 
-// One of the marks that lie on the ground; nothing when there is none of that name.
+// Creates a mark for the ground; nothing if there is none of that name.
 Handle<SceneObject> CreateMark(std::string_view name, const Handle<SceneObject>& parent = nullptr);
 
 inline constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";
 inline constexpr float kMarkHeight = 0.5f;
-inline constexpr Vector3 kLifted{0, 20, 0};  // a card or an icon, while the finger is away from it
+inline constexpr Vector3 kLifted{0, 20, 0};  // position of a card or an icon while the finger is away from it
 
 }  // namespace FieldPointer

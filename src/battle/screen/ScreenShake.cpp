@@ -25,7 +25,7 @@ void ScreenShake::OnLateFrame() {
     shaken_ = camera_->LocalPosition();
 }
 
-// Unless somebody has moved it since.
+// Unless other code has moved the camera since.
 void ScreenShake::PutBack() {
     if (camera_ && camera_->LocalPosition() == shaken_) camera_->SetLocalPosition(place_);
     camera_ = nullptr;

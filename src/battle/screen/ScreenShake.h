@@ -1,6 +1,7 @@
 #pragma once
 
-// Shakes the view for a moment, such as when the ground breaks. Whoever moves the camera is not disturbed.
+// Shakes the view for a moment, for example when the ground breaks. It doesn't disturb other code that moves the
+// camera.
 class ScreenShake : public Component {
 public:
     static constexpr int kFrameOrder = 1000;  // after those who move the camera
@@ -16,7 +17,7 @@ private:
     void PutBack();
 
     float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds
-    float decreaseFactor = 1;                      // how fast that time runs down
+    float decreaseFactor = 1;                      // factor by which the duration runs down
     float shakeAmount = 0.7f;                      // steps
 
     bool updateFlag = false;  // the wait is over

@@ -26,7 +26,7 @@ BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSk
 
 namespace {
 
-constexpr int kAtEnemy = 1;          // the way in which a skill is aimed
+constexpr int kAtEnemy = 1;          // a value of SkillDirection
 constexpr float kSlotSlides = 0.5f;  // seconds
 
 }  // namespace
@@ -74,7 +74,7 @@ bool SkillItem::IsClickSkill(int triggerType) { return triggerType != static_cas
 
 // ---- Whether it can be cast ----
 
-// It rests also while it is frozen.
+// The cooldown goes on while the skill is frozen.
 void SkillItem::OnFrame() {
     const auto screen = fightSkill && RTSManager ? RTSManager->GetBattleObject() : nullptr;
     if (!screen || !screen->GetStartBattleFlag() || fightSkill->GetUseCost() < 1) return;

@@ -13,8 +13,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero's skill on his card: its cost, how long it still rests, and the way to cast it. A tap casts it where it helps
-// most; its UseSkill lets the player aim.
+// A hero's skill on the hero's card, with its cost and its cooldown. A tap casts it at the best target; UseSkill lets
+// the player aim.
 class SkillItem : public Component {
 public:
     // ---- What its screen gives it first
@@ -23,16 +23,17 @@ public:
     Delegate<void(int)> useEnergyCallback;  // spends so many points
     Delegate<void()> NormalGameSpeed, SlowGameSpeed;
 
-    void InitSkill(int uid);  // his unit stands in the field; one without a skill has no slot
+    void InitSkill(int uid);  // call this when the hero is on the field; hides the slot if the hero has no skill
     const Ref<Ovren::GDS::FightSkill>& FightSkill() const { return fightSkill; }
     const Handle<UnitController>& CurController() const { return controller; }
-    Handle<UseSkill> useSkill;  // those of the opening battle have none
+    Handle<UseSkill> useSkill;  // nothing in the opening battle
 
     // ---- Casting
 
     void ClickUseSkill();
     void DragSkillHandler(Vector3 position);
-    // Where a tap would cast it, and at whom: an enemy, or the hero himself. `isRotationCtrl`: he turns to a new enemy.
+    // Returns the target of a tap, and its place: an enemy, or the hero. With `isRotationCtrl` the hero turns to a new
+    // enemy.
     Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,
                                                    bool isRotationCtrl) const;
     static bool IsClickSkill(int triggerType);
@@ -41,8 +42,9 @@ public:
 
     void CanUseSkill() { SetUsable(true); }
     void DoNotUseSkill() { SetUsable(false); }
-    void VideoUseSkill();                         // whatever it costs, and however short ago it was cast
-    void FreezeSkill(const Value& skillId = {});  // that skill is being aimed; none: the hero has fallen
+    void VideoUseSkill();  // makes the skill usable, whatever its cost and cooldown
+    // `skillId`: the skill that is being aimed; nothing: the hero has fallen.
+    void FreezeSkill(const Value& skillId = {});
     void ResumeSkill();
     void HeroDie();
 
@@ -65,12 +67,12 @@ private:
     Handle<Text> cost;
     Handle<Button> clickBtn;
     Handle<SceneObject> skillCostGo, effectSkillGo, dragCancle;
-    // Of his card, which those of the opening battle lack: his health, and what stands there once he is gone.
+    // Parts of the hero's card, which the opening battle lacks: the health, and the picture for a dead hero.
     Handle<Image> HpSlider;
     Handle<SceneObject> costObj;
     Handle<Text> cost1;
 
     Handle<UnitController> controller;
     Ref<Ovren::GDS::FightSkill> fightSkill;
-    bool energyNumFlag = false;  // it looks in each frame whether it can be cast
+    bool energyNumFlag = false;  // checks in each frame whether the skill can be cast
 };

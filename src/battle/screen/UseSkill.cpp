@@ -23,11 +23,11 @@ BIND(UseSkill, useTF)
 namespace {
 
 enum AimDirection { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
-enum AimShape { kRectangle = 4, kFan = 5 };  // those below are circles
+enum AimShape { kRectangle = 4, kFan = 5 };  // lower values are circles
 
-constexpr float kAimRightEdge = 110, kAimSide = 18;  // of the ground that can be aimed at
-constexpr float kCastSide = 20;                      // and on which a skill can fall
-constexpr float kAimAhead = 0.1f;                    // tells the hero which way to turn
+constexpr float kAimRightEdge = 110, kAimSide = 18;  // the part of the ground that can be aimed at
+constexpr float kCastSide = 20;                      // the part of the ground where a skill can land
+constexpr float kAimAhead = 0.1f;  // distance from the hero to the aim marker, for skills that need only a direction
 constexpr float kAimTallest = 20;
 
 Vector3 AtMarkHeight(Vector3 point) { return {point.x, FieldPointer::kMarkHeight, point.z}; }
@@ -177,7 +177,7 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
 
 // ---- The end of it ----
 
-// A drag has its own end, which follows.
+// OnEndDrag follows and handles a drag.
 void UseSkill::OnPointerUp(const PointerEvent& event) {
     if (event.isDragging) return;
     event.isCancelled ? GiveUp() : UseSkillOnTap();
@@ -194,7 +194,7 @@ bool UseSkill::IsTap(const PointerEvent& event) const {
 }
 
 void UseSkill::UseSkillOnTap() {
-    if (GuideManager::IsInNewPlayerGuide()) return EndAim();  // the lessons say when
+    if (GuideManager::IsInNewPlayerGuide()) return EndAim();  // the lessons decide when the skill is cast
     if (drag_icon) LeavePreview();
     EndAim();
     if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();
@@ -211,7 +211,7 @@ void UseSkill::UseSkillOnDrag() {
     GetSkillItem->DragSkillHandler(place);
 }
 
-// What it will hit stays marked until it does.
+// The mark stays on the ground until the skill hits.
 void UseSkill::LeavePreview() {
     const auto& skill = *GetSkillItem->FightSkill();
     const auto area = SkillCasting::HasAreaEffect(skill)

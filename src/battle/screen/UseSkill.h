@@ -6,13 +6,13 @@
 class BaseUnitController;
 class SkillItem;
 
-// The touch that casts a hero's skill. A press shows how far he reaches and whom he would hit, while the battle slows
-// down. A tap leaves the choice of the place to the hero, a drag chooses it; back on the icon, he casts nothing.
+// The touch that casts a hero's skill. A press shows the hero's range and the units that would be hit, while the battle
+// slows down. A tap lets the hero choose the place, a drag chooses it. Dragging back to the icon cancels.
 class UseSkill : public Component, public PointerHandler {
 public:
-    Handle<SkillItem> GetSkillItem;  // whose skill it is
+    Handle<SkillItem> GetSkillItem;  // the slot of this skill
     Handle<SceneObject> dragCancle;  // shows where to go to cast nothing
-    bool IsEnoughEnergy = false;     // and it has rested
+    bool IsEnoughEnergy = false;     // the energy is there, and the cooldown is over
 
     void CanUse() { Owner().SetActive(true); }
     void CanNotUse() { Owner().SetActive(false); }
@@ -29,7 +29,7 @@ public:
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 
     void OnFrame() override;
-    void OnDisable() override { GiveUp(); }  // it will hear no more of the finger
+    void OnDisable() override { GiveUp(); }  // no more events of this finger will arrive
 
 private:
     BOUND(UseSkill)
@@ -54,11 +54,11 @@ private:
 
     Handle<SceneObject> useTF;  // the icon, which is lifted while the player aims
 
-    Handle<SceneObject> drag_icon, dragTarget_icon;  // what it would hit, and how far the hero reaches
+    Handle<SceneObject> drag_icon, dragTarget_icon;  // mark of the area that is hit; mark of the hero's range
     Handle<SceneObject> lastPreview_;                // on the ground, until the skill falls
     PointerEvent pointer_;                           // as it was last
     bool isShowSkillNow = false, isCancle = false;
-    bool hasMarks_ = true;  // they are seen
+    bool hasMarks_ = true;  // the marks are visible
     TARGET_TYPE targetType = TARGET_TYPE::ANY;
     UnitTints tints_;
 };

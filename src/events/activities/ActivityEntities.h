@@ -5,7 +5,7 @@
 #include "msg/rank.h"
 #include "ui/windows/UIMaskManager.h"
 
-// What the lists of the activities' panels are filled with.
+// Entries of the lists in the activities' panels.
 
 struct ActivityCellEntity {
     Handle<UIMaskManager> maskManager;
@@ -17,13 +17,13 @@ struct SevenDayCellEntity {
     Handle<UIMaskManager> maskManager;
     Ref<Msg::TaskInfo> taskInfo;
     Ref<Msg::ActivityInfo> actInfo;
-    Vector3 boxPosition{0};  // where the boxes among its rewards fly
+    Vector3 boxPosition{0};  // place to which reward boxes fly
 };
 
 // A tab within a day.
 struct SevenGroupEntity {
     int groupId = 0;
-    std::string key;  // of its name
+    std::string key;  // key of the tab's name
 };
 
 // A mark to reach in a stage of a contest.
@@ -41,14 +41,14 @@ struct ActivityHistoryRankEntity {
 
 enum class FundState : int32_t {
     FundState_0 = 0,  // the fund is not bought
-    FundState_1 = 1,  // the step waits
-    FundState_2 = 2,  // it has been paid
+    FundState_1 = 1,  // the fund is bought, the step isn't paid yet
+    FundState_2 = 2,  // the step is paid
 };
 
 // A step of the growth fund.
 struct FundItem {
     Ref<Ovren::GDS::GrowthFund> fundData;
     FundState state = FundState::FundState_0;
-    int lev = 0;  // of the main ship
+    int lev = 0;  // required level of the main ship
     int id = 0;
 };

@@ -13,8 +13,8 @@
 
 struct MarQueesEntity;
 
-// The activities that run for the player, with what the tables say of them and what of them wants his attention; also
-// the notices that wait to run across the screen.
+// The activities that run for the player, with their rows in the tables and their red dots. It also holds the notices
+// that wait to run across the screen.
 class ActivityModel : public BaseModel {
 public:
     using Activity = Ref<Msg::ActivityInfo>;
@@ -31,16 +31,16 @@ public:
     const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
-    Activities GetActivityInfoList() const;              // as the centre gets them, with the calendar
+    Activities GetActivityInfoList() const;              // as the centre shows them, with the calendar added
     Activities GetActivityInfosForType(int type) const;  // unfinished ones, by the table's type and order
-    static int GetActivityType(const Activity& info);    // what the server says, else the table
+    static int GetActivityType(const Activity& info);    // the server's type; if that is 0, the table's
     static int GetActivityOrder(const Activity& info);
     int GetActivityOrder(int id) const;
     std::string GetActivityIcon(int id) const;
     static std::string GetActivityTitle(const Activity& info, const Handle<Text>& text = {});
     Activity GetPlanetActivity() const;
     bool IsPlanetOpen() const;
-    bool IsImperialCity() const;  // the war for it is still to come
+    bool IsImperialCity() const;  // the war for the imperial city is still to come
     static bool CheckWealOpen(int type);
     ActivityOpenType GroupOf(int id) const;
 
@@ -71,15 +71,15 @@ public:
 
     std::vector<LoopStageEntity> GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                         const Handle<UIMaskManager>& maskManager);
-    static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // for the best of all
+    static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // rewards for rank 1 over all stages
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
     const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);  // task 0: over all stages
 
-    static void RequstActivityInfo(int activityId);  // Init_ActivityInfo brings it
-    void GetActivityDateList();                      // AcitvityDateUpdate tells when it has come
+    static void RequstActivityInfo(int activityId);  // the response is sent as Init_ActivityInfo
+    void GetActivityDateList();                      // AcitvityDateUpdate is sent when the list has arrived
     void ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message);
     Dates GetActivityDateListOrder() const;
-    static Dates HandleEndTime(Dates list);  // what ends at midnight ends on the day before
+    static Dates HandleEndTime(Dates list);  // moves ends at midnight to the day before
     static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
     static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
 
@@ -91,7 +91,7 @@ public:
 
     void ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message);
     std::string GetNoticeContent(int id, const std::vector<std::string>& objs) const;
-    Ref<MarQueesEntity> GetMarQueesEntity();  // takes the next one
+    Ref<MarQueesEntity> GetMarQueesEntity();  // removes the next notice from the queue and returns it
     void ShowFtueServerUnderWay();
 
     // ---- What he has not seen or taken yet (ActivityModelDots.cpp)
@@ -101,7 +101,7 @@ public:
     void UpdateUnReadPoint();
     void UpdateClickedActivity(int type, const Msg::ActivityInfo& activityInfo);
     static void SaveClickedActivity(int type);
-    static void UpdateActivityStatus(int id, int type);  // he has opened it
+    static void UpdateActivityStatus(int id, int type);  // marks the activity as seen by the player
     bool IsShowActivityTips(ActivityOpenType openType) const;
     bool IsAllActivityGetRewardsIcon(ActivityOpenType openType) const;
     bool AllExchangeEnable() const;
@@ -114,7 +114,7 @@ public:
     // ---- Exchanges and the growth fund (ActivityModelExchange.cpp)
 
     void InitExchangeDataList(const Msg::ActExchangeList& message);
-    void ReceiveBagData(const Ref<Msg::BagList>& message);  // with nothing, the red dots follow
+    void ReceiveBagData(const Ref<Msg::BagList>& message);  // updates the red dots; the message itself isn't used
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;
     bool GetIsMarked(int actId) const;
@@ -151,6 +151,6 @@ private:
     std::deque<Ref<MarQueesEntity>> marQueesList;
 
     std::map<int, Ref<ClientExchangeData>> ExchangeDataDic;
-    int OnExchangeActId = 0;  // whose trade is on its way
+    int OnExchangeActId = 0;  // activity whose trade is on its way; 0: none
     std::vector<FundItem> growthFunds;
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Holds the day on which he last opened the day rewards.
+// Returns the key under which the day of the last visit to the day rewards is stored.
 std::string DayMarkerKey() {
     return fmt::format("{}{}{}", Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                        PlayerPreferenceData::SaveActivityUpdate, int{ActivityType::BigRewardsActivity});

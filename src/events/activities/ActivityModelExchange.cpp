@@ -132,7 +132,7 @@ void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
                                                                             }});
 }
 
-// Usually the record that says so comes before the answer.
+// Usually the new record arrives before the response.
 void ActivityModel::ExpectFundStep(int id) {
     if (std::ranges::count(GrowthFundInfo->ids, id) > 0) return;
     GrowthFundInfo->ids.push_back(id);

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// What the ranking of an event and the list of its rewards have in common. Each leads to the other.
+// Base of the ranking of an event and of the list of its rewards. Each window leads to the other.
 class ActivityRankWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
@@ -33,5 +33,5 @@ private:
     void ShowTitle();
 
     Handle<Text> nameText, rankTxt;
-    Handle<SceneObject> noAllianceGo;  // tells so
+    Handle<SceneObject> noAllianceGo;  // shown in that case
 };

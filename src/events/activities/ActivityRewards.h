@@ -11,10 +11,10 @@ using Items = std::vector<Ref<ItemInfoEntity>>;
 
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);  // in the order of their indexes
 
-// One view for each below `parent`. Taps on them pass the mask, if there is one.
+// Shows one cell for each item below `parent`. With a mask, taps on the cells pass it.
 void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
           const Handle<UIMaskManager>& mask = {});
-void PopUp(const Items& items);  // the player has got them
+void PopUp(const Items& items);  // shows items that the player has just received
 
 // Asks for the reward of a task. Only when the server agrees is `taken` called and are the items shown.
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken);

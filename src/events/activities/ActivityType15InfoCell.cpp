@@ -17,7 +17,7 @@ BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, 
      score, OnClickPlayer)
 BIND(LoopActivityRankCell, OpenPlayerInfoWin)
 
-static constexpr int kBossGroupActivity = 7;  // whose ranking names alliances only
+static constexpr int kBossGroupActivity = 7;  // its ranking contains only alliances
 
 void ActivityType15InfoCell::ChangeData(int /*index*/, const Value& item) {
     entity = item.As<LoopActivityRankEntity>();
@@ -44,7 +44,7 @@ void ActivityType15InfoCell::InitRank() {
 void ActivityType15InfoCell::InitEmptyRank() {
     playerGo->SetActive(true);
     Logo->Owner().SetActive(false);
-    playerPic->SetEnabled(true);  // it may have shown somebody without a picture
+    playerPic->SetEnabled(true);  // the row may have been used for an entry without a picture
     playerPic->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Item_bg_Q_Unable", AssetManager::Atlas_Item));
     score->SetText("");
 }

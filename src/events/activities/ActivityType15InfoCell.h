@@ -34,7 +34,7 @@ private:
     OvrenUtils::Cells cellGos;
 };
 
-// The same, with what the tables say that the place brings.
+// A row in the ranking of an event that shows the rewards from the tables.
 class LoopActivityRankCell : public ActivityType15InfoCell {
 public:
     void OpenPlayerInfoWin();

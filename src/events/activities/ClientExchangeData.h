@@ -3,20 +3,20 @@
 
 #include "msg/activity.h"
 
-// The offers of one exchange activity, and whether the player wants to hear that he can afford one.
+// The offers of an exchange activity, and whether the player wants a reminder when one of them is affordable.
 class ClientExchangeData {
 public:
     void InitItemList();
     void InitIsCheck();
-    bool GetIsCheck() const;  // the device remembers that the mark is off
+    bool GetIsCheck() const;  // true: the device has stored that the mark is off
     void SetIsCheck(bool isCheck) const;
 
-    bool CheckAllData() const;  // some offer can be traded now
-    // These look again, and tell whether IsCouldExchange has changed.
+    bool CheckAllData() const;  // at least one offer can be traded now
+    // Check the offers again, and return whether IsCouldExchange has changed.
     bool CheckAll();
     bool Check(int itemId);
 
-    void PlusExchangeData(int exchangeId);  // one trade less is left
+    void PlusExchangeData(int exchangeId);  // lowers the number of remaining trades by one
     Ref<Msg::ActExchangeItem> GetExchangeItems(int exchangeId) const;
 
     Ref<Msg::ActExchangeData> serverData;
@@ -24,6 +24,6 @@ public:
     bool IsCouldExchange = false;
 
 private:
-    std::set<int> itemIds;  // what any offer costs
+    std::set<int> itemIds;  // items that any offer costs
     std::string IsCheckKey;
 };

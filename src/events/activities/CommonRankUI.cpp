@@ -13,7 +13,7 @@
 
 BIND(CommonRankUI, score, parent, OnShowRewardRank)
 
-// The first one in this order that covers the place; nothing when none does.
+// Returns the first reward in this order that covers the rank, or nothing.
 static Ref<Msg::RankReward> RewardFor(int rank, const auto& rewards) {
     for (const Ref<Msg::RankReward>& reward : rewards)
         if (reward->start <= rank && rank <= reward->end) return reward;

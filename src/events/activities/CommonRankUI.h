@@ -2,7 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityRankWindow.h"
 
-// The hundred best of an event, and what the player's own place brings him.
+// The hundred best of an event, and the rewards for the player's own rank.
 class CommonRankUI : public ActivityRankWindow {
 public:
     void OnShowRewardRank();

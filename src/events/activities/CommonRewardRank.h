@@ -1,7 +1,7 @@
 #pragma once
 #include "events/activities/ActivityRankWindow.h"
 
-// What each place in the ranking of an event brings.
+// The rewards for each rank in an event.
 class CommonRewardRank : public ActivityRankWindow {
 public:
     void OnShowRank();

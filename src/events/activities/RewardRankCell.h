@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Some places in the ranking of an event, and what they bring: a LoopActivityRankEntity.
+// Ranks of an event that share the same rewards: a LoopActivityRankEntity.
 class RewardRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -19,7 +19,7 @@ public:
     std::vector<Box> GetTrack() const;  // the boxes by their id
     int GetTimeLeft() const { return season.Left(); }
 
-    // What these bring comes with pushes. Until the answer is there, another tap does not ask again.
+    // The results of these requests arrive as pushes. Until the response is there, another tap sends nothing.
     void GetWarPassInfo();
     void GetSingleBoxMessage(const Msg::WarPassGetBox& request);
     void GetAllBoxMessage();

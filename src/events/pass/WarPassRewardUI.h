@@ -12,7 +12,7 @@ struct WarPassRewardItem {
     Side Type = Free;
 };
 
-// Shows it. A tap takes its side of the box, or tells what the item is.
+// The cell of such an item. A tap takes its side of the box, or shows what the item is.
 class WarPassRewardItemUI : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<WarPassRewardItem>
@@ -31,8 +31,8 @@ private:
 class WarPassRewardUI : public Component {
 public:
     void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
-    void RefreshBar();  // as far as he has come, at once
-    // On its way there. When a bar that he has filled is full, `onFull` gets the next row's index.
+    void RefreshBar();  // shows the player's progress without an animation
+    // Animates the bar towards the player's progress. When a completed bar is full, `onFull` gets the next row's index.
     void SetBar(float value, int index, const std::function<void(int next)>& onFull);
     void StopBarEff();
     int GetScore() const { return rewardData->Score; }

@@ -15,7 +15,7 @@ struct WarPassTaskItem {
     int locdedDay = 0;  // days until then
 };
 
-// The same in the list: a Ref<WarPassTaskItem>.
+// A row in the list of tasks: a Ref<WarPassTaskItem>.
 class WarPassTaskUI : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -32,12 +32,14 @@ BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeL
 namespace {
 
 constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
-constexpr int kRowWidth = 204, kRowsBeforeHim = 4;  // that stay in view when the track scrolls
+// Rows before the player's progress that stay in view when the track scrolls.
+constexpr int kRowWidth = 204, kRowsBeforeHim = 4;
 constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
 constexpr Color kTaken{1, 1, 1, 0.35f};
 
-// The weeks of a season begin with the month's first day, as the kingdom counts the days. From 1 to 7.
+// Returns the days until the next week of the season, from 1 to 7. Weeks start on the first day of the month in the
+// kingdom's time.
 int DaysToNextWeek() { return 7 - (OvrenUtils::GetCurrentServerTime().day - 1) % 7; }
 
 }  // namespace
@@ -58,7 +60,7 @@ void WarPassUI::OnDestroy() {
 }
 
 void WarPassUI::RefreshAll() {
-    if (!warPassModel->warPassInfo) return;  // the tasks have come first
+    if (!warPassModel->warPassInfo) return;  // the tasks may arrive before the record
     score->SetText(OvrenUtils::GetStrForNumber(int64_t{Pass().CurScore}));
     ShowReward();
     RefreshTasks();
@@ -67,7 +69,8 @@ void WarPassUI::RefreshAll() {
     effectMaintain->SetActive(Pass().HaveCard);
 }
 
-// No answer says what a claim has brought: it is what has been taken since the track was drawn.
+// The response to a claim doesn't contain the rewards. So they are collected from the boxes taken since the track was
+// drawn.
 void WarPassUI::ShowReward() {
     std::map<int, int> taken;  // many boxes hold the same
     const auto add = [&taken](const auto& items) {
@@ -115,7 +118,7 @@ void WarPassUI::RefreshReward() {
     if (!IsCallPending(&WarPassUI::AddRows)) AddRows();
 }
 
-// A few in each frame, also while another window lies over this one.
+// Adds a few rows in each frame, also while another window covers this one.
 void WarPassUI::AddRows() {
     const auto look = AssetManager::Instance()->LoadPrefab("Warpass_reward_cell");
     const size_t rows = warPassModel->GetTrack().size(), before = li_reward.size();
@@ -178,7 +181,7 @@ void WarPassUI::CheckEffect() {
 
 void WarPassUI::Tween() { StartTween(0); }
 
-// The bars that he has seen full are so at once. Each of the others hands on to the next when it is.
+// Bars that the player has already seen full are filled at once. Each other bar starts the next one when it is full.
 void WarPassUI::StartTween(int row) {
     const int seen = Preferences::GetInt(SeenScoreKey()), from = seen <= Pass().CurScore ? seen : 0;
     for (; row < std::ssize(li_reward) && li_reward[row]->GetScore() <= from; ++row)

@@ -40,7 +40,7 @@ private:
     void RefreshBtn();
     void RefreshTime();
 
-    // What he has gained since he last looked is played to him once.
+    // The progress since the player's last visit is animated once.
     void InitRefresh();
     void CheckEffect();
     void Tween();

@@ -28,8 +28,8 @@ namespace {
 
 enum MultiUseKind { kGivesResource = 3, kGivesVipPoints = 4, kGivesBuff = 5, kGivesTime = 7 };
 
-// Those that the operator makes come first, by their rank; then the one that ends soonest. The server has put them into
-// an order in which nothing counts after the last of the operator's.
+// The operator's offers come first, by their rank. Otherwise the offer that ends soonest is chosen. The server sends
+// the list in such an order that nothing after the operator's last offer counts.
 ShopModel::Gift ChooseForCity(const OrderedMap<int32_t, ShopModel::Gift>& gifts) {
     ShopModel::Gift best;
     for (const auto& [id, gift] : gifts) {

@@ -17,8 +17,8 @@ class WeeklyCard;
 // The tabs of the shop's window. The server numbers its lists differently: see OfferList.
 enum class ShopType : int32_t { None = 0, Pay = 1, Gift = 2, Hot = 3, Daily = 4 };
 
-// What the shop offers to this player, and what he has bought for a time. A claim changes nothing here, the next push
-// does.
+// The shop's offers for this player, and the player's cards and subscription. A claim changes nothing here; only the
+// next push does.
 class ShopModel : public BaseModel {
 public:
     using Gift = Ref<Msg::RechargeGiftInfo>;
@@ -28,15 +28,16 @@ public:
     // ---- Offers for real money
 
     void InitShopDataInfo();
-    const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }    // by GiftType
-    void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);  // an OfferList
+    const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }  // by GiftType
+    // `Type`: a value of OfferList.
+    void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
     const Gift& GetCityShowGiftInfo() const;  // the one on the main screen, as long as it lasts
     int64_t GetExpireRechargeTime() const { return expireRechargeTime; }  // server time
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
     bool IsDailyGet = false;  // one of the day's offers is free
 
-    // Those that the operator has put together, and no table knows.
+    // Offers made by the operator, which no table contains.
     void AddServerGift(const Gift& gift);
     Gift GetServerGift(int id) const;
     void RemoveServerGift(int id) { ServerGift.erase(id); }
@@ -46,7 +47,7 @@ public:
     static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
     static std::vector<int> GetCommodityID();
     static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
-    static void ShowInShop(int item);  // and what stands beside it
+    static void ShowInShop(int item);  // opens the shop at this item's shelf
     static void QuickBuyHot(int id, int count);
 
     // ---- Cards and the subscription
@@ -55,7 +56,7 @@ public:
     bool HasMonthCard() const;
     static void GetMonthCardItems(Action cb);
 
-    std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // those whose gift waits come first
+    std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // cards with a waiting gift come first
     bool IsWeekCardsGet = false;                    // a gift waits
     const std::vector<Ref<Ovren::GDS::WeeklyCard>>& GetWeekList();
     Ref<Msg::WeekCardInfo> GetWeekCardInfo(int id) const;

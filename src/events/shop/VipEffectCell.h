@@ -11,7 +11,7 @@ struct VipEffectEntity {
     int effectId = 0, effectVal = 0;
 };
 
-// The same as a line of a list: a Ref<VipEffectEntity>.
+// An effect in the list of a VIP level: a Ref<VipEffectEntity>.
 class VipEffectCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -19,5 +19,5 @@ public:
 private:
     BOUND(VipEffectCell)
     Handle<Text> desc, val;
-    Handle<SceneObject> newGo;  // no level before has it
+    Handle<SceneObject> newGo;  // shown if no lower level has this effect
 };

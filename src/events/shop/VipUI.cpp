@@ -51,7 +51,7 @@ void VipUI::OnResume() {
     ShowIndexData(lv);
 }
 
-// He stays on the page that he is reading, unless he has reached another level.
+// The shown page stays, unless the player has reached another level.
 void VipUI::RefreshVipInfo() {
     const int before = vipInfo->vipLv;
     ShowTitle();

@@ -14,7 +14,7 @@ class Text;
 // The player's VIP level, and a page for each level: what it brings, its pack, and its gift for every day.
 class VipUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [level whose page opens; otherwise his own]
+    void InitUIData(const Values& parameters) override;  // [level whose page opens]; without it, the player's own level
     void OnResume() override;
     void ShowIndexData(int Level);
     void RefreshVipInfo();  // what has changed shows when the window is on top again
@@ -41,7 +41,7 @@ private:
     Handle<Text> vipLv, progress;
     Handle<Slider> slider;
     Handle<OvrenButton> vipBtn;
-    Handle<SceneObject> win, leftPoint, rightPoint;  // the page, and where it goes when it is turned
+    Handle<SceneObject> win, leftPoint, rightPoint;  // the page; the places to which it moves when it is turned
     Handle<SceneObject> previousLevelGo, nextLevelGo;
     Handle<Text> vipName, vipGiftName, price, dailyGiftTime;
     Handle<LoopScrollRect> scrollRect;
@@ -51,7 +51,7 @@ private:
 
     Ref<Msg::VipInfo> vipInfo;
     Ref<Ovren::GDS::RechargeGift> rechargeGift;
-    int lv = 0;  // whose page is shown
+    int lv = 0;  // level of the shown page
     bool inTween = false;
-    Vector3 defaultPosition{0};  // of the page, in its parent
+    Vector3 defaultPosition{0};  // position of the page in its parent
 };

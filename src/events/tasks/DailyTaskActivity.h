@@ -9,7 +9,7 @@ class DailyTaskBox;
 // A chest that the day's points open.
 class DailyTaskActivity : public UISounds {
 public:
-    void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);  // through which its tip lets taps
+    void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);  // `holes`: areas where taps pass the tip
     void ClickReward();                                            // empties it, or shows what is in it
     void OpenTips() const;
 
@@ -17,7 +17,7 @@ private:
     BOUND(DailyTaskActivity)
     int boxId = 0;  // its row of DailyTaskBox
     Handle<Text> score;
-    Handle<SceneObject> getReward, getEffect;  // it is empty; it can be opened
+    Handle<SceneObject> getReward, getEffect;  // the chest is empty; the chest can be opened
     Ref<Ovren::GDS::DailyTaskBox> dtb;
     UIMaskManager::OvrenUiClickEvent clickEvent;
 };

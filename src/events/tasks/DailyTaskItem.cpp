@@ -24,7 +24,7 @@ void DailyTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void DailyTaskItem::ClickGoBtn() {
-    const auto row = entity->dailyTask;  // the cell goes with its window
+    const auto row = entity->dailyTask;  // copied: the cell may be destroyed with its window
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
 }
@@ -44,7 +44,7 @@ int DailyTaskItem::DooberCount(int points) {
     return points <= 10 ? oneFor(2.5) : points <= 120 ? oneFor(40) + 4 : std::min(10, oneFor(240) + 7);
 }
 
-// The points fly to where they are counted, the more the more there are.
+// Icons fly from the task to the score. More points let more icons fly.
 void DailyTaskItem::CreateDoober() const {
     const int points = entity->dailyTask->GetScore();
     const auto target = UIManager::GetCurrentUI()->Owner().FindInside("icon_doober_target_activity");

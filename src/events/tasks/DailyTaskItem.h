@@ -9,7 +9,7 @@ public:
     void ChangeData(int index, const Value& item) override;  // a Ref<DailyTaskEntity>
     void ClickGoBtn();
     void ClickRewardBtn();
-    static int DooberCount(int points);  // how many icons fly for them
+    static int DooberCount(int points);  // number of icons that fly for these points
 
 private:
     BOUND(DailyTaskItem)

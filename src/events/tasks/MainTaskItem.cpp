@@ -35,7 +35,7 @@ void MainTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void MainTaskItem::ClickGoBtn() {
-    const auto task = mainTask;  // the cell goes with its window
+    const auto task = mainTask;  // copied: the cell may be destroyed with its window
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
 }

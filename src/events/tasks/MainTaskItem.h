@@ -29,7 +29,7 @@ private:
     Ref<Ovren::GDS::MainTask> mainTask;
 };
 
-// The same in the window of a chapter, where a reward is shown in a pop-up.
+// A task in the window of a chapter, which shows a reward in a popup.
 class PlotCell : public MainTaskItem {
 public:
     void ClickRewardBtn() override;

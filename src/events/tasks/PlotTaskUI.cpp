@@ -120,7 +120,7 @@ void PlotTaskUI::WaitForShowTask() {
 void PlotTaskUI::CompleteAni() {
     ShowSeal(false);
     ShowChapterName();
-    InitStoryTaskDatas();  // a hidden list has made no cells
+    InitStoryTaskDatas();  // a hidden list hasn't created its cells
     HoldBackKey(false);
 }
 

@@ -12,8 +12,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
     void ClickChapterRewardBtn();
-    void ClickChangeBtn();  // tells how the chapter begins, while he has not heard it
-    void ShowUnlocking();   // the touch
+    void ClickChangeBtn();  // shows the beginning of the chapter, if the player hasn't seen it
+    void ShowUnlocking();   // plays the unsealing after the player's touch
 
 private:
     BOUND(PlotTaskUI)
@@ -36,7 +36,7 @@ private:
     Handle<StoryChapterView> TasksObj;
     Handle<SceneObject> chapterRewardBtn, CloseObj;
     Handle<Image> ChangeBtn;
-    int currentChapter = 0;  // when it opened
+    int currentChapter = 0;  // the chapter when the window opened
 
     Handle<SceneObject> TouchObj;
     Handle<Text> AnimationText;

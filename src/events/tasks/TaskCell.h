@@ -10,7 +10,7 @@ protected:
     };
     void ShowTask(const TaskGoal& task, const std::string& text, const std::string& picture, Progress reached);
     virtual void ShowProgress(Progress reached, int amount);
-    void ShowEff();  // it shines for a moment
+    void ShowEff();  // lets the cell shine for a moment
 
     Handle<Text> progress;
 

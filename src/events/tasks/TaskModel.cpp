@@ -35,7 +35,7 @@ std::string NameIn(int id, Getter name) {
     return row ? LocalizationMgr::GetTextForKey(std::invoke(name, *row)) : "";
 }
 
-// What a number in a task stands for, by the kind that the table of task types says.
+// Returns the text for a number in a task. `description` is the number's kind in the table of task types.
 std::string Shown(int parameter, int description) {
     using namespace Ovren::GDS;
     switch (description) {
@@ -61,7 +61,7 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Somebody works on it, so the player can do something else.
+// If a job for this task is already running, the player can do something else.
 bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
@@ -162,8 +162,8 @@ void TaskModel::GetShipGrowthReward(int id) {
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
-// A task that is done may have something to show. One guide begins now, the others wait for a quiet moment.
-// Only once: each would end the way that the player is on, for as long as he leaves the reward waiting.
+// Completed tasks may have a guide. One guide starts now, the others wait for a quiet moment. Each starts only once:
+// otherwise it would interrupt the player again and again while the reward waits.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
     if (player->GetFTE()) return;  // the tutorial lets nothing else be shown

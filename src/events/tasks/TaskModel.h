@@ -18,7 +18,7 @@ struct CityTaskTipsEntity {
     int taskId = 0;
     int plotId = -1;  // the chapter of the story that it belongs to; -1: none
     int state = 0;
-    bool chapterRewardFlag = false;  // all of the chapter is done, and its own reward waits
+    bool chapterRewardFlag = false;  // all tasks of the chapter are done, and the chapter's own reward waits
 };
 
 // A task of the day, and how far the player is with it.
@@ -27,7 +27,7 @@ struct DailyTaskEntity {
     Ref<Ovren::GDS::DailyTask> dailyTask;
 };
 
-// What there is to do, and what it brings. The server keeps it: a claim changes nothing here, its next push does.
+// The player's tasks and their rewards. The server keeps them: a claim changes nothing here; only the next push does.
 class TaskModel : public BaseModel {
 public:
     using Task = Ref<Msg::TaskInfo>;
@@ -41,7 +41,7 @@ public:
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
-    // Also one of the story or of the day. The goal tells apart those that have the same id.
+    // Also finds tasks of the story and of the day. The goal distinguishes tasks with the same id.
     bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
     // ---- The tasks of the day, their points, and the chests that those open
@@ -49,7 +49,7 @@ public:
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
     int64_t GetRefreshTime() const { return nextRefreshTime; }                    // server time
-    int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // of chests
+    int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // number of chests emptied today
     bool IsGetRewardsForId(int boxId) const;                                      // the chest has been emptied today
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
@@ -59,18 +59,19 @@ public:
     int GetCurrentChapter() const { return currentChapter; }  // 0 before the first one
     ChapterState IsGetRewardsStatus() const;
     bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
-    bool IsLevelOpen() const { return isLevelOpen; }  // a chapter has begun, and the main screen says so
+    bool IsLevelOpen() const { return isLevelOpen; }  // a new chapter has begun, and the main screen announces it
     void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
-    bool IsOpeningDialogueDue() const;  // the chapter has one, and the player has not heard it
+    bool IsOpeningDialogueDue() const;  // the chapter has an opening dialogue that the player hasn't seen
     void MarkOpeningShown();
     void OpenStorTask();
-    void StartGuideType();  // the guides of tasks that are done begin, or wait
-    // And what follows: how the chapter ends, and then the next one, or else the action.
+    void StartGuideType();  // starts the guides of completed tasks, or puts them off
+    // Takes the chapter's reward, then shows the chapter's end and the beginning of the next one. After the last
+    // chapter, calls `action` instead.
     void GetChapterReward(int curChapter, const Action& action = {});
 
     // ---- What waits to be claimed
 
-    int GetTaskRedTip() const;  // without the story
+    int GetTaskRedTip() const;  // number of waiting rewards, without the story
     bool IsMainTaskUngetRewards() const;
     bool IsDailyTaskUngetRewards() const;
     bool IsStoryTaskCanGetRewards() const;
@@ -83,7 +84,8 @@ public:
 
     // ---- How tasks read
 
-    static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);  // for its text
+    // Parameters for the task's text.
+    static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);  // as the tables of tasks list them
     static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);
@@ -101,15 +103,15 @@ private:
     bool StarTaskDialog() const;
     void OpenStory();
     static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
-    static bool OpenStoryLimit(int chapter);  // false: it was the last
+    static bool OpenStoryLimit(int chapter);  // returns false after the last chapter
     void KeepAnnouncement();
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
-    std::set<int> guidedTasks_;  // whose guide has begun or waits, since the login
+    std::set<int> guidedTasks_;  // tasks whose guide has started or waits, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;
-    std::vector<int32_t> getRewardIds;  // chests
+    std::vector<int32_t> getRewardIds;  // ids of the chests emptied today
     int64_t nextRefreshTime = 0;
     int currentChapter = 0;
     bool getChapterReward = false, isLevelOpen = false;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* kAnnouncedKey = "isLevelOpen";
 
-// The player has heard how it begins.
+// Key of the mark that the player has seen the beginning of the chapter.
 std::string KeyOf(int chapter) { return "chapter_star_" + std::to_string(chapter); }
 
 auto Chapter(int id) { return PlotTaskManager::Instance()->GetDataByID(id); }

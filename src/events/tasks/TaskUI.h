@@ -9,8 +9,8 @@ class RedPointToggle;
 class StoryChapterView;
 class UIMaskManager;
 
-// All that there is to do, on three pages: the way through the game, the day, and the story. A page is filled when it
-// is first seen, and again when its tasks have changed.
+// The window of all tasks, with three pages: the way through the game, the day, and the story. A page is filled when it
+// is first shown, and again when its tasks have changed.
 class TaskUI : public BaseUI {
 public:
     enum Page { Main = 0, Daily = 1, Story = 2 };
@@ -39,7 +39,8 @@ private:
     std::vector<Handle<RedPointToggle>> tabs;
     Handle<UIMaskManager> maskManager;
     Handle<SceneObject> noTaskGo;
-    bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;  // up to date
+    // The page is up to date.
+    bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;
 
     Handle<SceneObject> mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo;
     Handle<MainTaskItem> mainTaskItem;  // the task that leads on
@@ -51,7 +52,7 @@ private:
     std::vector<Handle<DailyTaskActivity>> activitys;  // the chests
     Handle<LoopScrollRect> dailyScrollView;
     Tweener counting_;
-    int lastScore = 0;  // that has been shown
+    int lastScore = 0;  // the score that was shown last
 
     Handle<StoryChapterView> storyTaskGo;
     Handle<OvrenButton> chapterRewardBtn;

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What a step of a row of TaskTypeNew does. The forced tutorial gives some of these numbers other meanings.
+// The kinds of steps in a row of TaskTypeNew. In the forced tutorial some of these numbers have other meanings.
 enum class GuidanceStep : int32_t {
     None = 0,
 
@@ -49,7 +49,7 @@ enum class GuidanceStep : int32_t {
     PointAtBarracks = 81026001,
     PointAtMine = 81028001,
 
-    // What is done for the player
+    // Steps that act for the player
     NeedResearch = 30006,
     SearchDeposit = 50004,
     SearchMetal = 50006,

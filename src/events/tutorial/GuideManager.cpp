@@ -46,7 +46,7 @@ Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepO
     if (!newPlayerGuide) {
         newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
         newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
-        isPauseGuide = false;  // the last one may have ended in a pause
+        isPauseGuide = false;  // the last tutorial may have ended in a pause
     }
     newPlayerGuide->InitData(step);
     return newPlayerGuide;
@@ -79,7 +79,7 @@ void GuideManager::ClearGuide() {
 void GuideManager::SetGuideButtonCheck(StepObserver guideAction) { GuideAction = std::move(guideAction); }
 
 void GuideManager::CheckGuideAction(const Step& guideId) {
-    const StepObserver observer = GuideAction;  // it may put another in its place
+    const StepObserver observer = GuideAction;  // copied, because it may set another observer
     observer(guideId);
     if (!guideId) GuideAction = nullptr;
 }
@@ -159,7 +159,7 @@ void GuideManager::SetPositinWhenMoveCamera() {
     if (const auto target = followed; target && IsHaveFingerGuide()) SetPosition(target);
 }
 
-// Its target may slide in, scroll or move with the camera.
+// The pointer's target may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() { SetPositinWhenMoveCamera(); }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
@@ -230,7 +230,7 @@ void GuideManager::ShowTeamTips(const Step& guide, Action action, const Handle<S
     _guideTeamTips->EndAction = std::move(action);
 }
 
-// Over the card of a new hero it would hide his name.
+// Waits until the card of a new hero has closed, because the notice would hide the hero's name.
 Routine GuideManager::ShowNotice(std::string key) {
     co_await Until([] { return UIManager::GetCurrentUIName() != UIName::UI_GetHeroShow; });
     UIManager::ShowNoticeByLangueKey(key);
@@ -246,7 +246,7 @@ void GuideManager::InitMaskHighlight() {
 void GuideManager::CheckMaskHight(Vector3 position) {
     if (!maskHight) InitMaskHighlight();
     maskHight->ShowHighlight(position);
-    // A pointer that stands in a ring or a window would lie in the shade with it.
+    // A pointer inside a ring or a window would be darkened with it.
     if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);
 }
 

@@ -10,8 +10,8 @@ namespace Ovren::GDS {
 class InitialGuide;
 }
 
-// What every guide shows the player with: the pointer and its bubble, tips and the highlight. It also keeps the forced
-// tutorial. Its pieces are made when they are first needed, and again once they have been destroyed.
+// The tools of every guide: the pointer with its bubble, tips and the highlight. It also owns the forced tutorial. Its
+// parts are created when they are first needed, and again after they have been destroyed.
 //
 //     const auto guide = UIManager::GetGuideManager();
 //     guide->InitUiEffect(step, nullptr, false);
@@ -24,39 +24,41 @@ public:
     using StepObserver = Delegate<void(const Step&)>;
     using Action = Delegate<void()>;
 
-    static bool IsGiven(std::string_view cell);  // of a guide's table: neither empty nor "na", in any letter case
+    static bool IsGiven(std::string_view cell);  // a guide's table has a value here: neither empty nor "na"
 
     // ---- The forced tutorial
 
-    Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);  // begins that guide type
+    // `step`: the guide type that begins.
+    Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
-    static bool IsInNewPlayerGuide();  // there is one; may be asked in any scene
+    static bool IsInNewPlayerGuide();  // the forced tutorial exists; may be called in any scene
     void PausePlayerGuide();
     void ContinueGuide();  // only after PausePlayerGuide
-    void ClearGuide();     // one with steps left pauses; else it goes, with highlight and pointer
+    void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
 
     void SetGuideButtonCheck(StepObserver guideAction);
-    void CheckGuideAction(const Step& guideId);  // a step begins; nothing: the tutorial is over, and observed no more
-    // Whoever waits for the next thing that a battle reports; he hears of one only.
+    // Call this when a step begins; nothing: the tutorial is over, and its observer is removed.
+    void CheckGuideAction(const Step& guideId);
+    // Sets the handler for the next event that a battle reports. It is called only once.
     void SetGuideActionOnce(Delegate<void(const Value&)> action);
     void GuideActionOnce(const Value& obj);
 
-    Action WaitEventHandler;  // left for the next main screen that opens
+    Action WaitEventHandler;  // called by the next main screen that opens
     int CurFteStep = -1;      // the row of the step that runs
-    int CutBlockId = -1;      // the plot whose resources he is to collect
+    int CutBlockId = -1;      // the plot whose resources the player has to collect
 
     // ---- The pointer
 
-    // Shows it, with the texts of the step or without any. Without a parent it lies over all windows.
+    // Shows the pointer, with the texts of the step or without any. Without a parent it lies over all windows.
     Handle<SceneObject> InitUiEffect(const Step& guide, const Handle<SceneObject>& parent, bool isWorldPosition);
     Handle<SceneObject> InitUiEffect(int desc, const Handle<SceneObject>& parent, bool isWorldPosition);
     void SetPosition(Vector3 pos, bool isLocal, bool isUseTween);
     void SetPosition(const UIRect& rectTrans);
-    // On an element, or on a thing in the scene. It stays there, wherever that moves.
+    // Places the pointer on an element or on an object in the scene. It stays there, wherever that moves.
     void SetPosition(const Handle<SceneObject>& rectTrans);
-    void PointAt(const Handle<SceneObject>& target);  // shows it there, without a text
-    void SetPositinWhenMoveCamera();                  // follows what it was placed on
-    void HidePoint();                                 // and the line of tips
+    void PointAt(const Handle<SceneObject>& target);  // shows the pointer there without a text
+    void SetPositinWhenMoveCamera();                  // moves the pointer along with its target
+    void HidePoint();                                 // hides the pointer and the line of tips
     void HidePointBeforeMove();
     void ShowPointAfterMoved();
     bool IsHaveFingerGuide() const;
@@ -68,19 +70,21 @@ public:
     static Routine ShowNotice(std::string key);
     void ShowPopTips(const Step& guide);
     void HideGuideTextTips();
-    void ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran);  // `action`: they have gone
+    // `action`: called when the tips have gone.
+    void ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran);
     Handle<::GuideTextTips> GuideTextTips();
     Handle<GuideTextForTeamTips> GuideTeamTips();
 
     // ---- The highlight
 
     void InitMaskHighlight();
-    void CheckMaskHight(Vector3 position);  // shows it around that place of the canvas's world
-    void CheckMaskHight();                  // hides it
+    void CheckMaskHight(Vector3 position);  // shows the highlight around this place in the canvas's world
+    void CheckMaskHight();                  // hides the highlight
 
-    static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);  // which is a button
+    // Puts a frame around a button.
+    static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);
 
-    static Vector2 TransformUIPosition(Vector3 worldPosition);  // from the scene into the main canvas
+    static Vector2 TransformUIPosition(Vector3 worldPosition);  // converts a place in the scene to the main canvas
 
     void OnLateFrame() override;
 
@@ -99,7 +103,7 @@ private:
     Delegate<void(const Value&)> GuideEvent;
     bool isPauseGuide = false;
 
-    Handle<SceneObject> followed;  // what it was placed on
+    Handle<SceneObject> followed;  // the pointer's target
     Tweener glide;
     Vector3 localPos{0};
 };

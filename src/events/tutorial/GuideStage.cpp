@@ -131,7 +131,7 @@ void GuideStage::TellFighters(const std::string& scene, Order order) {
 
 void GuideStage::WakeBuilding(const Handle<MainPlainLand>& land) {
     const auto building = land->baseBuilding;
-    // It awakes also when the player has gone on to something else.
+    // The building also awakes if the player has gone on to something else.
     building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
                                {this, [building] {
                                     if (building) building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);
@@ -204,7 +204,7 @@ Routine GuideStage::HideOtherNow(std::string name, double delay) {
 
 void GuideStage::WaitToEnd() { CallAfter(longestPrelude_.value_or(0.5f), &GuideStage::StopAnimation); }
 
-// A set that stays keeps hidden what it stands for.
+// If a set stays in the city, the objects that it replaces stay hidden.
 void GuideStage::StopAnimation() {
     if (!_needDestoryNames.empty()) {
         for (const std::string& name : std::exchange(_needDestoryNames, {}))

@@ -9,13 +9,13 @@ namespace Msg {
 struct MarchRoad;
 }
 
-// Stages what a guide shows the player instead of pointing at something: a raid on his city, and in its streets fights,
-// buildings that awake and sets of animated objects. Of these, buildings and sets send the guide on when they are done.
+// Plays staged scenes for guides: a raid on the player's city, and in the city fights, awaking buildings and sets of
+// animated objects. When a building or a set is done, it continues the guide.
 class GuideStage : public Component {
 public:
     // ---- The raid, on the world map
 
-    Handle<PortalLineEntity> InitPortalLine();  // it reaches the city, turns around, and goes all the way back
+    Handle<PortalLineEntity> InitPortalLine();  // the raiders reach the city, turn around, and go all the way back
     void HaltRaid() { _tweener.Pause(); }
     void LetRaidGoOn() { _tweener.Play(); }
     void ProtectiveMagetic();  // the shield stands once the city is in sight
@@ -26,7 +26,7 @@ public:
     using Order = void (AnimationLogicForDefence::*)();
     void StageFight(const std::string& scene);
     static void TellFighters(const std::string& scene, Order order);
-    void WakeBuilding(const Handle<MainPlainLand>& land);  // its enemies fall
+    void WakeBuilding(const Handle<MainPlainLand>& land);  // also plays the death of the building's enemies
     // A row of TaskAnimationShow. Those with a prelude last as long as that.
     void CreateAnimation(int id, bool isPlayPrepare);
 
@@ -45,7 +45,7 @@ private:
 
     Ref<Msg::MarchRoad> _road;
     Handle<PortalLineEntity> PortalLine;
-    Handle<SceneObject> Queue, shipMagetic;  // the raiders, and the shield
+    Handle<SceneObject> Queue, shipMagetic;  // the raiders; the shield
     Tweener _tweener;
 
     Handle<AnimationLogicForDefence> _logicForDefence;

@@ -47,8 +47,8 @@ bool IsGray(const SceneObject& button) {
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
-// Once the laboratory has found out all that it can, or where it does not know that field yet, only its next level
-// helps. That may be on its way already.
+// If the laboratory can't research more at its level, or doesn't know that field yet, only its next level helps. That
+// upgrade may already be running.
 bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& parameters) {
     const auto research = Model<TechModel>();
     const int level = TechModel::GetLibraryLevel();
@@ -80,7 +80,7 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
-// Another scene takes its own touches; what went on in this one does not end.
+// When the scene changes, touches are no longer blocked, but the run goes on.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
@@ -94,7 +94,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     HoldTapsOnGo();
     StopTask();
-    Unhook();  // of a locked run, which has not stopped
+    Unhook();  // the listener of a locked run, which StopTask hasn't ended
     interrupted_.reset();
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
@@ -144,7 +144,7 @@ void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenT
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
     checkBlockId = 0;
     checkUIName.clear();
-    // A forced guide goes first. Its last tap may have begun this run. And no step begins between two scenes.
+    // A forced guide goes first: its last tap may have started this run. No step begins while the scene changes.
     const auto isScenePending = [this] {
         return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
     };
@@ -158,7 +158,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
             }
             co_await Seconds(wait);
         }
-    } while (isScenePending());  // one may have gone meanwhile
+    } while (isScenePending());  // the scene may have changed during the wait
     if (stepIndex >= typeGroup.size()) co_return EndRun();
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];
@@ -181,7 +181,7 @@ void OvrenTaskManager::StopTask() {
     stage_->StopAllRoutines();
     SkillShow::Stop();
     Listen(false);
-    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would do it does not come
+    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would remove it won't come
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
     startGuide = false;
@@ -196,15 +196,15 @@ void OvrenTaskManager::StopTask() {
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
 
-// Without a run, the lock is somebody else's, who will release it.
+// Without a run, the lock belongs to other code, which will release it.
 void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
-    if (way && UIManager::CurrentUI()) GoOn(*way);  // unless he has opened something else meanwhile
+    if (way && UIManager::CurrentUI()) GoOn(*way);  // unless the player has opened something else meanwhile
 }
 
-// A tap on the way may have done the task, as when it takes soldiers who have been trained.
+// A tap on the way may have completed the task, for example by taking trained soldiers.
 void OvrenTaskManager::EndIfDone() {
     if (taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal})) EndRun();
 }
@@ -219,7 +219,7 @@ void OvrenTaskManager::GiveUp() {
     EndRun();
 }
 
-// No error: the player may have taken it away himself.
+// This is no error: the player may have removed the target.
 void OvrenTaskManager::ReportMissing() const {
     if (!taskType) return;
     OvrenDebug::LogWarning(fmt::format("step {} of the guidance {} finds no target", stepIndex, taskType->GetID()));
@@ -263,7 +263,8 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
     if (const auto button = target->GetComponent<Button>()) {
-        // Its window says why. One on the way may be used all the same, and shows what is missing.
+        // A grey button's window shows the reason. If more steps follow, the button may still be used, and shows what
+        // is missing.
         const bool leadsOn = button->IsInteractable() && stepIndex < typeGroup.size();
         if (IsGray(*target) && !leadsOn) {
             EndRun();
@@ -278,7 +279,7 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
-        SetCanNotStopBeforeEnd(false);  // only a button is tapped through the lock
+        SetCanNotStopBeforeEnd(false);  // while touches are locked, only buttons can be tapped
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
             if (toggle) toggle->onChange.Remove(listener);
@@ -294,11 +295,11 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
 }
 
 void OvrenTaskManager::CheckUiArea() {
-    SetCanNotStopBeforeEnd(false);  // no touch would reach the plot
+    SetCanNotStopBeforeEnd(false);  // otherwise no touch would reach the plot
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] {
-        // Where his tap has taken or finished something instead, no ring has opened.
+        // If the tap has taken or finished something on the plot, no ring has opened.
         const int block = plainLand->blockId;
         const bool isAtWork = CityManager::GetInstance()->GetFanPopup()->IsShownAround(block) &&
                               Model<JobModel>()->GetJobOperationByBlockId(block);
@@ -317,7 +318,7 @@ void OvrenTaskManager::Unhook() {
     if (selectionFrame_) std::exchange(selectionFrame_, nullptr)->Destroy();
 }
 
-// After a button that changes the scene, the run goes on when the other one has come.
+// After a button that changes the scene, the run goes on in the new scene.
 void OvrenTaskManager::OnControlUsed() {
     if (!IsChangeSceneBtn()) return ButtonEvent();
     ClearAllEffect();
@@ -325,7 +326,7 @@ void OvrenTaskManager::OnControlUsed() {
 }
 
 void OvrenTaskManager::ButtonEvent() {
-    if (!unhook_) return;  // what the tap has opened has ended the run
+    if (!unhook_) return;  // the window that the tap has opened has ended the run
     CloseStep();
     AdvanceAfter(kAfterTargetUsed);
 }
@@ -357,7 +358,7 @@ void OvrenTaskManager::ReleaseTapsOnGo() {
     if (now - handSeen_ > kTimeToSee) goHold_.reset();
 }
 
-// In every frame: a touch begins in only one.
+// Runs in every frame, because a touch begins in only one.
 void OvrenTaskManager::OnFrame() {
     if (goHold_) ReleaseTapsOnGo();
     if (watch_ == Watch::Control || watch_ == Watch::TouchedControl) CheckButtonClick();
@@ -375,7 +376,7 @@ void OvrenTaskManager::CheckButtonClick() {
     if (!_canNotstop)
         watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
-        button->Click();  // the lock has caught the touch
+        button->Click();  // touches are locked, so the button is clicked here
 }
 
 bool OvrenTaskManager::PointsIntoRing() {
@@ -384,7 +385,7 @@ bool OvrenTaskManager::PointsIntoRing() {
     return ring && Instance() && Instance()->curRect && Instance()->curRect->GetComponentInParents<FanPopup>() == ring;
 }
 
-// Its second tap would close the ring into which the hand points.
+// A second tap on the building would close the ring into which the hand points.
 bool OvrenTaskManager::IsOnBuildingOfRing(Vector2 touch) const {
     ZNFingerDownEvent finger;
     finger.Position = touch;

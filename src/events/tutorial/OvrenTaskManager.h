@@ -18,25 +18,25 @@ class TaskTypeNew;
 // player does ends it, unless a step has locked it. See docs/guidance.md.
 class OvrenTaskManager : public Singleton<OvrenTaskManager> {
 public:
-    using Parameters = std::vector<int32_t>;  // of a task's goal
+    using Parameters = std::vector<int32_t>;  // parameters of a task's goal
     using TaskRow = Ref<Ovren::GDS::MainTask>;
 
-    static OvrenTaskManager& Get() { return Current(); }  // made when no scene has brought it
-    static Handle<City> GetCity();                        // the main screen, of whichever scene
+    static OvrenTaskManager& Get() { return Current(); }  // creates the manager if no scene has brought it
+    static Handle<City> GetCity();                        // the main screen of the current scene
 
     // ---- The run (OvrenTaskManager.cpp)
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
-    void StopTask();                   // the player does something else; not while it is locked
-    void GuideTaskProcess();           // on to the next step, and what this one has begun ends
-    void ResumeAfter(double seconds);  // the same, but that goes on
+    void StopTask();          // ends the run when the player does something else; does nothing while it is locked
+    void GuideTaskProcess();  // ends what this step has started, and goes on to the next one
+    void ResumeAfter(double seconds);  // goes on after this time, without ending what the step has started
     void FinishCurrentDialog();
-    void ClickButton(const Value& message);  // one on the bus that stands for the tap that the step waits for
+    void ClickButton(const Value& message);  // for an event that counts as the tap that the step waits for
 
     static bool IsInGuide();
-    static bool IsStartTaskGuide();  // and it has steps
-    static int TaskId();             // whose "Go" has begun it; 0: none
-    static bool PointsIntoRing();    // of a building
+    static bool IsStartTaskGuide();  // a run with steps is active
+    static int TaskId();             // task whose "Go" has started the run; 0: none
+    static bool PointsIntoRing();    // the hand points into the ring of a building
 
     // While it is locked, no touch reaches a window, the main screen stays as it is, and the back key does nothing.
     bool CanNotStopBeforeEnd() const { return _canNotstop; }
@@ -44,28 +44,29 @@ public:
     static bool CanNotShowCity();
     static bool MustBeInCityBeforeEnd();
 
-    void InCity(const Delegate<void()>& step);  // at once, or when he is back there
+    void InCity(const Delegate<void()>& step);  // runs the step in the city: at once, or after returning there
     void SetSceneChangedAction(Delegate<void()> action) { AfterSceneChangedAction = std::move(action); }
     void DoAfterSceneChanged() { std::exchange(AfterSceneChangedAction, nullptr)(); }
 
-    bool IsGuideForAnimation = false;  // something unfolds in the city, and the windows over it stay
+    bool IsGuideForAnimation = false;  // an animation plays in the city, and windows over it stay open
 
     // ---- What begins one (OvrenTaskManagerEntries.cpp)
 
     void StartTaskNormalGuide(int mainTaskId);  // "Go": the task's own guide, or else the way for its kind
     void StartTaskNormalGuide(const TaskRow& task);
-    // A row of GuideType, forced or not. It counts as shown from now on. False: nothing has begun.
+    // Starts a row of GuideType, forced or not. The guide counts as shown from now on. Returns false if nothing has
+    // started.
     bool StartGuide(const Parameters& parameters, int guideId, int id);
     bool StartGuide(const TaskRow& task, int guideId);
-    bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);  // unless it has been shown
-    // For a building that the player has just opened. The way that has led him there goes on afterwards.
+    bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);  // does nothing if the guide has been shown
+    // Starts the guide of a building that the player has just opened. The run that led there continues afterwards.
     bool StartOpeningGuide(int guideId);
     void StartTaskCompleteGuide(const TaskRow& task);
     void StartAfterRewardGuide(const TaskRow& task);
 
-    void GuideForMarchQueue(int technology);  // to its research, or to the laboratory that it needs
-    void OpenExpedition();                    // the map of the campaign, once the windows that close have gone
-    void ChangeLanguage();                    // makes the main screen anew
+    void GuideForMarchQueue(int technology);  // leads to the technology, or to the laboratory that it needs
+    void OpenExpedition();                    // opens the map of the campaign after the question has closed
+    void ChangeLanguage();                    // creates the main screen again in the new language
 
     void OnCreate() override;
     void OnFrame() override;
@@ -81,26 +82,27 @@ private:
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
     void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
-    void EndRun();                      // by itself, so also when it is locked
+    void EndRun();                      // for an end that the player hasn't caused, so it also ends a locked run
     void EndIfDone();
     void GoOn(const Way& way);
-    void GiveUp();  // the target is missing, and the run is over
+    void GiveUp();  // reports the missing target and ends the run
     void ReportMissing() const;
     void Listen(bool isOn);
     static void ClearAllEffect();
 
-    // What the row says for the step that runs, and for the next one.
+    // The row's entries for the running step, and for the next one.
     std::string ButtonEntry() const;
     std::string BuildingEntry() const;
     std::string WindowEntry() const;
     std::optional<std::string> NextWindow() const;
     static std::optional<int> NumberIn(const std::string& entry);
     int FirstParameter() const;
-    std::optional<int> NumberOrParameter(const std::string& entry) const;  // the first one stands for "na"
+    // The number in the entry; for "na", the first parameter.
+    std::optional<int> NumberOrParameter(const std::string& entry) const;
 
-    // The player uses what is pointed at, or does something else.
-    bool CheckButton(const Handle<SceneObject>& target);  // false: it is no control, and the run is over
-    void CheckUiArea();                                   // the same for plainLand
+    // The player uses the step's target, or does something else.
+    bool CheckButton(const Handle<SceneObject>& target);  // false: the target is no control, and the run has ended
+    void CheckUiArea();                                   // waits for a tap on the plot `plainLand`
     void OnControlUsed();
     void Unhook();
     void ButtonEvent();
@@ -151,7 +153,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // looks only once
+    void FindButtonUI();  // searches only once
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);
@@ -179,8 +181,8 @@ private:
     void SelectMapQuickFindLev(int level);
     void ShowTips(const std::string& key);
     void StopWithNotice(const std::string& key, const Values& parameters = {});
-    bool InitEffect(const Handle<SceneObject>& target);               // false: it is hidden, and the run is over
-    static void InitEffectForPos(const Handle<SceneObject>& target);  // also when it is hidden
+    bool InitEffect(const Handle<SceneObject>& target);  // false: the target is hidden, and the run has ended
+    static void InitEffectForPos(const Handle<SceneObject>& target);  // points at the target even if it is hidden
 
     void ShowLibrary(int technology);
     void OpenCityUi();
@@ -189,11 +191,11 @@ private:
     int taskId = 0;
     Parameters taskVal;
     Ref<Ovren::GDS::TaskTypeNew> taskType;
-    std::vector<GuidanceStep> typeGroup;  // these two are the row's, unless SetTaskGroup has replaced them
+    std::vector<GuidanceStep> typeGroup;  // typeGroup and NeedBtn are the row's, unless SetTaskGroup has replaced them
     std::vector<std::string> NeedBtn;
-    size_t stepIndex = 0;  // of the next step
+    size_t stepIndex = 0;  // index of the next step
     int RepeatCheckTimes = 0;
-    std::optional<Way> interrupted_;  // by the guide that runs
+    std::optional<Way> interrupted_;  // the run that the current guide has interrupted
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
@@ -205,7 +207,7 @@ private:
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
-    std::optional<TouchHold> hold_;  // while a step is shown that needs no touch of his
+    std::optional<TouchHold> hold_;  // blocks touches while a step needs none
     std::optional<TapHold> goHold_;  // where the player has tapped "Go", until the hand has been seen
     double handSeen_ = 0;            // real time since when the hand has stood at its target
     bool _canNotstop = false, InCityBeforeEnd = false;

@@ -44,7 +44,7 @@ bool OvrenTaskManager::StartGuide(const Parameters& parameters, int guideId, int
     const auto guide = GuideTypeManager::Instance()->GetDataByID(guideId);
     if (!guide || !player->IsDoGuide(guideId)) return false;
     const bool isRelatedDone = player->IsDoRelationGuide(guide), isForced = player->IsDoInitialGuide(*guide);
-    if (!isForced && player->GetFTE()) return false;  // it would be refused, and counts as shown only when it is
+    if (!isForced && player->GetFTE()) return false;  // the guide would be refused now, and must not count as shown
     player->AddGuideTypeData(guideId);
     if (isForced) {
         UIManager::GetGuideManager()->CheckGuide(guideId, /*isInit=*/true, nullptr);
@@ -70,7 +70,8 @@ bool OvrenTaskManager::StartOpeningGuide(int guideId) {
 
 void OvrenTaskManager::GuideForMarchQueue(int technology) {
     if (AppState::GetGameMode() == GameMode::City) return ShowLibrary(technology);
-    if (AppState::GetGameMode() == GameMode::SwitchLoading) return;  // no city would come and release the lock
+    // While the scene changes, no city would open and release the lock.
+    if (AppState::GetGameMode() == GameMode::SwitchLoading) return;
     SetCanNotStopBeforeEnd(true);
     InCity([this, technology] { ShowLibrary(technology); });
 }
@@ -111,7 +112,7 @@ void OvrenTaskManager::OpenExpedition() {
 void OvrenTaskManager::ChangeLanguage() {
     constexpr double kWithoutMainScreen = 0.7;
     SetCanNotStopBeforeEnd(true);
-    UIManager::CloseAllUi(/*closeNow=*/true);  // they speak the old one
+    UIManager::CloseAllUi(/*closeNow=*/true);  // open windows still show the old language
     if (const auto city = GetCity()) city->CloseImmediate(/*closeNow=*/true);
     CallAfter(kWithoutMainScreen, &OvrenTaskManager::OpenCityUi);
 }

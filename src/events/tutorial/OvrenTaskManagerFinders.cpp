@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int minTiemFrame = 10;  // looks, before a finder gives up
+constexpr int minTiemFrame = 10;  // attempts before a search gives up
 constexpr double kFinderInterval = 0.2, kSearchIsSet = 0.2;
 constexpr int kSpeedUpGuidance = 4000;
 
@@ -40,7 +40,7 @@ Handle<SceneObject> FirstButtonIn(const SceneObject& root) {
     return button ? &button->Owner() : nullptr;
 }
 
-// A building or research that needs others first shows them where its button would be.
+// If a building or research needs others first, its window shows these in place of the button.
 Handle<SceneObject> WayToWhatIsMissing(const SceneObject& window) {
     for (const std::string_view needs : {"preBuildingRoot", "ConditionObj"})
         if (const auto rows = SeenInside(window, needs)) return FirstButtonIn(*rows);
@@ -98,7 +98,7 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
     return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
 }
 
-// A seat has a button for each of its states. Where any office will do, that is a free one.
+// A seat has a button for each of its states. If any office will do, a free seat is searched.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
         if (office == 0) {
@@ -171,7 +171,7 @@ void OvrenTaskManager::SelectScrollIndex() {
     // The way to a mission leads over all those before it.
     if (window && window->uiName == UIName::UI_Expedition)
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
-    // Whoever has the level already needs no more lessons; whoever has to be promoted first comes last.
+    // Heroes who have the level need no more lessons. Heroes who must be promoted first come last.
     if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
@@ -234,8 +234,8 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
     block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
 }
 
-// There is no such building, so the run becomes the way to build one. A table without that kind of task gets three
-// steps of its own.
+// The building doesn't exist, so the run now leads to building one. If the table lacks that kind of task, three steps
+// are set here.
 void OvrenTaskManager::SetTaskGroup(int type) {
     if (TaskTypeNewManager::Instance()->GetDataByID(TaskKindId::Build))
         return StarGuideTask({type}, TaskKindId::Build, taskId);
@@ -260,7 +260,7 @@ void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(bl
 
 void OvrenTaskManager::SelectBuilding(int block) {
     if (AppState::GetGameMode() != GameMode::City) return GiveUp();
-    // It may stand on land that the plain does not have yet.
+    // The building may belong on land that isn't opened yet.
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     if (building && BuildingLockIcon::TellWhatOpens(building->GetType())) return EndRun();
     Unhook();
@@ -271,7 +271,7 @@ void OvrenTaskManager::SelectBuilding(int block) {
     CheckUiArea();
     if (!plainLand->Owner().IsActive()) return GiveUp();
 
-    // The hand comes when the camera has arrived: until then, no tap would reach what it points at.
+    // The hand appears when the camera has arrived. Until then, no tap would reach the target.
     hold_.emplace();
     const auto arrived = [this, land = plainLand] {
         hold_.reset();

@@ -28,7 +28,7 @@ bool OvrenTaskManager::PerformRaid(GuidanceStep kind) {
             ResumeAfter(0.8);
             break;
         case GuidanceStep::RaidComes:
-            if (AppState::GetGameMode() != GameMode::World) {  // he turned back while the map was still opening
+            if (AppState::GetGameMode() != GameMode::World) {  // the player turned back while the map was still opening
                 showAlarm(false);
                 EndRun();
                 break;

@@ -1,5 +1,5 @@
-// What each kind of step does. It decides itself how the run goes on: at once, after a time, or when the player has
-// used what it points at.
+// Carries out each kind of step. The step decides how the run goes on: at once, after a time, or when the player has
+// used its target.
 #include "app/SceneName.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -39,7 +39,7 @@ void OvrenTaskManager::Perform(GuidanceStep kind) {
 
 bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
-    // What opens now is for him to touch.
+    // The player has to touch what these steps open.
     if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
         kind == GuidanceStep::OpenWindow) {
         hold_.reset();
@@ -125,7 +125,7 @@ void OvrenTaskManager::OpenDialogue() {
     StartRoutine(AdvanceWithout(talk));
 }
 
-// One that is closed from outside tells nobody.
+// If other code closes the window, no event is sent. So each frame checks whether it still exists.
 Routine OvrenTaskManager::AdvanceWithout(Handle<BaseUI> window) {
     while (window) co_await NextFrame();
     GuideTaskProcess();
@@ -172,7 +172,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
-        isScreenCleared_ = true;  // of all other buttons
+        isScreenCleared_ = true;  // all other buttons are hidden
         isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }
@@ -268,7 +268,7 @@ void OvrenTaskManager::PointAtWeakest() {
     empty < 1 ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty);
 }
 
-// Where there is none yet, the ship has to grow first.
+// If no locked land can be opened yet, a notice names the ship's level that is needed.
 void OvrenTaskManager::PointAtLockedLand() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     const int block = Model<BlockButtonModel>()->GetLockedLandBlockIdBy(ship);
@@ -284,7 +284,7 @@ void OvrenTaskManager::PointAtFreePlot() {
 }
 
 void OvrenTaskManager::PointAtBarracks() {
-    constexpr int kKindOfTroops = 6, kUnit = 7;  // what a parameter means
+    constexpr int kKindOfTroops = 6, kUnit = 7;  // kinds of parameters
     const Parameters meanings = taskType->GetDescriptionType(), parameters = taskVal;
     bool isFound = false;
     for (size_t i = 0; i < std::min(meanings.size(), parameters.size()) && startGuide; ++i) {

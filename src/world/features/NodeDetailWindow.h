@@ -4,8 +4,8 @@
 #include "ui/windows/BaseUI.h"
 #include "world/features/favourites/CollectionMono.h"
 
-// What the windows about one node of the map have in common: [Ref<Msg::WorldNodeData>]. They have a favourite's star
-// and a view of the model, follow what becomes of the node, and close when it is gone or a march has been sent.
+// Base of the windows about one node of the map: [Ref<Msg::WorldNodeData>]. It shows a star for favourites and the
+// node's model, and follows changes of the node. It closes when the node is gone or a march has been sent.
 class NodeDetailWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) final;
@@ -13,7 +13,7 @@ public:
 
 protected:
     virtual void ShowNode() = 0;
-    const Msg::S2CWorldGetDetail* Detail() const;  // nothing until that of this tile has come
+    const Msg::S2CWorldGetDetail* Detail() const;  // nothing until the details of this tile have arrived
     static void ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds);
 
     Ref<Msg::WorldNodeData> nodeData;

@@ -51,7 +51,7 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
 }
 
-// When only marches are left that he has waved aside, there is nothing to warn of.
+// If the player has silenced the warnings of all remaining marches, no warning is left.
 void RaderModel::ReduceRaderMessage(const Msg::RebarDel& gone) {
     const auto* found = raderList.Find(gone.marchid);
     if (!found) return;
@@ -103,7 +103,7 @@ int RaderModel::GetRadarLevel() {
     return radar ? radar->GetLevel() : 0;
 }
 
-// Its row in MapBuildingType.
+// Returns the row of the target in MapBuildingType.
 static int KindOfTarget(const Msg::RaderInfo& record) {
     constexpr int kOwnCity = 13;
     if (record.mapType == MapRules::City) return kOwnCity;

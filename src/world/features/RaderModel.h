@@ -13,29 +13,31 @@ namespace Ovren::GDS {
 class Effect;
 }
 
-// What a march that comes to the player is about to do.
+// The purpose of a march that comes to the player.
 enum class RaderType : int32_t { Attack = 1, Detect = 2, Transport = 3, Support = 4, Mass = 5 };
 
-// The marches that are on their way to the player, as his radar sees them.
+// The marches on their way to the player, as far as the radar shows them.
 class RaderModel : public BaseModel {
 public:
     using Marches = OrderedMap<std::string, Ref<Msg::RaderInfo>>;
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();                          // drops those that have arrived
-    static std::string PlaceText(int x, int y);  // the radar may be too weak to tell
+    void RefreshData();                          // removes marches that have arrived
+    static std::string PlaceText(int x, int y);  // with question marks if the radar is too weak to show the place
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
-    Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;  // a rally has new times once it sets off
-    static int64_t ArrivalOf(const Msg::RaderInfo& march);               // server time
-    static std::string AttackType(const Msg::RaderInfo& record);         // what it is heading for, in words
-    static int GetRadarLevel();                                          // 0 without one
-    // Asks for the army of that march. The screen waits, and a refusal is shown instead.
+    // The current record: a rally gets new times when it sets off.
+    Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
+    static std::string AttackType(const Msg::RaderInfo& record);  // text that names the target
+    static int GetRadarLevel();                                   // 0 without one
+    // Fetches the army of a march. Blocks the screen; if the server refuses, shows the reason and doesn't call
+    // `callback`.
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
-    // The player wants no more warnings, until another march comes. Whoever shows the warnings takes that back then:
-    // Change_RaderData says so.
+    // The player has silenced the warnings until another march comes. Then the screen that shows the warnings resets
+    // this on Change_RaderData.
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
     void SilenceForBattle();
@@ -46,7 +48,8 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();
-    const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }  // that concern him
+    // Effects on this kind of soldiers.
+    const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }
 
     void OnTables() override { InitRadarEffectData(); }
     void InitAddServerMsgHandler() override;
@@ -58,6 +61,6 @@ private:
 
     Marches raderList;
     RowGroups<Ovren::GDS::Effect> effectList;
-    std::set<std::string> raderUnIgnoreList;  // those that he has not waved aside
+    std::set<std::string> raderUnIgnoreList;  // ids of the marches whose warning the player hasn't silenced
     bool IsIgnore = false;
 };

@@ -13,7 +13,7 @@ namespace {
 
 struct MapSize {
     int tiles;
-    float offset;  // of its lower left corner in the scene
+    float offset;  // of the map's lower left corner in the scene
 };
 constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // by their TileType
 constexpr int kNearCamera = 7;                                       // tiles
@@ -23,7 +23,7 @@ TileType currentTileType = TileType::TileType_Big;
 
 const MapSize& CurrentSize() { return kSizes[static_cast<int>(currentTileType)]; }
 
-// `inner` below 0 leaves nothing out.
+// With `inner` below 0, no tile is left out.
 void FillAround(int key, int inner, int reach, std::span<int> keys) {
     MapGridManager::ClearArray(keys);
     const Msg::WPoint middle = MapGridManager::Key2GridPoint(key);

@@ -17,31 +17,33 @@ public:
     static void SetMapSize(int size);
     static int GetMapSize();
     static TileType CurTileType();
-    static inline int DefaultServerId = 0;  // of the player's city
+    static inline int DefaultServerId = 0;  // the server of the player's city
 
     // ---- Tiles in the scene
-    static constexpr float PixelGridW = 20, PixelGridY = 20;  // the sides of one
+    static constexpr float PixelGridW = 20, PixelGridY = 20;  // size of a tile
     static constexpr Vector3 HalfGrid{-10, 0, 10};
-    static Vector3 GetServerOffset(int width);  // from its tile to the middle of a node that is so many tiles wide
+    static Vector3 GetServerOffset(int width);  // from the tile of a node to the node's middle; `width` in tiles
     static Vector3 Grid2Point(int x, int y);    // the tile's middle
     static Vector3 Grid2Point(const Msg::WPoint& tile);
     static Vector3 Grid2PointByKey(int key);
     static Msg::WPoint Point2Grid(Vector3 point);
-    // From the middle of one node to that of another, as x and z. A width of 0 stands for a bare tile.
+    // Returns the middles of both nodes, as x and z. A width of 0 stands for an empty tile.
     static std::pair<Vector2, Vector2> GetLineInScreen(const Msg::WPoint& from, const Msg::WPoint& to, int fromWidth,
                                                        int toWidth);
 
     // ---- Keys: a tile as one number
-    static constexpr int InValidGrid = -100;  // of what lies outside
+    static constexpr int InValidGrid = -100;  // key of tiles outside the map
     static int GridPoint2Key(int x, int y);
     static int GridPoint2Key(const Msg::WPoint& tile);
     static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // -1 for none
     static Msg::WPoint Key2GridPoint(int key);
-    // A square, row by row upwards. Its rows run to the right; with `IsShow` to the left.
+    // Returns the keys of a square, row by row upwards. Rows run to the right, or with `IsShow` to the left.
     static std::vector<int> GridPoint2Keys(int x, int y, int width, bool IsShow);
     static void GridPoint2Keys(int x, int y, int width, const std::function<void(int x, int y)>& visit, bool IsShow);
-    static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);  // under a node
-    // What lies up to `reach` tiles around, column by column; the ring leaves out what lies up to `inner` around.
+    // Tiles covered by a node.
+    static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);
+    // Fill `keys` with the tiles up to `reach` tiles away, column by column. The ring leaves out tiles up to `inner`
+    // tiles away.
     static bool GetRangeByKey(int key, int reach, std::span<int> keys);
     static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
     static void ClearArray(std::span<int> keys);
@@ -52,20 +54,21 @@ public:
 
     // ---- Blocks, in which the server tells of the map. Views from afar have blocks `scale` times as wide and high.
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
-    static int GridPoint2ServerVision(int x, int y);                          // its number in the lists of a road
-    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // its middle
+    static int GridPoint2ServerVision(int x, int y);  // index of the block in the lists of a road
+    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // middle of the block
     static bool IsInServerVision(const Msg::WPoint& tile, const Msg::WPoint& center, int scale);
-    static bool IsGridInRange(int x, int y);  // close to what the camera looks at
+    static bool IsGridInRange(int x, int y);  // near the tile in the middle of the screen
 
     // ---- Ways, in tiles
-    static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);  // how much of it is black land
-    static int GetBlackRatio();                                                 // how often a tile of that counts
-    static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);  // strictly
+    static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);  // tiles of black land on the way
+    static int GetBlackRatio();                                                 // factor for tiles of the black land
+    // The edges don't count.
+    static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);
     // The sign tells on which side of the line it lies.
     static int64_t IsLeftSideSegment(const Msg::WPoint& point, const Msg::WPoint& start, const Msg::WPoint& end);
     static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
-                                  const Msg::WPoint& otherEnd);  // or touch
-    // Whether these are exactly two different crossings, which are handed out. One that stands twice is taken out.
+                                  const Msg::WPoint& otherEnd);  // true also if they only touch
+    // Returns whether there are exactly two different crossings, and outputs them. Removes duplicates from the list.
     static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };
 

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kShortestMarch = 10;  // seconds
 
-// Beside a text: where its links lead.
+// Stands beside a text and stores the target of its links.
 class MapLink : public Component {
 public:
     Msg::WPoint dest;

@@ -115,7 +115,8 @@ void WorldDataManager::InitMarchSpeedUp(const std::string& marchId, const Ref<Ms
     MarchSpeed.marchType = record->march_type;
     UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime);
     UpdateState(marchId, record->march_state);
-    MarchSpeed.preMarchState = MarchSpeed.marchState;  // one that was on its way home already has not just turned back
+    // A march that was already returning must not count as having just turned back.
+    MarchSpeed.preMarchState = MarchSpeed.marchState;
     if (!EnableShow()) return RemoveMarch(marchId);
     UIManager::OpenMenuUI(UIName::UI_MarchSpeedUp, {item, marchId});
 }

@@ -23,28 +23,31 @@ enum QuickFindType : int32_t {
     QuickFindType_Max = 7,
 };
 
-// What all screens of the world map look up, and the little that they remember together.
+// Look-ups and a little shared state for all screens of the world map.
 class WorldDataManager : public Single<WorldDataManager> {
 public:
     void Init() override;
 
     // ---- Rows of the tables; -1 or nothing when there is none
-    int GetMapBuildTypeId(int type);  // the first for that type of node
+    int GetMapBuildTypeId(int type);  // the first row for that type of node
     Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
-    // Each size of the map has a hundred ids; these take one of any size.
+    // Each map size has its own hundred ids. These functions accept an id of any size, and return that of the current
+    // size.
     int GetMapCastleDefenseID(int id) const;
     Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
     Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
-    int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);  // of MarchingState
-    int GetMaxBossSelect(int monsterLev) const;  // the strongest boss for one who has beaten such a monster
-    Color HexToColor(const std::string& hex);    // white for an empty text
+    int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);  // row of MarchingState
+    // Highest level of a boss for a player who has beaten monsters of this level.
+    int GetMaxBossSelect(int monsterLev) const;
+    Color HexToColor(const std::string& hex);  // white for an empty text
 
     // ---- The search
     QuickFindType LastSelectType = QuickFindType_R1;
-    int MonsterServerLev = 0, BossServerLev = 0;                  // the highest that the server has
-    int GetQuickFindValue(QuickFindType type, int defaultIndex);  // the level chosen last; from now on the default
+    int MonsterServerLev = 0, BossServerLev = 0;  // highest levels on this server
+    // The level chosen last; if there is none, stores and returns the default.
+    int GetQuickFindValue(QuickFindType type, int defaultIndex);
     bool IsQuickFindTypeDefault(QuickFindType type) const;
-    void SetQuickFindValue(QuickFindType type, int index);  // counts once a level has been asked for
+    void SetQuickFindValue(QuickFindType type, int index);  // does nothing until GetQuickFindValue has been called once
     void InitQuickFind();
 
     // ---- The march whose speed-up window is open
@@ -54,7 +57,7 @@ public:
     void InitMarchSpeedUp(const std::string& marchId, const Ref<Msg::MarchRecord>& record, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item, int64_t start, int64_t end,
                           Msg::MarchType marchType, Msg::MarchState marchState);
-    // These three ignore all other marches.
+    // These functions do nothing unless `marchId` is the march that the speed-up window shows.
     void UPdateTime(const std::string& marchId, int64_t start, int64_t end, int64_t originEnd);
     void UpdateState(const std::string& marchId, Msg::MarchState marchState);
     void RemoveMarch(const std::string& marchId);

@@ -7,11 +7,11 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A plain screen for the world map alone: who the player is, where he looks, and the map's tools.
+// A simple main screen for the world map alone: the player, the place in view, and the map's tools.
 class WorldMap : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void SetPower();  // of the soldiers at home
+    void SetPower();  // shows the power of the soldiers at home
 
     void ChangeCityScene();
     void OnCollecionList();

@@ -51,7 +51,7 @@ const LevelFacts& FactsOf(ViewLevel level) {
     return found == std::end(kViewLevels) ? kViewLevels[0] : *found;
 }
 
-// Exactly at the beginning of the last one, the level stays what it was.
+// At exactly the height where the last level begins, the level doesn't change.
 std::optional<ViewLevel> LevelAtHeight(int height) {
     if (height == static_cast<int>(ViewLevel::A4)) return std::nullopt;
     ViewLevel reached = ViewLevel::A1;
@@ -134,7 +134,7 @@ void WorldMapManager::ReConnectInit() {
     if (const auto camera = WorldCameraController::Instance()) {
         const Msg::WPoint center = camera->GetCurCamerGrid();
         const bool isAsked = worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
-        if (!isAsked || !IsViewLevel1()) AskForView();  // from afar, the view of its level holds more
+        if (!isAsked || !IsViewLevel1()) AskForView();  // when zoomed out, the view of that level contains more
     }
     worldItem->OnRequestMarchRecord();
 }
@@ -155,7 +155,7 @@ void WorldMapManager::OnDisable() {
     MapEffectManager::Instance()->HideCityDistance();
     MapCityMenuManager::Instance()->HideMenu();
 
-    // They stand on the canvas, which outlasts the scene.
+    // These objects stand on the canvas, which is kept when the scene changes.
     if (const auto windows = UIManager::Instance())
         windows->onLeavingScene.Remove(this, &WorldMapManager::OnLeavingScene);
     for (const auto& root : {HUDRoot, MenuRoot})
@@ -247,7 +247,8 @@ void WorldMapManager::OnTiledMapCenterChange() {
     AskForView();
 }
 
-// The model drops a request that follows another too closely. If the camera then rests, no other would ever come.
+// The model drops a request that follows the last one too quickly. If the camera then stops, no other request would
+// follow. So this one is repeated.
 void WorldMapManager::AskForView() {
     CancelCall(&WorldMapManager::AskForView);
     const Msg::WPoint center = WorldCameraController::Instance()->GetCurCamerGrid();

@@ -27,8 +27,9 @@ public:
     // ---- Coming and going
     // Once the scene is loaded: the player's city comes into view, and `waittime` seconds later `afterAc` is called.
     void EnterWorld(Delegate<void()> afterAc = {}, float waittime = 0);
-    static void LevelWorld();  // tells the server that the player has left; for after the city has been loaded
-    void ResetTileMap();       // shows the ground of the map's size
+    // Tells the server that the player has left the map; call it after the city has been loaded.
+    static void LevelWorld();
+    void ResetTileMap();  // shows the ground for the current map size
 
     // ---- Where things stand
     Handle<SceneObject> MapLayer, PortalLineLayer, EffectLayer;
@@ -37,50 +38,51 @@ public:
     Handle<SceneObject> GetMenuRoot();
     Handle<City> CityUI;
     Handle<City> SetCityObject();  // opens the main screen
-    void RenewMainScreen();        // the same in the middle of a visit
+    void RenewMainScreen();        // opens the main screen again while the player stays on the map
     Handle<TopBar> GetTopBarObject() const { return topBar; }
 
     // ---- View levels
     ViewLevel GetViewLevel() const { return viewLevel; }
-    int GetCurViewLevel() const;  // as the server numbers it
+    int GetCurViewLevel() const;  // the server's number of this level
     bool IsViewLevel1() const { return IsViewLevel1(viewLevel); }
     static bool IsViewLevel1(ViewLevel level) { return level == ViewLevel::A1 || level == ViewLevel::A5; }
     void SetViewLevel(ViewLevel level);
     void RequestWorldNode(ViewLevel level);
     void UpdateEntityShowType(OvrenComponent& entity) const;
-    bool IsUpFocus = false;  // the camera rises to the mini map, and nodes are asked for on its way
+    bool IsUpFocus = false;  // the camera rises to the mini map, and keeps fetching nodes on its way
 
     // ---- Taps and jumps (WorldMapManagerTaps.cpp)
-    bool EnabledShowButton();   // not while something is placed; and a tap that ends a following does no more
+    bool EnabledShowButton();   // false while something is placed, or if the tap has ended the following of a march
     bool CancleFollowTarget();  // false when the camera followed nothing
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
     bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);  // the camera follows it
-    // Go there, and unless `justMoveTo`, show what can be done. The second fails where no node is known yet; the first
-    // asks for it, and with `jumpsAhead` the camera is there before the answer.
+    // Move to the tile, and unless `justMoveTo`, show its menu. The second function returns false if no node is known
+    // there. The first then fetches the view; with `jumpsAhead` the camera moves before the response.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
-    // The same for a march; these fail where it is not in view.
+    // Move to a march and show its menu. They return false if the march isn't in view.
     bool ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record);
     bool ShowMapButtonByRoadData(const Ref<Msg::MarchRoad>& road);
-    // These ask for the view around the march if need be. `tile` is where it is now.
+    // Move to a march, and fetch the view around it if needed. `tile` is the march's current place.
     void AutoFollowTroop(const Ref<Msg::MarchRecord>& record, const Msg::WPoint& tile, Delegate<void()> callback);
     void AutoFollowTroop(const Ref<Msg::MarchRoad>& road);
-    Delegate<void(int buttonId)> MapButtonClick;  // hears of each button of a node's menu
+    Delegate<void(int buttonId)> MapButtonClick;  // called for each tapped button of a node's menu
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
-    static bool IsGetWorldDetail(int nodeType);  // its menu waits for the server's details
-    void ShowMapButton();                        // of the empty tile that was tapped
+    static bool IsGetWorldDetail(int nodeType);  // the menu needs the details from the server first
+    void ShowMapButton();                        // for the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
-    static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);  // it is offered
+    // The menu offers this button.
+    static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);
     void OnMapButtonClick(int id, bool force);  // `force`: even if it ends the player's own protection
     bool IsXXXTips(int id);                     // false: the target slows attackers, and the player is asked first
 
     // ---- Placing and filters
-    bool IsNodePutEnable(int x, int y) const;  // nothing may be put there
+    bool IsNodePutEnable(int x, int y) const;  // true if nothing may be placed on this tile
     bool IsNodePutEnable(int key) const;
-    void ShowResource(bool on);  // how rich each area is
+    void ShowResource(bool on);  // shows or hides the map of resources
     static void PlayWorldMapMusic(std::string_view name);
 
     void OnCreate() override;
@@ -103,16 +105,17 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
-    // Asks for the view around a tile, and tries again when it has come.
+    // Fetches the view around a tile, and calls `show` again after it has arrived.
     Routine ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show);
     Handle<MarchingQueue> JumpToTroop(const std::string& marchId);
     void FollowTroop(const Handle<MarchingQueue>& troop);
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
-    static int IsEnable(int id, const std::vector<int32_t>& kinds);  // which of these protections bars the button
-    bool IsEnable(int id) const;                                     // none of the target's
-    bool IsSelfEnable(int id);                                       // none of the player's
+    // Returns the protection among `kinds` that blocks the button.
+    static int IsEnable(int id, const std::vector<int32_t>& kinds);
+    bool IsEnable(int id) const;  // no protection of the target blocks the button; otherwise shows a notice
+    bool IsSelfEnable(int id);    // no protection of the player would end; otherwise asks first
 
     static inline Handle<WorldMapManager> _instance;
 

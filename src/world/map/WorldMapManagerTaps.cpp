@@ -33,7 +33,7 @@ bool WorldMapManager::CancleFollowTarget() {
     if (!camera->IsFollowTarget()) return false;
     if (const auto troop = camera->GetFollowTarget()->GetComponent<MarchingQueue>()) troop->SetGazedByCamera(false);
     camera->SetFollowTarget(nullptr);
-    // A menu that waits behind a window must not keep the troop either: its object will serve another march.
+    // Also close a menu that is hidden behind a window: the object of its troop will be reused for another march.
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     if (menu.IsShowMenu() || menu.FollowQueueTarget()) menu.HideMenu();
     return true;
@@ -55,14 +55,14 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     menu.setFollowGrid(point, MapCityMenuManager::kBareTile);
     if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(point)) {
-        menu.HideMenu();  // its buttons would act on this tile from now on
+        menu.HideMenu();  // the buttons of the open menu would act on the new tile
         if (IsViewLevel1())
             ShowNodeMapButton(entity, /*bClickMap=*/false);
         else if (const auto hud = entity->GetSimpleHud())
             hud->FocusToTarget();
         return MapEffectManager::Instance()->ClearClickEffect();
     }
-    // A tapped tile names no server; the target of a march may.
+    // A tapped tile has no server id; the target of a march may have one.
     auto march = worldItem->GetSelfWorldMarchRecord(point);
     if (!march)
         march = worldItem->GetSelfWorldMarchRecord(

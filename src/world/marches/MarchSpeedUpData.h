@@ -2,7 +2,7 @@
 #include "msg/enum.h"
 #include "rules/QuickUseId.h"
 
-// What the speed-up window offers; also its row in the table ItemQuickUse.
+// The items that the speed-up window offers, as rows of the table ItemQuickUse.
 enum MarchSpeed_Item : int32_t {
     MarchSpeed_Item_Marching = QuickUseId::SpeedUpMarch,
     MarchSpeed_Item_Retreat = QuickUseId::RecallMarch,
@@ -19,7 +19,7 @@ struct MarchSpeedUpData {
     int64_t startTime = 0;
 
     void Clear();
-    int64_t GetMarchTime() const;       // as it was planned
-    int64_t GetStartMarchTime() const;  // how much of that counts as covered
-    bool IsBackState() const;           // it has just turned back
+    int64_t GetMarchTime() const;       // planned duration
+    int64_t GetStartMarchTime() const;  // the part of it that counts as covered
+    bool IsBackState() const;           // the march has just turned back
 };

@@ -30,17 +30,18 @@ namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
-// What it takes up around the place that it is about.
+// Size of the menu around its place.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
-constexpr Vector2 kToolsOfTheMap{680, 340};  // in the lower left corner, over the chat and the task
+// The area of the map's tools in the lower left corner, over the chat and the task.
+constexpr Vector2 kToolsOfTheMap{680, 340};
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
 
 }  // namespace
 
 void CityMenu::InitBtn(const CityMenuData& data) {
-    NodeDataHudControl(false);  // it may come straight from another node
+    NodeDataHudControl(false);  // the menu may have been open for another node
     isNodeThere_ = false;
     menuButton->InitButton(data.choices);
     menuButton->ApplySettings();
@@ -63,7 +64,7 @@ void CityMenu::InitBtn(const CityMenuData& data) {
                                      : Vector2(Camera::Main()->WorldToScreen(followPosition)));
     SetFollowMarching(bool(data.target));
     OnLateFrame();
-    Place();  // also while a finger is down
+    Place();  // also while a finger touches the screen
 }
 
 Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }
@@ -92,7 +93,8 @@ void CityMenu::NodeDataHudControl(bool isCovered) {
         entity->HudControl(!isCovered);
 }
 
-// The player's own city is brought out of the corners of the screen. Returns where the node is then.
+// Moves the map if the player's own city is in a corner of the screen. Returns the node's place on the screen after
+// that.
 Vector2 CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
     const auto view = Camera::Main();
     const Vector2 screen(Screen::Width(), Screen::Height()), point(view->WorldToScreen(followPosition));
@@ -123,7 +125,7 @@ void CityMenu::PushIntoScreen(Vector2 point) {
 }
 
 void CityMenu::OnLateFrame() {
-    NodeDataHudControl(true);  // each new view, and each drag, shows it again
+    NodeDataHudControl(true);  // each new view, and each drag, shows the node's HUD again
     if (const auto troop = GetQueueTarget()) {
         if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
         followPosition = troop->Owner().Position();
@@ -131,10 +133,10 @@ void CityMenu::OnLateFrame() {
     if (const auto node = NodeData()) {
         const bool wasThere =
             std::exchange(isNodeThere_, bool(WorldNodeCacheManager::Instance()->GetNodeData(*node->point)));
-        if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // it was beaten, or has moved away
+        if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // the node was beaten, or has moved away
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
-    if (!Input::Current().IsTapping()) Place();  // or a button would escape the finger that presses it
+    if (!Input::Current().IsTapping()) Place();  // otherwise a button would move away from the finger that presses it
 }
 
 void CityMenu::Place() {

@@ -5,7 +5,7 @@ class MenuButton;
 class MenuCenter;
 class Tween;
 
-// The map's menu as it is seen: a ring of buttons around a panel, kept over what it is about.
+// The visible part of the map's menu: a ring of buttons around a panel, kept over its node, tile or march.
 class CityMenu : public Component {
 public:
     static constexpr const char* kTemplate = "MapCityMenu";
@@ -14,7 +14,7 @@ public:
     void Show();
     void Hide(bool instant);
     bool IsShow() const { return Owner().IsActive(); }
-    bool IsClosed() const;  // it may still be fading
+    bool IsClosed() const;  // true also while the menu is still fading out
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<MarchingQueue> GetQueueTarget() const;
 
@@ -28,7 +28,7 @@ private:
     void Clear();
     void Deactivate();
     void SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node);
-    void SetFollowMarching(bool isOn);  // the server is told
+    void SetFollowMarching(bool isOn);  // also tells the server
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);
@@ -37,7 +37,7 @@ private:
 
     Handle<MenuButton> menuButton;
     Handle<MenuCenter> menuCenter;
-    Vector3 offsetDefault{0, 36, 0};  // over a node, in pixels
+    Vector3 offsetDefault{0, 36, 0};  // offset over a node, in pixels
     Handle<Tween> uiTween;
     Vector3 followPosition{0}, offset{0};
     bool BFollowMarching = false, isNodeThere_ = false;

@@ -6,7 +6,7 @@ struct WorldNodeData;
 struct WPoint;
 }  // namespace Msg
 
-// What the map's menu is asked to show.
+// The contents of the map's menu.
 struct CityMenuData {
     struct Choice {
         std::string text, image;  // a key of the language file, and a sprite
@@ -19,6 +19,6 @@ struct CityMenuData {
     std::vector<Choice> choices;
     Vector3 followPos{0};
     Ref<Msg::WorldNodeData> nodeData;
-    Ref<Msg::WPoint> pointTarget;  // an empty tile
+    Ref<Msg::WPoint> pointTarget;  // set for an empty tile
     Handle<MarchingQueue> target;
 };

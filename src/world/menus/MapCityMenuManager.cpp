@@ -47,7 +47,7 @@ Handle<MarchingQueue> MapCityMenuManager::FollowQueueTarget() const {
 }
 
 void MapCityMenuManager::CityMenuVisible(bool isVisible) {
-    // One whose march is gone has closed by itself.
+    // A menu whose march is gone has already closed, and must not be shown again.
     if (cityMenu && !cityMenu->IsClosed()) cityMenu->Owner().SetActive(isVisible);
 }
 

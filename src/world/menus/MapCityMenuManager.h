@@ -7,11 +7,11 @@ namespace Msg {
 struct MarchRoad;
 }
 
-// The one menu of the world map. Whoever wants it says what it is about and adds its buttons, then opens it.
+// The only menu of the world map. Set its target and add its buttons, then open it.
 class MapCityMenuManager : public Single<MapCityMenuManager> {
 public:
     void Init() override { *this = {}; }
-    static constexpr int kBareTile = -1;  // in place of a node's type
+    static constexpr int kBareTile = -1;  // used instead of a node's type
 
     void SetCenterTarget(const Ref<Msg::WorldNodeData>& node) { menuData.nodeData = node; }
     void SetCenterTarget(const Ref<Msg::WPoint>& tile) { menuData.pointTarget = tile; }
@@ -23,7 +23,7 @@ public:
 
     void HideMenu();
     void HideMenuByNode();                 // unless it follows a troop
-    void CityMenuVisible(bool isVisible);  // with the main screen; it stays open
+    void CityMenuVisible(bool isVisible);  // hides the menu with the main screen, without closing it
 
     bool IsShowMenu() const;
     Ref<Msg::WorldNodeData> MenuNodeData() const;

@@ -26,7 +26,7 @@ void CityMenuButton::SetLocalEulerAngles(Vector3 angles) {
 void CityMenuButton::SetGray(bool isGray) { UIManager::SetButtonInteractableWithGray(btn, isGray); }
 
 void CityMenuButton::OnClick() {
-    const auto action = btnAction;  // it may open the next menu, which uses this button again
+    const auto action = btnAction;  // copied, because the action may open the next menu, which reuses this button
     action();
 }
 

@@ -18,7 +18,7 @@ private:
     Delegate<void()> btnAction;
 };
 
-// The ring of buttons of the map's menu. It keeps those that it has once needed.
+// The ring of buttons of the map's menu. Buttons are kept for reuse.
 class MenuButton : public Component {
 public:
     void InitButton(const std::vector<CityMenuData::Choice>& choices);

@@ -8,7 +8,7 @@ struct WorldNodeData;
 struct WPoint;
 }  // namespace Msg
 
-// The panel of the map's menu: what it is about, where that is, and what goes on there.
+// The panel in the middle of the map's menu: the name, place and state of its target.
 class MenuCenter : public Component {
 public:
     void SetTarget(const Ref<Msg::WorldNodeData>& node);
@@ -31,7 +31,7 @@ private:
     void SetQueueTarget();
     void ShowTroop();
     void ShowPlace(const Msg::WPoint& point);
-    void handl();  // the star
+    void handl();  // updates the star of a favourite
     void RssResourceCD();
     void SetKingCD();
     void ShowRemaining();

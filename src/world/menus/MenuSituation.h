@@ -1,13 +1,13 @@
 #pragma once
 
-// How the player stands to what he has tapped; it decides which buttons the menu offers.
+// The player's relation to the tapped target. It decides which buttons the menu offers.
 struct MenuSituation {
     enum Relation { kNone = 0, kWild = 1, kOther = 2, kOwn = 4, kAlly = 8 };
 
-    int relation = kNone;  // one or more of them
+    int relation = kNone;  // one or more flags
     bool isInAlliance = false;
     bool isOtherServer = false, isEditing = false;
-    int position = 0;       // in his alliance
-    bool hasMarch = false;  // one of his goes there
+    int position = 0;       // the player's rank in the alliance
+    bool hasMarch = false;  // a march of the player goes there
     bool isOpen = false;    // a castle that is fought for
 };

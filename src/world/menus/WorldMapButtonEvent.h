@@ -16,7 +16,7 @@ public:
     void Init() override { worldItem = nullptr; }
     void InitModel();
     void InvokeButtonEvent(int id);  // an unknown one does nothing
-    void ShowNodeDetail();           // of the tile that was tapped
+    void ShowNodeDetail();           // details of the tapped tile
     std::string GetSelfMarchId() const;
     void OnDisband(const std::string& marchId);
 
@@ -28,7 +28,7 @@ private:
     void AddKingOperate();
     void AddStateOperate();
     void AddMarchingLineOperate();
-    // One that takes a node or a line is called only if there is one.
+    // An operation with a node or a line as parameter is only called if there is one.
     template <class Operation>
     void Add(std::initializer_list<int> ids, Operation operation);
     Node TappedNode() const;

@@ -52,11 +52,12 @@ bool WorldMapManager::IsGetWorldDetail(int nodeType) {
 }
 
 void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode) {
-    MapCityMenuManager::Instance()->HideMenu();  // its buttons would act on this node while the detail is awaited
+    // While the details are being fetched, the buttons of the open menu would act on the new node.
+    MapCityMenuManager::Instance()->HideMenu();
     worldItem->CurClickGrid = Msg::Clone(*node->point);
     if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
     const FetchNowOrFail now;
-    // The buttons act on the tile that was tapped last, which may be another one by then.
+    // The buttons act on the tile that was tapped last. By now that may be another one.
     const auto show = [this, node, bClickNode] {
         if (worldItem->CurClickGrid && *worldItem->CurClickGrid == *node->point) ShowMapButton(node, bClickNode);
     };
@@ -197,7 +198,7 @@ bool WorldMapManager::IsSelfEnable(int id) {
     const auto target = worldItem->GetMapNodeDataByCurGrid();
     const bool isHunt = target && target->NodeData() && MapRules::IsBeast(target->NodeData()->type);
     if (barred == kNotBarred || isHunt) return true;
-    // He hears of the other reason to stay at home, too.
+    // After this question, the warning about a target that slows attackers must follow, too.
     const auto goOn = [this, id] {
         if (IsXXXTips(id)) OnMapButtonClick(id, /*force=*/true);
     };

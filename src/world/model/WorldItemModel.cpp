@@ -21,7 +21,8 @@ namespace {
 
 bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
 
-// An open window asks for news time and again. A tap that opens one needs the answer now.
+// An open window refreshes itself repeatedly, so its requests may wait. A tap that opens a window needs the response
+// now.
 template <Msg::Message Answer, Msg::Message Request>
 void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
                    Delegate<void(const Ref<Answer>&)> take) {
@@ -137,7 +138,7 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
     const FetchNowOrFail now;
     const auto open = [startTime, endTime](const Ref<Msg::S2CWorldGetMarch>& answer) {
-        if (!answer->detail) return;  // it has come home meanwhile
+        if (!answer->detail) return;  // the march has come home meanwhile
         if (answer->detail->rallyPlayerCount < 1)
             UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, true});
         else
@@ -200,7 +201,7 @@ void WorldItemModel::OnRepatriateRally(const std::string& rallyId, int64_t uid) 
     ChangeGroup(RouteName::RepatriateRally, Msg::RepatriateRally{.rallyId = rallyId, .uid = uid});
 }
 
-// The server knows the new captain by his march.
+// The server identifies the new captain by the march.
 void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, int64_t /*uid*/) {
     ChangeGroup(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{.id = marchId});
 }

@@ -46,7 +46,7 @@ public:
 
     Ref<Msg::S2CWorldGet> LastWorldGet;  // the last view that was accepted; it outlasts a visit to the city
     Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
-    bool MinMapExactLocation = false;    // kept for the mini map's screens
+    bool MinMapExactLocation = false;    // the next tap on the mini map may move the camera
 
     // Asks for the view around a tile. `callback` gets the answer's middle, also when the view came too late.
     // False when it is not asked, because the last request has only just left.
@@ -64,7 +64,7 @@ public:
 
     // ---- Details and orders (WorldItemModel.cpp)
 
-    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // empty while that of another tile is awaited
+    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // empty while the details of another tile are being fetched
     Ref<Msg::S2CRallyDetail> RallyDetail;
     Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
 
@@ -92,7 +92,7 @@ public:
 
     Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the first list has come
     Ref<Msg::SoldierList> testSoldierList;
-    std::vector<int> solierList;  // the kinds at home; the dispatch window sorts them
+    std::vector<int> solierList;  // kinds of soldiers at home; the dispatch window sorts them
     int TotalSoldierCount = 0;
 
     void OnRequestMarchRecord();
@@ -102,19 +102,20 @@ public:
     const std::vector<Record>& GetRecords() const;  // empty without a list
     int GetSoldiersAtHome(int id) const;
     bool IsSelfMarchTroop(const std::string& marchId) const;
-    Record GetSelfWorldMarchRecord(const std::string& marchId) const;  // also by the id of its rally's captain
+    // Also finds a march by the id of its rally's leading march.
+    Record GetSelfWorldMarchRecord(const std::string& marchId) const;
     Record GetSelfWorldMarchRecord(const Msg::WPoint& point) const;
     std::string GetSelfRallyIdByPoint(const Msg::WPoint& point) const;
     bool IsSelfMarchInPoint(const Msg::WPoint& point) const;
     bool IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const;
-    bool IsAlreadRally() const;  // he leads one
+    bool IsAlreadRally() const;  // the player leads a rally
     bool IsUseTitan() const;
     int GetMarchTroopCount() const;  // scouts don't count
     int RealMarchTroopCount() const { return GetMarchTroopCount(); }
     int GetScoutMarch() const;
     bool IsScoutFull() const;
     bool IsCanCallBackMarch() const;
-    bool IsEmptyTroop() const;  // another march may leave; otherwise the player is told why not
+    bool IsEmptyTroop() const;  // another march may leave; otherwise shows the reason
 
 private:
     bool GetValue(int type, int lev, bool bQuickChoose);
@@ -153,5 +154,5 @@ private:
     void UpdateMonsterLev(const Msg::MonsterLvInfo& push);
     void GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push);
 
-    std::optional<double> lastRequestTime;  // of a view, in game time
+    std::optional<double> lastRequestTime;  // of the last request for a view, in game time
 };

@@ -83,7 +83,7 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, record->id);
 }
 
-// What the push leaves at zero stays as it was.
+// Fields that are 0 in the push keep their old value.
 bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateChange) {
     const Record held = FirstMarch(GetRecords(), [&](const auto& march) { return march.id == record.id; });
     if (!held) return false;
@@ -92,8 +92,8 @@ bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateC
     return true;
 }
 
-// The window of a rally or a garrison asks anew for its own: it may be about another one than this march's. Returns the
-// id of the march that this one travels with.
+// An open window of a rally or a garrison fetches its own group again, because it may show another group than this
+// march's. Returns the id of the march that this one follows, or its own.
 std::string WorldItemModel::RefreshGroupOf(const Msg::MarchRecord& record) {
     using enum Msg::MarchType;
     const bool follows = record.march_type == Union && record.march_state == Msg::MarchState::Follow;
@@ -122,7 +122,8 @@ bool WorldItemModel::RemoveTroopRecord(const std::string& marchId) {
 // ---- Soldiers at home ----
 
 void WorldItemModel::SoldierListInfo(const Ref<Msg::SoldierList>& soldiers) {
-    testSoldierList = Msg::Clone(*soldiers);  // the model of the troops gets the same push, and changes it
+    // Cloned, because the model of the troops gets the same push and changes it.
+    testSoldierList = Msg::Clone(*soldiers);
     solierList.clear();
     for (const auto& [id, count] : soldiers->soldiers) solierList.push_back(id);
     CalcSoldier();

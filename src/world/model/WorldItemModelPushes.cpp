@@ -26,7 +26,7 @@ namespace {
 enum WorldTip { kTransportArrived = 1, kRallyDisbanded = 2 };
 constexpr int kKickedByOtherDevice = 1, kKickedByServer = 2;
 
-// What the map shows is asked for anew at each visit, so news of it matter only there.
+// Each visit to the map fetches its contents again. So pushes about them only matter while the player is there.
 bool IsInWorld() { return App::GetGameMode() == GameMode::World; }
 
 }  // namespace
@@ -57,7 +57,7 @@ void WorldItemModel::InitAddServerMsgHandler() {
 
 // ---- Nodes ----
 
-// What an open menu says of a node, and by which it offers what can be done there.
+// The properties of a node that an open menu shows, or that decide which buttons it offers.
 static auto SituationOf(const Msg::WorldNodeData& node) {
     return std::tie(node.userId, node.name, node.allianceId, node.allianceShortName, node.state, node.timeLeft);
 }
@@ -67,7 +67,8 @@ void WorldItemModel::WorldNodeUpdate(const Msg::PushWorldNodeUpdate& push) {
     OvrenDebug::Log("WorldNodeUpdate:" + Msg::ToString(push));
     const MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     const auto shown = menu.IsShowMenu() ? menu.MenuNodeData() : nullptr;
-    const bool isOutOfDate = shown && *shown->point == *push.node->point && SituationOf(*shown) != SituationOf(*push.node);
+    const bool isOutOfDate =
+        shown && *shown->point == *push.node->point && SituationOf(*shown) != SituationOf(*push.node);
     WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
     nodes.UpdateOvrenEntity(push.node, push.isCityMove);
     RefreshDetailOf(*push.node->point);
@@ -168,7 +169,8 @@ void WorldItemModel::ShowWorldTip(const Msg::ShowTip& push) {
     if (push.type == kTransportArrived) UIManager::ShowNoticeByLangueKey("Tips.TransportMaterials");
 }
 
-// Somebody else plays the account, or the server wants nobody to play. There is no way back but a new start.
+// The account is in use on another device, or the server has removed its players. The player can only quit the game and
+// start it again.
 void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
     network.IsKick = true;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr double kViewInterval = 0.1;  // seconds, while the camera moves
 constexpr int kFirstFarView = 2;
-constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // kinds of search
+constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // values of the kind of search
 
 Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
     for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
@@ -100,7 +100,7 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
         /*isBlock=*/true);
 }
 
-// The task that teaches gathering has a deposit of its own, close by. True when the search is for that one.
+// The task that teaches gathering uses its own deposit close to the city. Returns true if the search is for that one.
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
     if (!OvrenTaskManager::IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);

@@ -15,14 +15,14 @@ public:
     void InitMeshFilter(const Handle<MeshRenderer>& renderer);
 
     void SetLineData(const Handle<PortalLineEntity>& lineEntity, bool replace);
-    void UpdateLineData(const Handle<PortalLineEntity>& lineEntity);  // to the present width
+    void UpdateLineData(const Handle<PortalLineEntity>& lineEntity);  // updates the line to the current width
     void RemoveLineMesh(const Handle<PortalLineEntity>& lineEntity);
     void ClearAll();
 
     void SetTextureTiling(float scale);
     void OnUpdate();
 
-    int ViewLevelSize = 1;  // by which all lines are widened
+    int ViewLevelSize = 1;  // factor for the width of all lines
 
 private:
     std::optional<size_t> QuadOf(int meshDataIndex) const;
@@ -34,13 +34,13 @@ private:
     std::vector<uint32_t> Triangles;
     std::vector<Vector2> Uvs, Uvs2;
     std::vector<Color> Colors;
-    std::vector<int> meshDataIndexs;  // whose each quad is
+    std::vector<int> meshDataIndexs;  // the line that owns each quad
     bool IsMeshChange = false;
     Ref<Mesh> tMesh;
     Handle<MeshRenderer> lineRender;
 };
 
-// Stands in the world's scene, and says what draws the lines.
+// Stands in the world's scene and names the renderer of the lines.
 class LineMeshHelp : public Component {
 public:
     void OnStart() override;

@@ -27,7 +27,7 @@ public:
     void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // the same leg, with other times
     void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // another leg
     void StarBattle(float time);
-    void LateRecycle();  // it is seen at its end, and goes back to the pool
+    void LateRecycle();  // shows the troop at its destination for a moment, then returns it to the pool
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }
 
@@ -38,9 +38,9 @@ public:
     std::optional<std::string> TimeLine() const;  // "Marching(00:01:20)"; nothing unless it is under way
 
     Ref<Msg::MarchRoad> Road;
-    Ref<Msg::MarchExterior> Exterior;  // nothing until the server has told it
+    Ref<Msg::MarchExterior> Exterior;  // nothing until the server has sent it
 
-    // A tap on a collider of its own; that of its model has an OvrenEntityClick.
+    // Handles taps on this object's own collider. The collider of the model has an OvrenEntityClick.
     bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
 
@@ -63,7 +63,7 @@ private:
     void ShowSpeedEffect();
     void ShowTitan();
 
-    float posdis = 0;  // an attack stops so far before its target
+    float posdis = 0;  // distance from the target at which an attack stops
     Handle<TextMesh> posText, nameText;
 
     float marchSpeed = 1;

@@ -13,7 +13,7 @@ public:
     void Hide();  // its band stays until it is removed
     void UpdateViewLevel();
 
-    bool RoadInVision() const;  // by the clock, its troop is near the camera
+    bool RoadInVision() const;  // at this time its troop is near the camera
     Color ChangeLineColor() const;
     int MeshDataIndex() const { return Owner().Id(); }
 

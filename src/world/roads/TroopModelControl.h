@@ -2,7 +2,7 @@
 
 class TroopModelEffect;
 
-// One ship of a marching troop, with its effects. Any of them may be missing.
+// A ship of a marching troop, with its effects. Each effect may be missing.
 class TroopModelEffectControl : public Component {
 public:
     void ShowFightEffect(bool active) { EffectControl(active, fight); }

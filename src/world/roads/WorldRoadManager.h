@@ -16,13 +16,13 @@ class MarchingUnitNumber;
 class WorldRoadManager : public Single<WorldRoadManager>, public IOvrenUpdate {
 public:
     void Init() override;
-    void Listen();  // to frames and to the camera; once, however often it is said
+    void Listen();  // registers for frames and for the camera; calling it again does nothing
 
     Ref<MarchRoadData> GetMarchRoad(const std::string& marchId) const;
     Handle<MarchingQueue> GetMarchingQueue(const std::string& marchId) const;
 
     // ---- What the server says
-    void CreatePortalLine(const Msg::S2CWorldGet& curData);  // roads that it does not list are deleted
+    void CreatePortalLine(const Msg::S2CWorldGet& curData);  // deletes roads that the view doesn't list
     void UpdateMarchRoad(const Ref<Msg::MarchRoad>& road);
     void DeleteMarchRoad(const std::string& marchId);
     void MarchStartBattle(const std::string& marchId);
@@ -32,7 +32,7 @@ public:
     // ---- Showing
     void OnWorldViewLevelUpdate(ViewLevel level);
     Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);  // nothing if it has one already
-    bool OnMapClick(Vector3 point);                                      // true: a line was hit
+    bool OnMapClick(Vector3 point);                                      // returns true if a line was hit
     void SetRoadVision(int vision, const std::string& marchId);
     static Ref<Ovren::GDS::MarchingUnitNumber> GetMarchingUnitNumber(int id, int64_t totalNum);
 

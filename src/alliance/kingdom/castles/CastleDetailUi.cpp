@@ -28,7 +28,8 @@ Ref<Msg::WorldNodeData> CastleDetailUi::Node() const {
     return castle ? WorldNodeCacheManager::Instance()->GetServerNodeData(CastleLooks::TileOf(*castle)) : nullptr;
 }
 
-// Nobody is told of a castle's details, but whoever sees it on the map learns that it has changed hands.
+// The server doesn't push a castle's details. But if the castle changes on the map, for example its holder, they are
+// fetched again.
 void CastleDetailUi::FollowNode() {
     const auto node = Node();
     if (!node || (node_ && *node == *node_)) return;

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What the windows of all castles have: who holds it, or its garrison, and how long this phase of the contest lasts.
+// Base of the windows of all castles. Shows the holder or the garrison, and the time left in this phase of the contest.
 class CastleDetailUi : public BaseUI, public IOvrenTimeListener {
 public:
     void OnBattleLog();
@@ -19,7 +19,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    void Follow(int id);  // asks for this castle, and shows each answer
+    void Follow(int id);  // fetches this castle's details, and shows each response
     Ref<Ovren::GDS::CastleDefense> Row() const;
     static void ShowModel(const Ref<Ovren::GDS::MapBuildingType>& kind);
 
@@ -45,5 +45,5 @@ private:
     Handle<Text> titleText, armyCountText, armyPowerText;
     Handle<Image> icoImage;
     int castleId = 0;
-    Ref<Msg::WorldNodeData> node_;  // as it was when this was last asked for
+    Ref<Msg::WorldNodeData> node_;  // the castle on the map at the time of the last request
 };

@@ -21,7 +21,7 @@ void KingStateHUD::InitData(const Ref<Msg::WorldNodeData>& data) {
 void KingStateHUD::UpdateData(const Ref<Msg::WorldNodeData>& data) {
     BaseHUD::UpdateData(data);
     NodeData = data;
-    SetBarracksName();  // castles change hands while one watches
+    SetBarracksName();  // the holder may have changed
     SetStateHUD();
     JoinTick();
 }

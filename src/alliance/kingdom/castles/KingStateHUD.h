@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Over a castle on the map: whose it is, and for how long.
+// The label over a castle on the map: its holder, and the time left in this phase.
 class KingStateHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void UpdateData(const Ref<Msg::WorldNodeData>& data) override;

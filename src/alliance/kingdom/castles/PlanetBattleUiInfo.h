@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// What has happened at a castle.
+// The log of a castle's battles.
 class PlanetBattleUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the castle]

@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// All who have been king.
+// The list of all kings so far.
 class PlanetLogUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -21,7 +21,7 @@ private:
     Handle<LoopScrollRect> logScroll;
 };
 
-// One of them: a Ref<Msg::CastleLeader>.
+// A former king in the list: a Ref<Msg::CastleLeader>.
 class LordLogItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -23,7 +23,7 @@ private:
     int stateId = 0;
 };
 
-// One of those alliances: a Ref<Msg::AllianceInfo>.
+// An alliance that has applied for a capital: a Ref<Msg::AllianceInfo>.
 class StateCaoitalSignUpCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -3,7 +3,7 @@
 
 class Tiptip;
 
-// The king, or that there is none, and what the crown gives him.
+// Shows the king, or that there is none, and the effects of the crown.
 class KingDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]

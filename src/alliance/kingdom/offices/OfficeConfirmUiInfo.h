@@ -6,10 +6,12 @@ namespace engine {
 class Text;
 }
 
-// Asks the king whether this player shall have the office. It stays until the board shows him there.
+// Asks the king to confirm that this player gets the office. The window stays open until the board shows the player
+// there.
 class OfficeConfirmUiInfo : public BaseUI {
 public:
-    static void OpenFor(int officeId, const std::string& name, int64_t uid);  // or tells that the office is taken
+    // Opens the window, or shows a notice if the office is taken.
+    static void OpenFor(int officeId, const std::string& name, int64_t uid);
 
     void InitUIData(const Values& parameters) override;  // [office, name, uid]
     void Confirm();

@@ -3,12 +3,12 @@
 
 class Tiptip;
 
-// An office below the king: who holds it and what it does to him. The king gives and takes it here.
+// Shows an office below the king: its holder and its effects. The king appoints and dismisses the holder here.
 class OfficeDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]
-    void GreenButtonOp();                                // the holder's profile, or a member for it
-    void OrangeButtonOp();                               // dismisses him, or anybody else for it
+    void GreenButtonOp();   // opens the holder's profile, or the list of the alliance's members to appoint one
+    void OrangeButtonOp();  // dismisses the holder, or opens the search to appoint any other player
 
 private:
     BOUND(OfficeDetailUiInfo)

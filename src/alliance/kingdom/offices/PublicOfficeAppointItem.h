@@ -12,7 +12,7 @@ class Text;
 class PublicOfficeAppointItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
-    void ChangeAppointment();  // the button, by whether he has it already
+    void ChangeAppointment();  // shows on the button whether the player already has the office or gift
 
     Ref<Msg::AlliancePlayerInfo> info;
 

@@ -52,13 +52,12 @@ void PublicOfficeAppointUiInfo::ShowGiftsLeft() {
         giftCount->SetText(Word("UI.RemainingGiftPackage", {gift->count}));
 }
 
-// All members first, then their ranks from the top.
+// The first tab shows all members, the others one rank each, from the highest.
 int PublicOfficeAppointUiInfo::IndexToType(int tab) { return tab == 0 ? 5 : 4 - tab; }
 
 void PublicOfficeAppointUiInfo::Refresh() {
     hasMembers_ = true;
-    for (int tab = 0; const auto& label : toggleTexts)
-        label->SetText(MemberLook::SizeOfList(IndexToType(tab++)));
+    for (int tab = 0; const auto& label : toggleTexts) label->SetText(MemberLook::SizeOfList(IndexToType(tab++)));
     toggles.front()->SetOn(true);
     ShowScrollViewUi(0);
 }
@@ -89,7 +88,7 @@ void PublicOfficeAppointUiInfo::Grant(const Msg::AlliancePlayerInfo& member) {
     const auto tell = [cell = CurOfficeItem, name = member.name,
                        gift = ItemNewManager::Instance()->GetDataByID(model->AppointIdFlag)] {
         if (gift) UIManager::ShowNoticeByLangueKey("Tips.SendGiftBag", {name, Word(gift->GetName())});
-        if (cell) cell->ChangeAppointment();  // he may have tapped the next member before this answer
+        if (cell) cell->ChangeAppointment();  // the king may have tapped another member before this response
     };
     model->GrantCastleGift(model->AppointIdFlag, member.playerUid, {&*model, tell});
 }

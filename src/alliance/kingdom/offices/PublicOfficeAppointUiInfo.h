@@ -33,5 +33,6 @@ private:
     Handle<Image> giftIcon;
     Handle<PublicOfficeAppointItem> CurOfficeItem;  // tapped last
     int officeId = 0, flagType = PlanetBattleModel::kAppointing;
-    bool hasMembers_ = false;  // until then the alliance's model may hold those of another alliance
+    // False until the list has arrived: the alliance's model may still hold the members of another alliance.
+    bool hasMembers_ = false;
 };

@@ -17,7 +17,7 @@ public:
     void SetServerData(const Ref<Msg::CastleOffice>& record);
     const Handle<Image>& TitleImage() const { return titleImage; }
 
-    // Fills a text with the holder's alliance, and hides it when he has none.
+    // Shows the holder's alliance in the text, and hides the text if the holder has none.
     static void ShowAllianceOf(const Msg::CastleOffice& holder, Text& text);
 
     Ref<Msg::CastleOffice> OfficeData;  // nothing while it is free
@@ -30,7 +30,7 @@ private:
     Handle<AllianceLogoImageGroup> logo;  // may be nothing
 };
 
-// The board of the kingdom's offices. Whoever opens it has asked for them.
+// The board of the kingdom's offices. Fetch the offices before opening it.
 class PublicOfficeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -41,5 +41,5 @@ private:
     void OnClickKing(Handle<BaseItemData> cell);
     void OnClickNormalOffice(Handle<BaseItemData> cell);
 
-    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's first
+    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's is the first
 };

@@ -51,7 +51,7 @@ void GiftDistributionItem::UpdateGiftCount() {
     UIManager::SetButtonInteractableWithGray(grantButton, isUsedUp);
 }
 
-// Each item once, with the count that it has where it comes first.
+// Shows each item once, with the count of its first entry.
 void GiftDistributionItem::InitDropItems(int dropGroup) {
     std::vector<Ref<GiftShopNumber>> lines;
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {

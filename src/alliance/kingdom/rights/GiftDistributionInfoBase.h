@@ -21,7 +21,7 @@ private:
     Handle<LoopScrollRect> scroll;
 };
 
-// One kind, with what is in it and how many are left: a Ref<Msg::CastleGift>.
+// A kind of gift, with its contents and the number left: a Ref<Msg::CastleGift>.
 class GiftDistributionItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -37,5 +37,5 @@ private:
     Handle<Text> nameText, countText;
     Handle<Button> grantButton;
     Handle<LoopScrollRect> scroll;
-    Ref<Msg::CastleGift> castleGfit;  // the model's own, which counts down
+    Ref<Msg::CastleGift> castleGfit;  // shared with the model, which counts it down
 };

@@ -6,7 +6,7 @@ namespace engine {
 class Toggle;
 }
 
-// The king's rights, a page for each. It is opened when the server has told of them.
+// The king's rights, with a page for each. It opens after the server has sent them.
 class SupremeProtectorUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

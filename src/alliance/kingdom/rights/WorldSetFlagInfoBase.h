@@ -10,13 +10,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A flag: a Ref<Ovren::GDS::CastleFlag>. It reports to the panel when it gets one, and the panel marks it or not.
+// A flag to choose: a Ref<Ovren::GDS::CastleFlag>. When it gets its data, it notifies the panel, which marks it or not.
 class ChooseFlagCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
 
     Ref<Ovren::GDS::CastleFlag> FlagData;
-    bool IsInitData = false;  // this report is no tap
+    bool IsInitData = false;  // the notification comes from new data, not from a tap
 
 private:
     BOUND(ChooseFlagCell)
@@ -39,9 +39,9 @@ private:
     void FlyFlag();
 
     Handle<LoopScrollRect> scroll;
-    Handle<ChooseFlagCell> CurFlag;  // the large one
-    Handle<ChooseFlagCell> preItem;  // marked in the list
+    Handle<ChooseFlagCell> CurFlag;  // the large picture of the chosen flag
+    Handle<ChooseFlagCell> preItem;  // the marked flag in the list
     Handle<Text> desText;
     Handle<Button> confirmButton;
-    int curFlagIndex = 0;  // of the one to begin with
+    int curFlagIndex = 0;  // index of the flag that is marked at first
 };

@@ -18,7 +18,7 @@ void AllianceApplyListInfo::Ask() {
     Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListInfo::ShowApplicants});
 }
 
-// The window goes with the last one.
+// Closes the window after the last applicant.
 void AllianceApplyListInfo::Refresh() {
     Model<AllianceModel>()->GetApplications().empty() ? CloseImmediate(false) : ShowApplicants();
 }
@@ -32,7 +32,7 @@ void AllianceApplyListInfo::ShowApplicants() {
 
 void AllianceApplyListInfo::RefuseAll() {
     if (waitsFor_ > 0) return;
-    waitsFor_ = 1;  // the last one
+    waitsFor_ = 1;  // only the last response is reported
     const auto answered = [this] {
         waitsFor_ = 0;
         Refresh();

@@ -19,7 +19,7 @@ BIND(AllianceCreateUiInfo, NameField, InputShortField, nameHint, tagHint, CreatC
 
 namespace {
 
-// For the texts that tell them.
+// Parameters of the texts that explain a wrong length.
 Values Lengths() { return {NameRules::kOfAlliance.least, NameRules::kOfAlliance.most, NameRules::kLengthOfTag}; }
 
 bool IsGoodName(const std::string& name) {
@@ -32,7 +32,7 @@ void OpenAlliance(bool closeNow = true) {
     UIManager::OpenMenuUI(UIName::UI_Alliance);
 }
 
-// He may have been accepted somewhere since the window opened.
+// Another alliance may have accepted the player since the window opened.
 bool LeadToHisAlliance(bool closeNow) {
     if (!Model<AllianceModel>()->IsInAlliance()) return false;
     UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");

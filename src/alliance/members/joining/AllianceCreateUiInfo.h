@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(AllianceCreateUiInfo)
-    std::string FindMistake() const;  // key of the text that tells it
+    std::string FindMistake() const;  // key of the text that explains the mistake; empty if there is none
     void CreatNow();
 
     Handle<InputField> NameField, InputShortField;

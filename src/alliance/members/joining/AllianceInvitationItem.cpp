@@ -17,6 +17,6 @@ void AllianceInvitationItem::ChangeData(int index, const Value& item) {
 void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
-    // The page fills its list anew when it hears of a tap.
+    // OnClick makes the page refill its list.
     Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
 }

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player who could be invited. A tap on his button goes to the list.
+// A player who can be invited. A tap on the button is passed on to the list.
 class AllianceMemberInviteCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
@@ -18,6 +18,7 @@ private:
     BOUND(AllianceMemberInviteCell)
     Handle<Image> Icon;
     Handle<Text> NameText, LevelText, CombateText, LanguageText;
-    Handle<SceneObject> BtnObj, TipObj;  // the button, and what stands there when he has an alliance
+    // The invite button, and the text that replaces it if the player has an alliance.
+    Handle<SceneObject> BtnObj, TipObj;
     AllianceModel::Member info;
 };

@@ -9,17 +9,17 @@ class Text;
 class InputField;
 }  // namespace engine
 
-// Players without an alliance, whom the player can ask into his.
+// Lists players without an alliance, whom the player can invite.
 class AllianceMemberInviteUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void Search();
-    void InviteAll();  // in the world's chat
+    void InviteAll();  // sends an invitation to the world's chat
 
 private:
     BOUND(AllianceMemberInviteUi)
     void Refresh();
-    void DropTaken();  // whoever has joined an alliance meanwhile
+    void DropTaken();  // removes players who have joined an alliance meanwhile
     void OnClickItem(Handle<BaseItemData> cell);
 
     Handle<InputField> SearchField;

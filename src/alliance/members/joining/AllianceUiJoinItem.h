@@ -17,26 +17,26 @@ private:
     BOUND(AllianceRow)
 };
 
-// With the button by which a player without one gets into it.
+// An alliance in the list for players without one, with the button to join or apply.
 class AllianceUiJoinItem : public AllianceRow {
 public:
     void ChangeData(int index, const Value& item) override;
     void JoinInAlliance();
     void ApplyJoinAlliance();
     void CanceApplying();
-    static void EnterAlliance();  // its window takes the list's place
+    static void EnterAlliance();  // replaces the list by the alliance's window
 
 private:
     BOUND(AllianceUiJoinItem)
     void SetButtonState();
 
-    Handle<SceneObject> ApplyNow, Apply, Applying;  // one of these buttons is shown
+    Handle<SceneObject> ApplyNow, Apply, Applying;  // only one of these buttons is shown
 };
 
-// As members of another one see it.
+// An alliance in the list for members of another alliance.
 class AllianceCheckOtherAllianceItem : public AllianceRow {
 public:
-    void OpenInfoUi() override;  // as it is now
+    void OpenInfoUi() override;  // fetches the current record first
 
 private:
     BOUND(AllianceCheckOtherAllianceItem)

@@ -22,7 +22,7 @@ void AllianceUiJoinListInfo::InitUIData(const Values&) {
     SearchAlliance();
 }
 
-// No row is marked any more, and an application may have been sent or taken back meanwhile.
+// Unmarks the row. The player may have sent or cancelled an application in the other window.
 void AllianceUiJoinListInfo::OnResume() {
     BaseUI::OnResume();
     LoopScroll->RefreshCellsInPlaying();
@@ -33,7 +33,7 @@ void AllianceUiJoinListInfo::ShowAll(bool on) {
     if (on) ShowWhetherFree();
 }
 
-// Somebody may have accepted him, or he an invitation on the other tab.
+// An alliance may have accepted the player, or the player an invitation on the other tab.
 void AllianceUiJoinListInfo::ShowWhetherFree() {
     entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
     LoopScroll->RefreshCellsInPlaying();

@@ -20,7 +20,7 @@ public:
     void ShowInvitations(bool on);
     void Search();
     void ResetSearch();
-    void OneKekJoinAlliance();  // whichever has room
+    void OneKekJoinAlliance();  // joins any alliance that has room
     void CreatAlliance();
     void OpenHelpDetail();
 
@@ -28,7 +28,7 @@ private:
     BOUND(AllianceUiJoinListInfo)
     void ShowWhetherFree();
     void SearchAlliance();
-    void CheckForNoData();  // asks again until the first answer has come
+    void CheckForNoData();  // repeats the request until the first response has arrived
     void Refresh(const AllianceModel::Alliances& alliances);
     void OnSelect(Handle<BaseItemData> row);
 
@@ -37,7 +37,7 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
-    Handle<SceneObject> entries;  // founding one and joining any
+    Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // tapped last
     int checkTime = 0;         // seconds without an answer

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kLowestShip = 5, kFirstPause = 30;
-constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";  // alarms
+constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";  // names of the alarms
 
 }  // namespace
 
@@ -52,7 +52,7 @@ void RecommendAllianceModel::ChangeAllianceInfo() {
     }
     if (!isOther || now == 0) return;
     if (initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
-    // He may have been accepted while an offer lies on the main screen.
+    // The player may have joined an alliance while an offer is shown on the main screen.
     ClearFindResult();
     OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
 }
@@ -74,5 +74,6 @@ void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {
     FindAlliance = offer;
     IsNew = true;
     const auto hints = LocalPopHintManager::Instance();
-    if (hints && UIManager::CurrentUI()) hints->RefreshTips();  // otherwise he hears of it when he is back
+    // Without an open window the hint is shown when the player returns to the main screen.
+    if (hints && UIManager::CurrentUI()) hints->RefreshTips();
 }

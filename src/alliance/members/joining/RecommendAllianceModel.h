@@ -5,14 +5,14 @@
 class RecommendAllianceModel : public BaseModel {
 public:
     static bool IsShowRecommend();
-    void InitTimer();           // the player is in his city: the first offer comes soon
-    void AddAlarm();            // he does not want this one; another one comes later
-    void ChangeAllianceInfo();  // he may have joined an alliance, or left his
+    void InitTimer();           // call this when the player enters the city: plans the first offer
+    void AddAlarm();            // call this when the player declines an offer: plans the next one
+    void ChangeAllianceInfo();  // call this when the player may have joined or left an alliance
     void ClearFindResult() { FindAlliance = nullptr; }
 
     using Offer = Ref<Msg::FindAllianceCanJoinRes>;
     Offer FindAlliance;  // may be nothing
-    bool IsNew = false;  // he has not been told of it yet
+    bool IsNew = false;  // the player hasn't seen the offer yet
 
     void InitAddServerMsgHandler() override {}
 

@@ -12,7 +12,7 @@ class Text;
 class RecommendAllianceUI : public UISounds {
 public:
     void InitUIData(const RecommendAllianceModel::Offer& offer);  // may be nothing
-    void HideRecommend(bool isShown);                             // it is out of the way while a guide leads the player
+    void HideRecommend(bool isShown);  // false: hides the note while a guide leads the player
     void CloseUI();
     void JoinAlliance();
 

@@ -5,20 +5,20 @@ namespace engine {
 class Renderer;
 }
 
-// The lines along those sides of one tile on which a border runs. Sides are numbered as in TerritoryRules::kSides.
+// The border lines along the sides of one tile. Sides are numbered as in TerritoryRules::kSides.
 class AllianceBoundary {
 public:
-    static constexpr int64_t kPreview = -1;  // as an alliance: land that a building would bring
+    static constexpr int64_t kPreview = -1;  // id for the preview of land that a new building would add
 
     void ShowBoundary();
     void UpdateBoundary(int bits, int64_t alliance);
     bool IsBoundary(int bit) const { return (boundary >> bit & 1) != 0; }
-    void RemoveBoundary(int bit);  // for the preview, until CancleRemoveBoundary
+    void RemoveBoundary(int bit);  // hides a side for the preview, until CancleRemoveBoundary
     void CancleRemoveBoundary();
     void UpdateAllColor();
     void Clear();
 
-    bool IsWorldGet = false;  // it is in the view that is being applied
+    bool IsWorldGet = false;  // the tile is part of the view that is being applied
     int64_t allianceId = 0;
     int32_t boundary = 0;
     int32_t gridKey = -1;
@@ -36,12 +36,12 @@ private:
     Vector3 desPos{0};
 };
 
-// The plate on one tile of the land that a building would bring.
+// The coloured plate on one tile of the preview.
 class AllianceBlock {
 public:
     enum State { kForeign = 1, kOwn = 2, kFree = 4 };
 
-    void ShowBlock();  // none beyond the rim of the map
+    void ShowBlock();  // shows nothing beyond the edge of the map
     void Clear();
 
     int32_t gridKey = -1;

@@ -12,8 +12,8 @@ struct S2CWorldGet;
 struct UpdateAllianceTerritory;
 }  // namespace Msg
 
-// The borders of alliances around the camera, as the server tells them, and the preview of the land that a headquarters
-// or a beacon would bring while the player looks for its place.
+// The borders of alliances around the camera, as the server sends them. While the player places a headquarters or a
+// beacon, it also shows a preview of the new land.
 class AllianceBoundaryManager : public Single<AllianceBoundaryManager> {
 public:
     void Init() override;
@@ -25,10 +25,10 @@ public:
     void Clear();
     void UpdateRelation();
 
-    // Whose a tile is. One that is lost counts until the next view.
+    // Return whether another alliance, or the player's, owns the tile. A lost tile counts until the next view.
     bool OtherAllianceBlock(int key) const { return otherBoundary.contains(key); }
     bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
-    Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing where no border runs
+    Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing if the tile has no border
 
     // ---- The preview. It hides the borders that the new land would swallow; unless the server has just told them
     // anew, they come back when it moves on.

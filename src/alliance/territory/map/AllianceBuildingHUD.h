@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Whose a building on the map is, and what it is called.
+// The label of a building on the map: its alliance and its name.
 class AllianceBuildingHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;

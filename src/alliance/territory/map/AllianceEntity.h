@@ -1,7 +1,7 @@
 #pragma once
 #include "world/map/entities/OvrenEntity.h"
 
-// On the model of an alliance's building: its fire.
+// The fire on the model of an alliance's building.
 class AllianceBuildingEffect : public Component {
 public:
     void ShowFire(bool show);

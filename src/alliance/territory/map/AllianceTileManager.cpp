@@ -55,7 +55,8 @@ void AllianceTileManager::UpdateAllianceBuilding(const Msg::DeleteAllianceMapBui
     const int key = KeyOfPackedTile(removed.point);
     const AllianceBuildingt* building = GetAllianceBuilding(key);
     if (!building) return;
-    const int range = RangeOf(building->BuildId);  // what it has claimed, whatever kind the message names
+    // Uses the range that was claimed, even if the message names another kind of building.
+    const int range = RangeOf(building->BuildId);
     for (const int tile : Square(key, range))
         if (tiles[tile].parent == building) tiles[tile] = {};
     std::erase(allianceBuildings[building->AllianceId], key);
@@ -75,7 +76,7 @@ void AllianceTileManager::Clear() {
 }
 
 void AllianceTileManager::ReCreateTexture() {
-    // The keys are those of the old size, so nothing can be walked.
+    // The keys belong to the old map size, so the tiles can't be released one by one.
     tiles = {};
     buildings.clear();
     t2d = nullptr;
@@ -107,7 +108,7 @@ void AllianceTileManager::CreateTiles(const AllianceBuildingt& building) {
     }
 }
 
-// Those that may take over what a building of this range leaves: first the ones inside its land.
+// Finds buildings that may take over the land of a removed building. Buildings inside that land come first.
 std::vector<const AllianceBuildingt*> AllianceTileManager::BuildingsAround(int key, int range) {
     static constexpr int kBeyond = 5;  // tiles
     std::vector<const AllianceBuildingt*> found;
@@ -185,7 +186,7 @@ void AllianceTileManager::ClearTexture() {
     t2d->Apply();
 }
 
-// The keys are those of a square, from one corner to the other.
+// The keys form a square, from one corner to the opposite one.
 void AllianceTileManager::UpdateTexture(std::span<const int> keys) {
     for (const int key : keys) {
         const auto edge = boundarys.find(key);

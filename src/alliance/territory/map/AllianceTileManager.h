@@ -12,7 +12,7 @@ struct AllianceMapBuildingList;
 struct DeleteAllianceMapBuilding;
 }  // namespace Msg
 
-// A building on the map, by which the land goes.
+// A building on the map that claims land.
 struct AllianceBuildingt {
     int64_t AllianceId = 0;
     int32_t BuildId = 0;     // a row of LeagueBuilding
@@ -34,7 +34,7 @@ struct AllianceTilet {
     const AllianceBuildingt* parent = nullptr;
 };
 
-// A tile's part of the border.
+// The border sides of a tile.
 struct AllianceTileBoundary {
     int boundaryDir = 0;  // the sides that face foreign land: 8 down, 4 left, 2 right, 1 up
 };
@@ -53,7 +53,7 @@ public:
     void UpdateAllianceBuilding(const Msg::AddAllianceMapBuilding& added);
     void UpdateAllianceBuilding(const Msg::DeleteAllianceMapBuilding& removed);
     void Clear();
-    void ReCreateTexture();  // the map has another size
+    void ReCreateTexture();  // call this when the size of the map has changed
 
     // ---- Colours
     void UpdateRelation();
@@ -62,10 +62,10 @@ public:
     // ---- What the ground shows
     void ShowTile(bool show);
     void ShowClientBoundary(ViewLevel viewLevel);
-    void UpdateBoundaryWidget(int height);  // of the camera: borders keep their width on the screen
+    void UpdateBoundaryWidget(int height);  // height of the camera: borders keep their width on the screen
 
     const AllianceBuildingt* GetAllianceBuilding(int key) const;
-    const AllianceTilet* GetAllianceTile(int key) const;  // nothing where nobody holds it
+    const AllianceTilet* GetAllianceTile(int key) const;  // nothing if no alliance holds the tile
 
     bool IsOpen = true;
 
@@ -74,7 +74,8 @@ private:
     void AddAllianceBuilding(int64_t allianceId, int key);
     void CreateTiles(const AllianceBuildingt& building);
     std::vector<const AllianceBuildingt*> BuildingsAround(int key, int range);
-    std::span<const int> Square(int key, int reach);  // its tiles on the map, valid until the next walk
+    // Tiles of the square that lie on the map; valid until the next call.
+    std::span<const int> Square(int key, int reach);
 
     int EdgesOf(int key) const;
     void CalcAllianceBoundary();
@@ -88,11 +89,11 @@ private:
     static int GetRelationShip(int64_t allianceId);
     int RelationAt(int key) const;
 
-    std::vector<AllianceTilet> tiles;  // by key; empty until the first is claimed
+    std::vector<AllianceTilet> tiles;  // index: key of the tile; empty until the first claim
     std::unordered_map<int, AllianceBuildingt> buildings;
     std::unordered_map<int, AllianceTileBoundary> boundarys;
     std::map<int64_t, std::vector<int>> allianceBuildings;
-    std::vector<int> keysTmp;  // grows with the widest walk
+    std::vector<int> keysTmp;  // buffer of Square, which grows with the largest square
     Ref<Texture> t2d;
     int lastCameraHeight = 0;
 };

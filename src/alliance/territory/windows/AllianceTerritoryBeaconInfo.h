@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// The tab of the beacons: how many stand, what another costs, and who has placed them.
+// The tab of the beacons: their number, the price of another one, and the members who have placed them.
 class AllianceTerritoryBeaconInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -34,7 +34,7 @@ struct BeaconPlacer {
     int count = 0;
 };
 
-// His line in the ranking.
+// A row in the ranking of members who have placed beacons.
 class AllianceTerritoryBeaconInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a BeaconPlacer

@@ -22,5 +22,5 @@ private:
     Handle<Text> content, CostItemText, CostMoneyText;
     Handle<Image> CostItemImage, CostMoneyImage;
     TerritoryScreens::Building building;
-    int shownPrice_ = 0;  // in diamonds; 0: he has the item
+    int shownPrice_ = 0;  // in diamonds; 0: the player has the item
 };

@@ -9,12 +9,13 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A building of an alliance: how it fares, and for its own members the buttons that place, repair and take it back.
+// A building of an alliance and its condition. Members of the alliance get buttons to place, repair and remove it.
 class AllianceTerritoryBuildingDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [its row], or from the map [row, tile, id of its alliance]
+    // [row of the building], or from the map [row, tile, id of its alliance]
+    void InitUIData(const Values& parameters) override;
     void BuildNow();
-    void RecoveryNow();  // takes it back
+    void RecoveryNow();  // removes the building from the map
     void RepairNow();
     void ShowOtherAllianceInfo();
     void OpenWorldHelp();
@@ -32,10 +33,10 @@ private:
     void ShowStanding();
     void ShowDurability();
     void ShowIntact();
-    int ShowRepairCost();  // and tells how many of the item the player has
+    int ShowRepairCost();  // returns how many of the repair item the player has
     void Reload();
 
-    // At most one of these runs, once a second.
+    // At most one of these functions runs, once a second.
     using Tick = void (AllianceTerritoryBuildingDetailUi::*)();
     void ShowCds();
     void ShowDurabilityAddCd();
@@ -51,7 +52,7 @@ private:
     Handle<Button> BuildBtn;
     Handle<SceneObject> RepairBtn, RecoveryBtn, OtherAllianceBtn, FireObj;
 
-    Values lists;  // what it was opened with
+    Values lists;  // parameters with which the window was opened
     TerritoryScreens::Building building;
     Ref<Msg::AllianceBuilding> allianceBuilding;
     int64_t allianceID = 0;

@@ -19,7 +19,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// One of them: where it stands, when it can stand again, or what it takes.
+// A building in the list: its place, the time until it can be placed again, or its requirements.
 class AllianceTerritoryNormalBuildingItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a row of LeagueBuilding

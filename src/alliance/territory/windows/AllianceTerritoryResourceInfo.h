@@ -23,7 +23,7 @@ private:
     Handle<SceneObject> Noitem;
 };
 
-// One of them. A tap leads there.
+// A deposit in the list. A tap moves the map's camera there.
 class AllianceTerritoryResourceInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // a Msg::AllianceResource

@@ -13,12 +13,12 @@ namespace Ovren::GDS {
 class LeagueBuilding;
 }
 
-// What the screens about an alliance's land have in common.
+// Functions that the screens of an alliance's land share.
 namespace TerritoryScreens {
 
 using Building = Ref<Ovren::GDS::LeagueBuilding>;
 
-// Whether a building that does not stand may be placed.
+// The requirements for placing a building.
 struct Prospects {
     explicit Prospects(const Building& building);
     bool IsUnlocked() const { return isOpen && isHadPre; }
@@ -26,19 +26,20 @@ struct Prospects {
 
     Building row;
     bool isOpen;    // the alliance is large and strong enough
-    bool isHadPre;  // what comes before it stands
+    bool isHadPre;  // the buildings that it requires stand
     bool hasRight;  // the player's rank is high enough
 };
 
-// How a building of his alliance fares by now. The server has told it when the list was asked for.
+// The current condition of a building of the player's alliance, worked out from the last response of the server.
 class Condition {
 public:
     Condition() = default;
-    Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);  // of the list that the model has
+    // `record` comes from the model's list.
+    Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);
 
     bool isFallen = false;
-    Countdown recovery, fire;      // until a fallen one can be placed again, and until it has burnt out
-    std::string WaitText() const;  // for its recovery; empty when that is over
+    Countdown recovery, fire;      // until a fallen building can be placed again; until the fire has burnt out
+    std::string WaitText() const;  // text of the time until it can be placed again; empty if that is over
 
     int most = 0;
     int Durability() const;
@@ -46,7 +47,7 @@ public:
 
 private:
     Building building_;
-    int durability_ = 0;  // at that time
+    int durability_ = 0;  // at the server time `since_`
     int64_t since_ = 0;
 };
 
@@ -54,8 +55,8 @@ bool Stands(int building);
 bool HeadquartersStands();
 int BeaconsPlaced();
 int BeaconsLeft();
-void TellNoBeaconIsLeft();  // and offers the research that brings more
-bool MayPlaceBeacon();      // if not, he is told why
+void TellNoBeaconIsLeft();  // shows a notice, and offers the research that allows more beacons
+bool MayPlaceBeacon();      // if not, a notice shows the reason
 void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point);  // as a link to the map
 void ShowIcon(const Handle<Image>& image, const Building& building);
 

@@ -27,7 +27,7 @@ void BossGroupRankUI::InitUIData(const Values& parameters) {
     CallAfter(0.1, &BossGroupRankUI::LateShowRankList);
 }
 
-// Places that bring a prize are listed also while nobody holds them.
+// Ranks with a prize are listed even if no alliance holds them yet.
 void BossGroupRankUI::LateShowRankList() {
     std::vector<LoopActivityRankEntity> lines;
     Ref<Msg::RankInfo> own;

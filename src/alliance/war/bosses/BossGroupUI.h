@@ -4,11 +4,11 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-// What the panels before and during the event of the group bosses both tell.
+// The common part of the panels before and during the event of the group bosses.
 class BossGroupPhase : public InfoUiBase {
 public:
     void InitTimeFormat(int64_t startTime, int lastDay);
-    void InitData(const std::string& title, const std::string& desc);  // their keys
+    void InitData(const std::string& title, const std::string& desc);  // keys of the texts
 
 protected:
     Handle<Text> titleText, countdownText;
@@ -19,7 +19,7 @@ private:
     Handle<Text> descText, rangeText;
 };
 
-// Before it begins: what there will be to win.
+// The panel before the event begins: the prizes.
 class BossGroupPrepare : public BossGroupPhase {
 public:
     void InitUIData(const Values& parameters) override;  // [its row of ActivityCenter, if any]
@@ -30,7 +30,7 @@ private:
     Handle<LoopScrollRect> rewardScroll;
 };
 
-// While it runs: the two kinds of bosses, and who leads.
+// The panel while the event runs: the two kinds of bosses, and the leading alliances.
 class BossGroupDoing : public BossGroupPhase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
@@ -50,7 +50,7 @@ private:
     Ref<Msg::ActivityInfo> activityInfo;
 };
 
-// The page of the event in the centre. It turns from one panel to the other when the time has come.
+// The page of the group bosses in the centre of activities. It changes the panel when the event begins.
 class BossGroupUI : public ActivityPanel, public IOvrenTimeListener {
 public:
     void OvrenUpdate(float delta) override;

@@ -3,11 +3,11 @@
 #include "engine/text/Text.h"
 #include "msg/alliance.h"
 
-// One side of a war: its picture, its name and where it is.
+// One side of a war: its picture, its name and its place.
 class AllianceBattleHead : public Component {
 public:
     void InitData(const Ref<Msg::AllianceBattleTeam>& team);
-    // A rally or a garrison. Its soldiers are told to its own alliance only.
+    // Shows a rally or a garrison. Only its own alliance sees its soldiers.
     void InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team, int64_t allianceId);
     void OnMoveTo();
 

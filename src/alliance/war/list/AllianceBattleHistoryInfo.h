@@ -15,6 +15,6 @@ private:
     void UpdateData(Handle<BaseItemData> cell);
 
     Handle<LoopScrollRect> battleListScroll;
-    Handle<SceneObject> tipsGo;  // there were none
+    Handle<SceneObject> tipsGo;  // shown if the list is empty
     std::vector<Ref<Msg::AllianceBattle>> battles_;
 };

@@ -92,7 +92,7 @@ void AllianceBattleItem::ShowAttack() {
     ChooseKeyWord("allianceBattle.Attacking");
 }
 
-// For one who has joined it stays usable, and tells him so.
+// If the player has already joined, the button stays enabled and a tap says so.
 void AllianceBattleItem::ShowJoining(Control control, bool isFull, std::string_view label) {
     buttons[control]->SetInteractable(!isFull);
     UIManager::SetButtonInteractable(buttons[control], !isFull && !allianceBattle->join);

@@ -5,13 +5,14 @@
 #include "engine/controls/Button.h"
 #include "ui/widgets/BaseItemData.h"
 
-// One war of the alliance: who goes against whom, how long it will be, and how the player can take part.
+// A war of the alliance: both sides, the time left, and the buttons to take part.
 class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
 public:
     void ChangeData(int index, const Value& item) override;  // its list's screen then calls InitData
     void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
 
-    // The way to an attack that he could still join. It turns red when less than `time` is left.
+    // IsShowDistance returns whether the player can still join this attack. SetMinTime then shows the distance, in red
+    // if less than `time` is left.
     bool IsShowDistance() const;
     void SetMinTime(int time, int distance);
 
@@ -34,16 +35,16 @@ private:
     void UpdateDisColor(int time);
     int Remaining() const;
 
-    Handle<AllianceBattleHead> aRallyInfoGo, normalLeftGo;   // the attacker with others, and alone
-    Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // the defender
-    std::vector<Handle<Button>> buttons;                     // by Control
+    Handle<AllianceBattleHead> aRallyInfoGo, normalLeftGo;   // the attacker: as a rally, and alone
+    Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // the defender: as a garrison, and alone
+    std::vector<Handle<Button>> buttons;                     // index: Control
     std::vector<Handle<Text>> buttonTexts;
     Handle<Text> historyText, timeText, disText;
     Handle<Image> stateImage;
 
     Ref<Msg::AllianceBattle> allianceBattle;
     AllianceBattleType attackType = AllianceBattleType::AllianceBattleType_None;
-    std::string keyWord;  // of the text that tells the time
+    std::string keyWord;  // key of the text that shows the time
     std::string whiteDis, redDis;
     int minTime = 0;
 };

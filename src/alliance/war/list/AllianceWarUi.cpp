@@ -118,7 +118,7 @@ int AllianceWarUi::CalMaxMarchSpeed(const Msg::WPoint& point) {
         maxSpeed = MaxSpeed();
         effctValue = SpeedEffect();
     }
-    if (maxSpeed == 0) return INT32_MAX;  // he has nobody to send
+    if (maxSpeed == 0) return INT32_MAX;  // the player has no troops to send
     const int plain =
         OvrenUtils::GetDefaultTimeInTwoPoint(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, point, maxSpeed);
     return EffectModel::GetMarchTimeByEffVal(static_cast<float>(plain), MarchRules::kShortest, effctValue);
@@ -132,7 +132,7 @@ int AllianceWarUi::MaxSpeed() {
     return fastest;
 }
 
-// As if all his heroes came along.
+// Returns the speed bonus for a march with all of the player's heroes.
 int AllianceWarUi::SpeedEffect() {
     static constexpr int kOfRallies = 2;
     const auto model = Model<EffectModel>();

@@ -10,9 +10,9 @@ public:
     void OnCreate() override;
     void InitUIData(const Values& parameters) override;
 
-    void OnValueChange0(bool isOn);  // all
-    void OnValueChange1(bool isOn);  // attacks
-    void OnValueChange2(bool isOn);  // defences
+    void OnValueChange0(bool isOn);  // shows all wars
+    void OnValueChange1(bool isOn);  // shows attacks
+    void OnValueChange2(bool isOn);  // shows defences
     void OnToggleValueChange(AllianceBattleType type);
     void RefreshRedTips();
     void OnHistroy();
@@ -34,10 +34,10 @@ private:
     Handle<LoopScrollRect> battleListScroll;
     std::vector<Handle<SceneObject>> RedTips;
     std::vector<Handle<Toggle>> toggls;
-    Handle<SceneObject> warningGo;  // there is no war
+    Handle<SceneObject> warningGo;  // shown if there is no war
 
     Ref<Msg::AllianceBattleList> BattleList;
     AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;
-    double lastReqTime = 0;              // real time until which it does not ask again by itself
-    int maxSpeed = -1, effctValue = -1;  // reckoned when they are first needed
+    double lastReqTime = 0;              // real time before which the page doesn't fetch again by itself
+    int maxSpeed = -1, effctValue = -1;  // -1 until first needed
 };

@@ -11,7 +11,7 @@
 
 BIND(BattleLogItem, timeText, detailText)
 
-// Its last word is the castle's number.
+// The last parameter is the castle's id.
 static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
     const auto row = CastleRecordManager::Instance()->GetDataByID(record.type);
     if (!row || record.args.empty()) return "";

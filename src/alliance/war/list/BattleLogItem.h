@@ -2,7 +2,7 @@
 #include "engine/text/Text.h"
 #include "ui/widgets/BaseItemData.h"
 
-// One line of what has happened at a castle: a Ref<Msg::CastleBattle>.
+// An entry in the log of a castle: a Ref<Msg::CastleBattle>.
 class BattleLogItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -31,7 +31,7 @@ private:
     void UpdateCount();
 };
 
-// Its timer is that of the wait, then of the march.
+// The timer shows the waiting time, then the march.
 class RallyInfoOperate : public AssemblyBaseOperate {
 public:
     using AssemblyBaseOperate::AssemblyBaseOperate;
@@ -42,7 +42,7 @@ private:
     void UpdateButtonState() override;
 };
 
-// Its timer is that of the attack that threatens it.
+// The timer shows the attack that threatens the garrison.
 class GarrisonInfoOperate : public AssemblyBaseOperate {
 public:
     using AssemblyBaseOperate::AssemblyBaseOperate;

@@ -75,7 +75,7 @@ void AssemblyMemOperate::FollowRow(const LoopScrollRect& rows) {
         if (row->Info->marchId != member_->marchId || row->Info->uid != member_->uid) continue;
         const float y = view.Owner().PointToLocal(row->Owner().Position()).y;
         if (y < view.LocalRect().y || y > view.LocalRect().Top()) break;
-        // Who has arrived can't be hurried any more.
+        // Once the troops have arrived, they can't be sped up. So a new state needs new buttons.
         return row->Info->state == member_->state ? MoveBeside(row->Owner()) : ShowMemOperate(marchType, row);
     }
     OnSetActive(false);

@@ -11,12 +11,13 @@ class LoopScrollRect;
 class AssemblyMemOperate : public Component {
 public:
     void ShowMemOperate(Msg::MarchType type, const Handle<AssemblyPlayerCell>& cell);
-    void FollowRow(const LoopScrollRect& rows);      // it closes when its member has left, or is out of view
+    // Keeps the menu beside its member, and closes it if the member has left or is out of view.
+    void FollowRow(const LoopScrollRect& rows);
     void OnPointerClick(const PointerEvent& event);  // a tap beside it closes it
     void OnSetActive(bool isActive = false);
 
-    void OnBack();             // the player's own troops leave
-    void OnRepatriateRally();  // he sends somebody else's home
+    void OnBack();             // calls the player's own troops back
+    void OnRepatriateRally();  // sends another member's troops home
     void OnSpeedUp();
     void OnShowTroopDetail();
     void OnChangeLeader();
@@ -25,16 +26,16 @@ private:
     BOUND(AssemblyMemOperate)
     using Action = void (AssemblyMemOperate::*)();
     void RemoveAllListeners();
-    void ShowButton(const AssemblyPlayerCell& cell);      // of a rally
-    void ShowButtonYuan(const AssemblyPlayerCell& cell);  // of a garrison
+    void ShowButton(const AssemblyPlayerCell& cell);      // buttons for a member of a rally
+    void ShowButtonYuan(const AssemblyPlayerCell& cell);  // buttons for a member of a garrison
     void SetButtonText(size_t index, std::string_view key, Action action);
     void MoveBeside(const SceneObject& row);
 
     std::vector<Handle<Button>> buttons;
     std::vector<Handle<Text>> texts;
-    Handle<Text> troopMaximumText;  // how many a garrison holds
+    Handle<Text> troopMaximumText;  // the garrison's capacity
 
-    // As they were when it opened.
+    // Values at the time when the menu was opened.
     Msg::MarchType marchType = Msg::MarchType::Union;
     std::string rallyId_;
     Ref<Msg::RallyBaseInfo> group_;

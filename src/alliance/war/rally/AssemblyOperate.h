@@ -5,7 +5,7 @@
 #include "engine/text/Text.h"
 #include "msg/world.h"
 
-// The head of the window of a rally or a garrison. It also knows who the viewer is to them, which the rows go by.
+// The head of the window of a rally or a garrison. It also stores the player's role, which decides what the rows show.
 class AssemblyOperate : public Component, public IOvrenTimeListener {
 public:
     using Marches = AssemblyBaseOperate::Marches;
@@ -22,8 +22,8 @@ public:
     std::string rallyId;  // empty for a garrison
     int64_t selfPlayerId = 0;
     Role playerState = Role::Outsider;
-    bool IsCommand = false;  // he may give orders to the others in a garrison
-    bool showDetail = true;  // he sees their power
+    bool IsCommand = false;  // the player may give orders to other members of a garrison
+    bool showDetail = true;  // the player may see the members' power
 
 private:
     BOUND(AssemblyOperate)

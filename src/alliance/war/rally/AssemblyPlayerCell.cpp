@@ -40,7 +40,7 @@ void AssemblyPlayerCell::ChangeOperate() {
     detailGo->SetActive(hasControl && !OffersOrders());
 }
 
-// In this row the state says whether there is room, and the power how long the way would take.
+// In this row `state` says whether there is room, and `power` holds the duration of the march.
 void AssemblyPlayerCell::ShowOffer() {
     UIManager::SetButtonInteractableWithGray(joinButton, Info->state == 0);
     RoleModel::SetHeadImage(headImage, RoleModel::DefaultHeadIcon);

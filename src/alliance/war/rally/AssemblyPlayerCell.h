@@ -4,7 +4,7 @@
 #include "engine/controls/Button.h"
 #include "ui/widgets/BaseItemData.h"
 
-// One member of a rally or a garrison, or the row that lets the player join it.
+// A member of a rally or a garrison, or the row with which the player can join.
 class AssemblyPlayerCell : public BaseItemData, public IOvrenTimeListener {
 public:
     void ChangeData(int index, const Value& item) override;  // its window then calls InitData
@@ -16,7 +16,7 @@ public:
 
     void OvrenUpdate(float delta) override;
 
-    static constexpr int kOnTheWay = 1;  // a state of members
+    static constexpr int kOnTheWay = 1;  // state of a member that hasn't arrived yet
     Handle<AssemblyOperate> assemblyOperate;
     Ref<Msg::RallyBaseInfo> BaseInfo;
     Ref<Msg::MarchBaseInfo> Info;

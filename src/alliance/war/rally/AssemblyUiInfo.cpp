@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kTicksBetweenRequests = 5;
 constexpr int kUsualSpeed = 10;
-constexpr int kLowestCommander = 3;  // a position in the alliance
+constexpr int kLowestCommander = 3;  // lowest rank in the alliance that may give orders
 constexpr int kGarrisonHelp = 18, kRallyDetailHelp = 36;
 
 }  // namespace

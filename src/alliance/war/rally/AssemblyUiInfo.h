@@ -29,7 +29,7 @@ private:
     void InitView();
     void InitPlayerState();
     void InitShowDetail();
-    int GetTime(const Msg::WPoint& tile) const;  // that the player's troops would take, roughly
+    int GetTime(const Msg::WPoint& tile) const;  // rough duration of a march of the player's troops
     void ShowItemData(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
     void FollowRow();
@@ -45,6 +45,6 @@ private:
     Handle<Text> titleText;
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
-    AssemblyOperate::Marches marchs;  // the rows: for who may join, the first one offers it
+    AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first one offers that
     int lastRequestTime = 0;          // in ticks
 };

@@ -16,7 +16,7 @@ namespace RallyTarget {
 
 namespace {
 
-// Its name and its folder.
+// Returns the model's name and folder.
 std::pair<std::string, std::string> ModelOf(const Msg::RallyBaseInfo& group, const std::string& usual) {
     if (KindOf(group.toType) == Castle) return {usual, AssetManager::Art_WorldBuilding_Path};
     if (KindOf(group.toType) == Boss) {

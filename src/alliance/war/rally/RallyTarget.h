@@ -1,7 +1,7 @@
 #pragma once
 #include "msg/all.h"
 
-// What a rally goes against, or a garrison holds.
+// The target of a rally, or the place that a garrison holds.
 namespace RallyTarget {
 
 enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // rows of AllianceRally

@@ -15,7 +15,7 @@ void BloodImage::OnCreate() {
     if (!pattern.empty()) SetPattern(pattern);
 }
 
-// All bars of a colour show the same one.
+// Textures that all bars of the same colour share.
 struct BattlePatterns : Module {
     std::map<std::string, Ref<Texture>, std::less<>> byName;
 };
@@ -24,7 +24,7 @@ void BloodImage::SetPattern(std::string_view name) {
     Ref<Texture>& cut = Engine::Get<BattlePatterns>().byName[std::string(name)];
     if (!cut)
         if (const auto sprite = AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Boss)) {
-            cut = CutOut(*sprite);  // only a whole texture can repeat
+            cut = CutOut(*sprite);  // a part of an atlas can't repeat, so it is cut out
             cut->wrap = Texture::Wrap::Repeat;
             cut->Apply();
         }

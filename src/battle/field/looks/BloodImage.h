@@ -15,7 +15,7 @@ public:
 
 private:
     BOUND(BloodImage)
-    std::string pattern;  // at first
+    std::string pattern;  // name of the first pattern
     Handle<Slider> BloodSlider;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What is seen where somebody is hit. It comes from the pool and goes back by itself.
+// The effect shown where a unit is hit. It comes from the pool and returns there by itself.
 class DamageEffect : public Component {
 public:
     void PlayeEffect();

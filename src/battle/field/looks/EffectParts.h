@@ -13,7 +13,7 @@ struct EffectName {
 // The effects of a model that is on show, which go with its pose.
 class EffectConfigOnPosePLay : public Component {
 public:
-    void Play(bool isPlay);  // from their beginning, or not at all
+    void Play(bool isPlay);  // plays the effects from their beginning, or stops them
 
 private:
     BOUND(EffectConfigOnPosePLay)

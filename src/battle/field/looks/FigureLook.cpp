@@ -7,7 +7,7 @@
 
 void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
-        if (part->Materials().empty()) part->AddMaterial(nullptr);  // its usual look stays below
+        if (part->Materials().empty()) part->AddMaterial(nullptr);  // keeps the usual look below the new material
         part->AddMaterial(material);
     }
 }
@@ -42,7 +42,8 @@ void Hologram::End(const SceneObject& figure) {
 }
 
 void Disguise::PutOn(const SceneObject& figure, std::string_view material) {
-    // Not a copy: a part that wears it already belongs to whoever has put it on first.
+    // Uses the shared material, not a copy. So a part that already wears it is skipped: another disguise has replaced
+    // it first, and will restore it.
     const auto other = AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path);
     if (!other) return;
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {

@@ -17,7 +17,7 @@ Ref<Material> Load(std::string_view name);
 // A figure appears as light, which fades within thirty frames.
 class Hologram {
 public:
-    void Show(const SceneObject& figure);  // nothing new while it is shown
+    void Show(const SceneObject& figure);  // does nothing while it is shown
     bool IsShown() const { return bool(holoMat); }
     bool Fade();  // once a frame; false when nothing is left of it
     void End(const SceneObject& figure);
@@ -26,12 +26,12 @@ private:
     Ref<Material> holoMat;
 };
 
-// Somebody is not to be seen as he is: another material takes the place of his own for a while.
+// Hides a figure's usual look: replaces its materials by another one for a while.
 class Disguise {
 public:
     void PutOn(const SceneObject& figure, std::string_view material);
     void TakeOff();
 
 private:
-    std::vector<std::pair<Handle<Component>, Ref<Material>>> originMat;  // of each part
+    std::vector<std::pair<Handle<Component>, Ref<Material>>> originMat;  // original material of each part
 };

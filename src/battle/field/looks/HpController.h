@@ -14,10 +14,10 @@ class HpController : public Component {
 public:
     Handle<Image> hpImage;
 
-    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // with so many segments
-    void SetHpImage(const std::string& imgName);                  // its set of colours
+    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // `maxCount`: number of segments
+    void SetHpImage(const std::string& imgName);                  // name of its colours
     void UpdateHpVal(float val, bool isShield);                   // 0 to 1
-    void UpdateHpOnlyValue(float val);                            // the health below a shield, at once
+    void UpdateHpOnlyValue(float val);                            // the health below a shield, without an animation
 
     void ShowHP();
     void PlayHideTween();
@@ -38,6 +38,6 @@ private:
     Handle<Slider> hpSlider;
     Handle<BloodImage> blood;
     Handle<Image> hpBg, hpShadow, shieldImage, shieldBg;
-    Tweener tween;        // that hides it
-    float lastValue = 1;  // where the shadow begins to fall
+    Tweener tween;        // fades the bar out
+    float lastValue = 1;  // the value from which the shadow falls
 };

@@ -33,7 +33,7 @@ void AnimatorParticleControlle::OnStateUpdate(Animator&, const AnimatorStateInfo
     if (audioSource && isLoop && !audioSource->IsPlaying()) audioSource->Play();
 }
 
-// What ends by itself is seen to its end.
+// Looping effects are destroyed with the state. Others play to their end.
 void AnimatorParticleControlle::OnStateExit(Animator&, const AnimatorStateInfo&) {
     if (clone) {
         const auto particles = clone->GetComponent<ParticleSystem>();

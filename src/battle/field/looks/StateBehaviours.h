@@ -6,7 +6,7 @@ class AudioSource;
 class Template;
 }  // namespace engine
 
-// What the states of animators can bring along, in battles and elsewhere.
+// Behaviours that states of animators can have, in battles and elsewhere.
 
 // Moves the effect below the last part of the model that has this name. Without one it stays where it is.
 void HangOnPart(SceneObject& effect, const SceneObject& model, std::string_view name);
@@ -17,7 +17,7 @@ public:
     Ref<Template> particle;
     std::string rootName;             // the part of the model that carries it
     Handle<AudioSource> audioSource;  // goes with the state
-    bool isLoop = false;              // its sound
+    bool isLoop = false;              // the sound repeats
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state) override;
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state) override;
@@ -28,12 +28,12 @@ private:
     Handle<SceneObject> clone;
 };
 
-// Tells whoever listens that its state begins and ends, and which effects belong to it.
+// Reports the beginning and the end of its state, and the effects that belong to it.
 class PlayEffectWhenAnimation : public StateBehaviour {
 public:
     std::vector<std::string> prefabNames, rootNames;  // each effect with the part of the model that carries it
     Delegate<void(PlayEffectWhenAnimation&)> stateEnter, stateExit;
-    AnimatorStateInfo State;  // that began or ended last
+    AnimatorStateInfo State;  // the state that began or ended last
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state) override;
     void OnStateExit(Animator& animator, const AnimatorStateInfo& state) override;

@@ -58,7 +58,7 @@ enum class AnimatorStateName : int32_t {
 class FighterState : public StateBehaviour {
 public:
     AnimatorStateName stateName = AnimatorStateName::Idle_One;
-    std::vector<Ref<Template>> particles;  // that belong to the state…
+    std::vector<Ref<Template>> particles;  // effects of the state…
     std::vector<std::string> rootNames;    // …and the part of the model for each
     std::vector<std::string> musicPaths;
     Delegate<void(const FighterState&)> stateEnter, stateExit;
@@ -74,18 +74,19 @@ private:
 class UnitBehaviorStateController : public Object {
 public:
     explicit UnitBehaviorStateController(Handle<Animator> animator) : animator_(std::move(animator)) {}
-    void Bind(BaseUnitController& unit);  // from now on it hears of the animator's states
+    void Bind(BaseUnitController& unit);  // from now on it receives events from the animator's states
 
     void StartPlayAnimator(BehaviorStateName state);
     void ResetAllState();
     BehaviorStateName GetCurrentStateName() const { return mCurrentStateName; }
     bool IsAttackState() const;
     bool IsSkillState() const;
-    void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }  // a first attack
+    // Called when the first attack animation starts.
+    void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }
 
     float GetAttackSpeed() const { return attackSpeed; }
-    void InitAttackSpeed(float speed);   // counts from the next strike on
-    void ModifyAttackSpeed(float rate);  // per cent faster than that
+    void InitAttackSpeed(float speed);   // takes effect with the next strike
+    void ModifyAttackSpeed(float rate);  // `rate`: per cent faster than that
     void ModifyMoveSpeed(float rate);
 
     // ---- What a state shows and plays, by the state's name

@@ -7,8 +7,8 @@ public:
     using Look = std::vector<std::string>;  // a colour, and an opacity in per cent
 
     void SetSkineRenderer(BaseUnitController& unit, const Look& look);
-    void SetMySkineRenderer(BaseUnitController& hero, const Look& look);  // only one hero shines as the caster
-    void RestAllMaterial();                                               // of all but him
+    void SetMySkineRenderer(BaseUnitController& hero, const Look& look);  // only one hero can be marked as the caster
+    void RestAllMaterial();  // removes the colours of all units except the caster
     void ReSetMySkineRenderer();
 
 private:

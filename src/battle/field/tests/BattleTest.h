@@ -72,7 +72,7 @@ protected:
     void Pass(double seconds) {
         for (; seconds > 0.001; seconds -= 1.0 / 30) engine.Frame(1.0 / 30);
     }
-    // Until the battle is over, or so many seconds.
+    // Runs the battle until it is over, or for this many seconds.
     void Fight(int seconds) {
         battle->SetStartCalPosition();
         for (; seconds > 0 && !battle->EndBattle; --seconds) Pass(1);
@@ -97,7 +97,7 @@ protected:
         return static_cast<int>(std::ranges::count_if(all, [](const auto& unit) { return unit && unit->IsLive(); }));
     }
 
-    // One who stays where he is, and takes whatever comes.
+    // Adds a unit that stays in its place and survives every hit.
     Handle<UnitController> AddDummy(Vector3 position, int group = -1) {
         const auto parent = group == battle->Defender_Group ? battle->mEnemyGo : battle->mParentGo;
         const auto unit = battle->InitArmyUnit({.id = 12101, .count = 1}, {group, parent, position});

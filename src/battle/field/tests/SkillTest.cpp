@@ -6,7 +6,7 @@ namespace {
 
 constexpr int kPlayers = 1;  // their side
 
-// A hero alone with two who don't fight back: one before him, one far aside. Nobody strikes.
+// A hero with two enemies that don't fight back: one ahead, one far to the side. The hero doesn't attack.
 class SkillTest : public BattleTest {
 protected:
     void Meet(int heroId, float ahead) {
@@ -97,11 +97,11 @@ TEST_F(SkillTest, AVeilChangesHisLookAsLongAsItLasts) {
 
 class BossSkillTest : public SkillTest, public testing::WithParamInterface<int> {};
 
-// One shakes the ground around himself, the next one has fire break out below his opponent.
+// One boss shakes the ground around itself, the next one lights a fire below its opponent.
 TEST_P(BossSkillTest, HurtsThoseWhoComeNearAndNobodyElse) {
     Begin(GetParam());
     const auto boss = units->DefenderUnitList().front();
-    boss->weapon->attackDamageModifier = 0;  // only his skill counts
+    boss->weapon->attackDamageModifier = 0;  // only the boss's skill counts
     for (const auto& tower : units->GetTowerControllers()) tower->weapon->attackDamageModifier = 0;
     const Vector3 place = boss->Owner().Position();
     const auto opponent = AddDummy(place - Vector3(3, 0, 0), kPlayers), other = AddDummy(place - Vector3(4, 0, 1));
@@ -185,7 +185,7 @@ TEST_F(SkillTest, OnePassiveSkillSetsOffTheNext) {
     const auto tower = units->GetTowerControllers().front();
     const auto victim = AddUnit(10105, kPlayers, tower->Owner().Position() - Vector3(5, 0, 0));
     for (int tries = 0; tries < 200 && !tower->HasBuff(5004); ++tries) {
-        Clock::Advance(20);  // it has rested
+        Clock::Advance(20);  // the skill's cooldown is over
         tower->Damage({.damage = 1});
     }
     EXPECT_TRUE(tower->HasBuff(5004)) << "by the hit";

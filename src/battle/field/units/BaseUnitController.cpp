@@ -158,7 +158,7 @@ SceneObject& BaseUnitController::GetFacing() const { return subUnit ? subUnit->O
 void BaseUnitController::Face(Vector3 point) const {
     SceneObject& facing = GetFacing();
     const Vector3 feet = Owner().Position();
-    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f) return;  // its gun may stand beside them
+    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f) return;  // its gun may stand beside its feet
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }
@@ -235,7 +235,7 @@ void BaseUnitController::TakeAnimator(std::string_view animationName, Vector3 fr
     PauseBattle();
     Vector3 way = Owner().Position() - from;
     way.y = 0;
-    if (glm::length(way) < 0.1f) way = -Owner().Forward();  // it stood on the very spot
+    if (glm::length(way) < 0.1f) way = -Owner().Forward();  // the unit stood exactly at the centre
     way *= distance / glm::length(way);
     Tweener::Move(&Owner(), Owner().Position() + way, kThrownFor).OnComplete(this, &BaseUnitController::ResumeBattle);
 }

@@ -34,7 +34,7 @@ enum class TargetState : int32_t { Ally = 0, Neutral = 1, Enemy = 2, Self = 3, U
 
 class BaseUnitController;
 
-// What somebody brings to a unit that he hits.
+// A hit on a unit, with its damage, its attacker and its effects.
 struct Hit {
     AttackMode mode = AttackMode::NormalAttack;
     float damage = 0;  // before the unit's defence
@@ -43,11 +43,12 @@ struct Hit {
     std::string effect, sound;  // seen and heard where it hits; empty or "na": none
 };
 
-// Whatever takes part in a fight: heroes, troops, towers and bases. It can be hurt, carry buffs, and strike with its
-// weapon. Whoever builds it fills in who it is and how strong.
+// Base of everything that fights: heroes, troops, towers and bases. It can be hurt, carry buffs, and strike with its
+// weapon. The code that creates it fills in its identity and its strength.
 class BaseUnitController : public Component {
 public:
-    using Strikes = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;  // of one attack: each brings a part of the damage
+    // Strikes of one attack; each deals a part of the damage.
+    using Strikes = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
 
     BaseUnitController();
 
@@ -56,7 +57,7 @@ public:
     int id = 0;                            // in Army, HeroNew or Tower
     int saveKey = 0;                       // its number in this battle, from 1
     int group = 0;                         // its side: its manager's Attack_Group or Defender_Group
-    int team = 0;                          // the same for all of a stack
+    int team = 0;                          // shared by all units of a stack
     bool isHero = false, isTitan = false;  // the titan is both
     bool isBase = false;                   // a building whose fall may decide the battle
     Handle<OvrenRTSManager> RTSManager;
@@ -68,9 +69,9 @@ public:
     float health = 100, maxHealth = 100;
     float defenseModifyValue = 0;
     int armorType = 0, weaponType = 0;
-    std::array<float, 4> attributes{};            // of a hero: strength, agility, intelligence, tenacity
+    std::array<float, 4> attributes{};            // only for heroes: strength, agility, intelligence, tenacity
     float GetAttribute(int mainAttribute) const;  // as tables name them, from 1; 0 for any other number
-    // What skills and healing gain by all attributes together, as a share.
+    // Share by which all attributes together strengthen skills and healing.
     static float GetSkillRatio(const std::array<float, 4>& attributes);
     int moveType = 1, attackTargeType = 0;  // how it moves, and what it can reach (OvrenUtils::IsAttackTargetType)
     float turnSpeed = 0;                    // degrees a second
@@ -84,10 +85,10 @@ public:
 
     // ---- What it is about
 
-    Handle<BaseUnitController> targetController;  // whom it fights
-    Ref<UnitAction> unitAction;                   // whom it sees
-    bool isInvisible = false;                     // nobody can choose it as his target
-    bool SkillStatus = false;                     // it casts
+    Handle<BaseUnitController> targetController;  // the enemy that it fights
+    Ref<UnitAction> unitAction;                   // keeps the enemies in sight
+    bool isInvisible = false;                     // other units can't choose it as their target
+    bool SkillStatus = false;                     // it is casting a skill
     bool IsStop() const { return moveComplete; }
     Signal<float> HpRefresh;  // after each hit, with the part of its health that is left
     Signal<BaseUnitController&> OnDie;
@@ -97,14 +98,15 @@ public:
     static constexpr int kDamages = 1;  // the only action that does something
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
-    void AttackUnit(float damage);                 // it has dealt so much, and may live on it
-    float GetDamageVal(float attackDamage) const;  // what its defence leaves of it
+    void AttackUnit(float damage);  // call this when it has dealt this damage: a buff may turn it into health
+    float GetDamageVal(float attackDamage) const;  // damage that remains after its defence
 
     void AddBuff(int buffId, const Handle<BaseUnitController>& from = nullptr);
-    void CheckAddBlood(int buffId, const Handle<BaseUnitController>& from = nullptr);  // it has taken effect
+    // Heals the unit when the buff takes effect.
+    void CheckAddBlood(int buffId, const Handle<BaseUnitController>& from = nullptr);
     bool HasBuff(int buffId) const { return buffDict.contains(buffId); }
 
-    void PauseBattle();  // it stands still until ResumeBattle
+    void PauseBattle();  // stops the unit until ResumeBattle
     void ResumeBattle();
     // Plays a state by its name. "Fall" throws it back from the place, "Conk" stuns it.
     void TakeAnimator(std::string_view animationName, Vector3 from = Vector3(0), float distance = 0);
@@ -112,32 +114,32 @@ public:
     // ---- How it looks and strikes
 
     void PlayFighterAnimator(BehaviorStateName state);
-    void PlaySkillAnimator();  // and stands still meanwhile
+    void PlaySkillAnimator();  // the unit stands still meanwhile
     float GetAttackSpeed() const;
     const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
     Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;  // a part of its model, or nothing
-    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;                // of its main model
-    SceneObject& GetFacing() const;                 // what turns to its target: its sub-unit, or itself
-    void Face(Vector3 point) const;                 // at once
-    SceneObject& GetDamagePoint() const;            // where a hit is seen
+    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;                // only those of its main model
+    SceneObject& GetFacing() const;       // the part that turns to the target: the sub-unit, or the unit itself
+    void Face(Vector3 point) const;       // turns without an animation
+    SceneObject& GetDamagePoint() const;  // the point where hits are shown
     void ShowFresnelMat(Color color, float alpha);  // a shine round its outline
     void RemoveFresnelMat();
 
     // ---- For the battle's own steps
 
-    // It may act: in the next frame, when it has heard who has come into its range.
+    // Lets the unit act in the next frame. By then it knows the enemies that have come into its range.
     void OvrenFixedUpdate();
     void OnFrame() override;
-    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // it was unhurt until now
+    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // called at the first hit on the unhurt unit
     virtual void StopMove() {}
-    virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // it sees him
+    virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into sight
     virtual void ExitRange(BaseUnitController& /*enemy*/) {}
-    virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}  // it could reach him
+    virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into the range of its weapon
     virtual void ExitAttackRange(BaseUnitController& /*enemy*/) {}
 
     // ---- Parts of its template and its model
 
-    Handle<SceneObject> attackSphere, lookSphere;  // what it can reach, and what it can see
+    Handle<SceneObject> attackSphere, lookSphere;  // spheres of the attack range and of the sight
     Handle<HpController> hpController;
     Handle<Renderer> heroFlag;  // the mark on the ground below a hero
     std::vector<Handle<UnitModelConfig>> modelConfigs;
@@ -146,7 +148,7 @@ public:
 protected:
     using AttackGroup = OrderedMap<std::string, Strikes>;  // by the names of the attacks
 
-    // Once it is on the field.
+    // Called when the unit is on the field.
     void InitUI();
     void InitHealthImg();
     void InitFightAnimator();
@@ -160,18 +162,18 @@ protected:
     virtual void ModifyAnimatorMoveSpeed(float rate);  // per cent faster than usual
     BehaviorStateName GetCurrentAnimatorStateName() const;
     CapsuleCollider& Body() const;
-    void RefreshShieldAndHealth(float attackDamage);  // its shields take it first
+    void RefreshShieldAndHealth(float attackDamage);  // shields take the damage first
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
-    void Die();  // the others forget it
+    void Die();  // also removes it from the other units' lists
 
-    AttackGroup attackNameGroup, attackRageNameGroup;  // the second one while a buff makes it rage
+    AttackGroup attackNameGroup, attackRageNameGroup;  // the second group is used while a buff makes the unit rage
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
-    bool initFinish = false;      // it can act
-    bool pauseFixUpdate = false;  // it does nothing for the moment
-    bool isOver_ = false;         // the battle is, and nothing wakes it any more
-    bool moveComplete = true;     // it stands
+    bool initFinish = false;      // the unit is ready to act
+    bool pauseFixUpdate = false;  // the unit does nothing for the moment
+    bool isOver_ = false;         // the battle is over, and nothing lets the unit act again
+    bool moveComplete = true;     // the unit stands still
 
 private:
     BOUND(BaseUnitController)
@@ -190,13 +192,13 @@ private:
 
     mutable Handle<CapsuleCollider> col;
     std::string myKey;
-    int stepsAsked_ = 0, stepsDue_ = 0;                               // in this frame, and in the one before
-    std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // its own model first
+    int stepsAsked_ = 0, stepsDue_ = 0;  // number of steps requested in this frame, and in the previous one
+    std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // the unit's own model comes first
     float startAttackSpeed_ = 1;                                      // without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
     Ref<Material> fresnelMat_;
 
-    OrderedMap<int, float> tempBuffShield;  // what is left of each, the oldest first
+    OrderedMap<int, float> tempBuffShield;  // remaining strength of each shield, the oldest first; key: buff
     int injuryReduction = 0, lifeStealRate = 0;
 };
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The healer's own buffs heal by her attributes, whoever wears them.
+// Buffs of this hero always heal by the hero's own attributes, whichever unit carries them.
 constexpr int kHealer = 20021, kFirstOfHealer = 3901, kLastOfHealer = 3909;
 
 }  // namespace
@@ -35,7 +35,7 @@ void BaseUnitController::AddBuff(int buffId, const Handle<BaseUnitController>& f
 
     auto& instances = buffDict[buffId];
     if (!instances.empty() && static_cast<int>(instances.size()) >= row->GetStackCount()) {
-        // The oldest makes room. Its effect is seen to its end.
+        // The oldest instance is removed from the list. Its effect plays to its end.
         instances.front()->OnFinish = nullptr;
         instances.erase(instances.begin());
         tempBuffShield.Remove(buffId);
@@ -52,19 +52,19 @@ void BaseUnitController::PlaceBuff(SceneObject& effect, const std::string& point
     if (const auto place = GetAttackPointGoForName(point)) effect.SetParent(place);
 }
 
-// With one instance all of them end. The others are seen to their own ends, and come here once more.
+// If one instance ends, the buff ends for all. The effects of the others play to their ends, and then call this again.
 void BaseUnitController::RemoveBuff(int buffId) {
     buffDict.erase(buffId);
     tempBuffShield.Remove(buffId);
     UpdateBuff();
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetActionName() != UnitBehaviorStateController::NameOf(BehaviorStateName::Conk)) return;
-    ResumeBattle();  // also a hero who has fallen meanwhile: he will come back
+    ResumeBattle();  // also resumes a fallen hero, who will come back to life
     if (IsLive() && GetCurrentAnimatorStateName() == BehaviorStateName::Conk)
         PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Works out anew what all buffs together do. Each counts once, however many instances it has.
+// Recalculates the sum of all buffs. Each buff counts once, however many instances it has.
 void BaseUnitController::UpdateBuff() {
     injuryReduction = lifeStealRate = 0;
     isInvisible = false;
@@ -94,7 +94,7 @@ void BaseUnitController::UpdateBuff() {
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));
 }
 
-// Troops have no attributes: they recover by those of whoever heals them.
+// Troops have no attributes. They are healed by the attributes of the unit that heals them.
 void BaseUnitController::CheckAddBlood(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetAddBloodRate() == 0 || !IsLive()) return;

@@ -75,7 +75,7 @@ float BaseUnitController::CalculateDamage(const Hit& hit) const {
     if (hit.attacker && hit.attacker->isHero) {
         damage = GetCritDamage(damage, *hit.attacker);
     } else if (hit.attacker && !isHero) {
-        // Some troops are made against others.
+        // Some troops are stronger against certain others.
         const auto troop = ArmyManager::Instance()->GetDataByID(id);
         const auto attacker = ArmyManager::Instance()->GetDataByID(hit.attacker->id);
         if (troop && attacker) damage *= ChapterModel::GetPVEDamageRatio(attacker->GetSkill_1(), troop->GetArmyType());
@@ -116,8 +116,8 @@ void BaseUnitController::RefreshShieldAndHealth(float attackDamage) {
     RefreshHealthBar();
 }
 
-// What fills the bar of its shields. It grows with a hero's attributes; for others it is what the shields were at
-// first.
+// Returns the strength that fills the shield bar. For a hero it grows with the attributes; for others it is the
+// original strength of the shields.
 float BaseUnitController::GetShieldMeasure() const {
     const auto& weights = ServerConfigManager::Instance()->GetSkillRatioAttribute();
     int weighted = 0, plain = 0;
@@ -135,7 +135,7 @@ float BaseUnitController::GetShieldMeasure() const {
 
 void BaseUnitController::RefreshHealthBar() {
     if (isHero && group == RTSManager->Attack_Group) RTSManager->UpdateHeroHP(GetHealthRatio(), id);
-    if (hpController->hpImage) return;  // it has not come yet, and has only the placeholder
+    if (hpController->hpImage) return;  // the unit hasn't entered yet, and only has the bar's placeholder
     if (tempBuffShield.empty()) return hpController->UpdateHpVal(GetHealthRatio(), false);
     float left = 0;
     for (const auto& [buff, strength] : tempBuffShield) left += std::trunc(strength);

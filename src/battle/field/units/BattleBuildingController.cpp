@@ -41,7 +41,7 @@ void BattleBuildingController::Step() {
     AttackUnit();
 }
 
-// It turns to its victim first.
+// The tower first turns to its victim.
 void BattleBuildingController::AttackUnit() {
     weapon->UpdateLastAttackTime();
     const auto victim = FindVictim();

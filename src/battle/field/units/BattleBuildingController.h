@@ -4,10 +4,10 @@
 // A base, or a tower that shoots at whom it reaches.
 class BattleBuildingController : public BaseUnitController {
 public:
-    bool isWeapon = false;       // it shoots
+    bool isWeapon = false;       // the building shoots
     bool aoeBlastRange = false;  // an area weapon hits around its target, not around the tower
 
-    void EndBattle();  // it shoots no more
+    void EndBattle();  // stops the building's attacks for good
 
     void Damage(const Hit& hit) override;
     void EnterAttackRange(BaseUnitController& enemy) override;

@@ -31,7 +31,7 @@ void Buff::FadeAway() {
 
 }  // namespace RTS
 
-// He is hardly seen as long as the buff lasts.
+// Makes the unit nearly invisible while the buff lasts.
 class BuffInvisible : public BuffRoot {
 public:
     void PlayEffect(BaseUnitController& unit) override { disguise_.PutOn(unit.Owner(), matName); }

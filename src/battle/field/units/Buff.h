@@ -10,13 +10,13 @@ struct BuffInfo {
 
 namespace RTS {
 
-// One instance of a buff on a unit, as the effect that shows it. The unit itself reckons with the buff from the first
-// moment on; what is seen and what heals comes after the buff's delay.
+// One instance of a buff on a unit, and the effect that shows it. The buff's values count from the first moment. The
+// visible effect and the healing start after the buff's delay.
 class Buff : public Component {
 public:
-    Handle<BaseUnitController> controller, from;  // who wears it, and who has given it to him
+    Handle<BaseUnitController> controller, from;  // the unit that carries the buff; the unit that has cast it
     BuffInfo Info;
-    Delegate<void(int)> OnFinish;  // with the buff's id
+    Delegate<void(int)> OnFinish;  // gets the buff's id
 
     void Init(int id);
     BuffState State() const { return mState; }
@@ -33,7 +33,7 @@ private:
 
 }  // namespace RTS
 
-// What the effect of a buff does to the look of whoever wears it.
+// Changes that a buff makes to the look of its unit.
 class BuffRoot : public Component {
 public:
     virtual void PlayEffect(BaseUnitController& /*unit*/) {}

@@ -2,12 +2,12 @@
 
 class BaseUnitController;
 
-// A ball around a unit that tells it who comes near.
+// A sphere around a unit that reports which units come near.
 class RangeSignal : public Component {
 public:
     static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;  // as far as it can strike, or see
     int type = ATTACK_RANGE_TYPE;
-    Handle<BaseUnitController> cont;  // whom it tells; unless that is said, the unit that carries it
+    Handle<BaseUnitController> cont;  // the unit that gets the reports; by default the unit that carries the sphere
 
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerExit(Collider& other) override;

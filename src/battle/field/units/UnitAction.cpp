@@ -10,7 +10,7 @@
 
 namespace {
 
-// Keeps the nearest of those whom it is shown.
+// Remembers the nearest of the units that it is given.
 class Nearest {
 public:
     explicit Nearest(const BaseUnitController& from) : from_(from.Owner().Position()) {}

@@ -3,7 +3,7 @@
 
 class BaseUnitController;
 
-// Whom a unit sees, and whom of them it would fight.
+// The enemies that a unit sees, and the choice of the one to fight.
 class UnitAction : public Object {
 public:
     explicit UnitAction(BaseUnitController& owner) : owner_(&owner) {}
@@ -12,16 +12,16 @@ public:
     void ExitRange(BaseUnitController& enemy);
     size_t GetmEnemiesCount() const { return mEnemiesInRange.size(); }
 
-    Handle<BaseUnitController> FindNearest() const;  // of those whom it sees
-    // The same; if it sees nobody, the nearest on the whole field.
+    Handle<BaseUnitController> FindNearest() const;  // the nearest enemy in sight
+    // Returns the nearest enemy in sight. If there is none, returns the nearest on the whole field.
     Handle<BaseUnitController> FindEnemy() const;
-    // One whom it sees and who is nearer than that.
+    // Returns a visible enemy in range that is nearer than `distance`, or nothing.
     Handle<BaseUnitController> FindEnemyByDistance(float distance) const;
 
 private:
     bool CanReach(const BaseUnitController& enemy) const;
     void EnemyDieHandler(BaseUnitController& enemy);
 
-    BaseUnitController* owner_;                               // which has this
+    BaseUnitController* owner_;                               // the unit that owns this object
     std::vector<Handle<BaseUnitController>> mEnemiesInRange;  // in the order in which they came
 };

@@ -20,7 +20,7 @@ BIND(UnitController)
 
 namespace {
 
-constexpr int kStepsToOpen = 3;     // until the hole is closed in which a standing unit stands
+constexpr int kStepsToOpen = 3;     // steps until the navigation mesh has closed the hole where the unit stood
 constexpr float kFacing = 10;       // degrees at which it strikes
 constexpr float kShortestLeap = 3;  // steps
 constexpr float kNearGoal = 5;
@@ -47,7 +47,7 @@ bool UnitController::IsInReach() const {
 
 // ---- Whom it fights ----
 
-// It stays with a target that it can hit. Otherwise it takes one that it can, or one that is nearer.
+// The unit keeps a target that it can hit. Otherwise it takes an enemy that it can hit, or one that is nearer.
 void UnitController::UpdateTarget() {
     if (IsInReach()) return;
     const Vector3 goal = RTSManager->GetTargetPositionForGroup(group);
@@ -79,7 +79,7 @@ void UnitController::ResetTarget() {
 void UnitController::EnterRange(BaseUnitController& enemy) { unitAction->EnterRange(enemy); }
 void UnitController::ExitRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
 
-// Why run after somebody when another one is at hand?
+// An enemy in range is better than a target that the unit would have to run after.
 void UnitController::EnterAttackRange(BaseUnitController& enemy) {
     if (targetController && !IsInReach() && OvrenUtils::IsAttackTargetType(enemy.moveType, attackTargeType))
         SetTarget(&enemy);
@@ -91,7 +91,7 @@ void UnitController::FirstDamage(BaseUnitController& enemy) {
     if (isBoss) WakeUp();
 }
 
-// Otherwise it would slide on in that pose. It goes on when the move is done.
+// Otherwise the unit would slide on in the casting pose. It moves on when the animation has ended.
 void UnitController::StandToCast() {
     if (!moveComplete) StopMove();
 }
@@ -111,7 +111,7 @@ void UnitController::UpdateMove() {
     }
 }
 
-// There is nobody left to fight, and those who came first stand on the very spot.
+// No enemy is left. The foremost units stand exactly on the destination.
 bool UnitController::HasArrived() const {
     return !targetController && glm::distance(Owner().Position(), targetPoint) < kNearGoal;
 }
@@ -126,7 +126,7 @@ void UnitController::MoveTo() {
     PlayMoveSound();
 }
 
-// It sets off, or goes on to a place that has changed.
+// The unit starts walking, or takes a new way because its destination has changed.
 void UnitController::LookAtTarget() {
     if (!jumpFlag && GetCurrentAnimatorStateName() != BehaviorStateName::Run)
         PlayFighterAnimator(BehaviorStateName::Run);
@@ -140,7 +140,7 @@ void UnitController::StopMove() {
     if (IsRunning()) PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Somebody is in its way: it keeps running, and tries again in a moment.
+// Another unit blocks the way. The running animation goes on, and the unit tries again in a moment.
 void UnitController::Halt() {
     StopJumpAttack();
     delayOpenAgent = -1;
@@ -159,11 +159,11 @@ void UnitController::ModifyAnimatorMoveSpeed(float rate) {
     mUnitPathFinding.ModifySpeed(mUnitPathFinding.GetUnitSpeed() * (rate / 100 + 1));
     if (jumpFlag)
         mUnitPathFinding.SetFastSpeed();
-    else if (initFinish && !pauseFixUpdate && IsLive())  // a stun must not be leapt out of
+    else if (initFinish && !pauseFixUpdate && IsLive())  // a stunned unit must not leap
         JumpJoinAttack();
 }
 
-// Some heroes leap ahead as long as nobody is near.
+// Some heroes leap ahead until an enemy is near.
 bool UnitController::IsJump() const {
     if (!canJump || !targetController) return canJump;
     const Vector3 target = targetController->Owner().Position();
@@ -211,7 +211,8 @@ void UnitController::AttackLookAtTarget(Vector3 point) {
     if (!turn_.IsActive()) turn_ = Tweener::LookAt(&Owner(), point, CalTargetAngle() / turnSpeed);
 }
 
-// One of its usual attacks, or of those that it has while it rages. Nothing when none reaches the target.
+// Returns the name of a random attack that reaches the target; while the unit rages, one of its rage attacks. Returns
+// an empty name if none reaches.
 std::string UnitController::ChooseAttackAction() const {
     const bool isRaging = !attackRageNameGroup.empty() && std::ranges::any_of(buffDict, [](const auto& buff) {
         return FightBuffManager::Instance()->GetDataByID(buff.first)->GetChangeState() == 1;
@@ -227,7 +228,7 @@ std::string UnitController::ChooseAttackAction() const {
 
 // ---- Bosses ----
 
-// He sleeps until somebody comes near or hurts him.
+// A boss sleeps until a unit of the player comes near or hurts it.
 void UnitController::LookForIntruders() {
     if (!isBoss) return;
     for (const auto& unit : FindUnitsAround(Owner().Position(), weapon->attackRange))

@@ -17,15 +17,15 @@ public:
     // ---- What whoever builds it knows
 
     std::string name = "Unit";
-    std::vector<float> subOffsets;  // where its sub-unit stands
+    std::vector<float> subOffsets;  // x, y and z of the sub-unit's distance
     bool alwaysLookAtTarget = false;
-    bool isBoss = false;  // it guards the place of the enemy's base, and waits there
+    bool isBoss = false;  // stands in place of the enemy's base, and waits there
     float originSpeed = 0;
     int acceleration = 0;
-    bool canJump = false;                           // it leaps at enemies
+    bool canJump = false;                           // the unit leaps at enemies
     float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
     float fallTime = 0;                             // seconds in which it sinks away in the end
-    std::string permanentSoundName, moveSoundName;  // its engine, and its steps
+    std::string permanentSoundName, moveSoundName;  // sound of its engine; sound of its steps
 
     // ---- What others ask of it
 
@@ -34,11 +34,11 @@ public:
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
-    void InitModelPosition();           // it faces the enemy
-    void FighterDie();                  // whatever its health is
-    bool CheckMoveSoundInPlay() const;  // it is quieter than at first
-    void ShowHoloEffect();              // it appears as light at first
-    void EndBattle();                   // it stands still for good
+    void InitModelPosition();           // turns the unit towards the enemy
+    void FighterDie();                  // kills the unit, whatever its health is
+    bool CheckMoveSoundInPlay() const;  // the sound of its movement has been turned down
+    void ShowHoloEffect();              // lets the unit appear as a hologram first
+    void EndBattle();                   // stops the unit for good
 
     void Damage(const Hit& hit) override;
     void FirstDamage(BaseUnitController& enemy) override;
@@ -101,9 +101,9 @@ private:
     void PauseMoveSound();
     void RecycleMoveSound();
 
-    Vector3 targetPoint{0};   // where it goes
-    int delayOpenAgent = -1;  // steps until it walks; below 0: it does, or need not
-    bool jumpFlag = false;    // it leaps at somebody
+    Vector3 targetPoint{0};   // the unit's destination
+    int delayOpenAgent = -1;  // steps until the unit starts walking; below 0: it walks already, or needn't
+    bool jumpFlag = false;    // the unit is leaping at an enemy
     Tweener turn_;
     UnitPathFinding mUnitPathFinding;
     bool isFallen_ = false, isSinking_ = false;

@@ -92,7 +92,7 @@ void UnitController::StartBattle() {
     GetFacing().SetActive(true);
     mUnitPathFinding.InitPathFinding(Owner(), originSpeed, turnSpeed, static_cast<float>(acceleration), Body());
     InitAnimator();
-    if (!buffDict.empty()) UpdateBuff();  // those that it got before it could walk
+    if (!buffDict.empty()) UpdateBuff();  // buffs that the unit got before it could walk
     if (isHero) InitSkills();
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;
@@ -167,7 +167,7 @@ void UnitController::WaitToRelive() {
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
     if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
         if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
-            // He lies on his back, and the light rises all the same.
+            // The fallen hero lies on its back, but the light must rise upwards.
             effect->SetParent(&Owner());
             reliveEffect = effect->GetComponent<ParticleController>();
         }
@@ -178,7 +178,7 @@ void UnitController::WaitToRelive() {
 
 void UnitController::ReliveHero() {
     if (reliveEffect) reliveEffect->DisableGo();
-    ResumeBattle();  // whatever held him when he fell
+    ResumeBattle();  // ends any stun from the time when the hero fell
     isFallen_ = false;
     health = maxHealth;
     Body().SetEnabled(true);

@@ -9,9 +9,9 @@
 namespace {
 
 constexpr float kLeapSpeed = 20;
-constexpr float kStopDistance = 0.5f;                     // it has arrived
-constexpr float kBlockedDistance = 2, kBlockedSpeed = 1;  // it has nearly arrived and hardly moves any more
-constexpr int kStanding = 40, kWalking = 50;              // who makes way for whom
+constexpr float kStopDistance = 0.5f;                     // distance at which a unit has arrived
+constexpr float kBlockedDistance = 2, kBlockedSpeed = 1;  // a unit this near and this slow counts as arrived
+constexpr int kStanding = 40, kWalking = 50;              // walking units avoid standing ones
 
 }  // namespace
 

@@ -6,7 +6,7 @@ class NavigationAgent;
 class NavigationObstacle;
 }  // namespace engine
 
-// Walks a unit over the field. While it stands, the others walk around it. One that cannot move does neither.
+// Moves a unit over the field. While it stands, other units walk around it. Does nothing for a unit that can't move.
 class UnitPathFinding {
 public:
     void InitPathFinding(SceneObject& unit, float originSpeed, float turnSpeed, float acceleration,
@@ -15,14 +15,14 @@ public:
     Handle<NavigationObstacle> GetNavMeshObstacle() const { return mNavObstacle; }
 
     void UnitMoveTo(Vector3 position);
-    void DisableNavAgent();       // it stands
-    bool IsOpenObstacle() const;  // the others walk around it
+    void DisableNavAgent();       // stops the unit
+    bool IsOpenObstacle() const;  // other units walk around this one
     void DisaleObstacle();
-    bool IsStop() const;  // it has arrived, or cannot get any nearer
+    bool IsStop() const;  // the unit has arrived, or can't get any nearer
 
     float GetUnitSpeed() const { return mOriginSpeed; }
     void ModifySpeed(float speed);
-    void SetFastSpeed();  // it leaps at somebody
+    void SetFastSpeed();  // for a leap at an enemy
     void SetNormalSpeed();
 
 private:

@@ -57,7 +57,7 @@ void Aoe::InitPsArray() {
 }
 
 void Aoe::TakeEffect() {
-    if (!controller) return Finish();  // he has sunk into the ground meanwhile
+    if (!controller) return Finish();  // the caster is dead and has sunk into the ground
     InitPsArray();
     mState = AoeState::EFFECTIVE;
     if (!isSkill) AudioManager::PlayPVEFXSound(musicName, targetPosition);
@@ -91,13 +91,14 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
             if (unit && IsEnemy(*unit)) CalDamage(*unit);
     AudioManager::PlayPVEFXSound(endSoundName, Owner().Position());
 
-    // One that does not repeat has done its work, whatever its count says.
+    // Without an interval, the effect hits only once, whatever its count says.
     if (++mEffectedCount < Info.Count && Info.Interval > 0) return;
     CancelCall(&Aoe::TakeEffect);
     FadeAway();
 }
 
-// A fan opens at its caster's feet, and where he looked when he cast it. His weapon is high up, and turns meanwhile.
+// A fan starts at the caster's feet, in the direction of the cast. The weapon can't be used for this: it is high up,
+// and has turned since.
 Aoe::Units Aoe::FindTargets() const {
     const bool isHis = controller && Info.effectType == static_cast<int>(EffectType::PointParent);
     const Vector3 from = (isHis ? controller->Owner() : Owner()).Position(), ahead = isHis ? ahead_ : Owner().Forward();

@@ -19,7 +19,7 @@ enum class EffectType : int32_t {
     FollowTarget = 3,
     FollowSelf = 4,
     FollowSelfPosition = 5,
-    PointParent = 6,  // it stays at the caster's weapon; all others go where they hit
+    PointParent = 6,  // stays at the caster's weapon; all others are placed where they hit
 };
 enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
 
@@ -27,8 +27,8 @@ enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FI
 struct AoeInfo {
     int actionType = 0;  // see BaseUnitController::TakeAction
     int attackType = 0;
-    int attackRate = 0, MainAttribute = 0;  // of a skill: per cent of which attribute of the caster
-    int Value = 0;                          // more damage
+    int attackRate = 0, MainAttribute = 0;  // for skills: percentage, and the caster's attribute that it applies to
+    int Value = 0;                          // added to the damage
     float Delay = 0, Interval = 0;          // seconds until it hits, and until it hits again
     int Count = 0;                          // how often
     float RangeRadius = 0, RangeAngle = 0;  // the angle to each side; 0: all around
@@ -45,8 +45,8 @@ struct AoeInfo {
     BOUND_RECORD(AoeInfo)
 };
 
-// Hits everybody of the other side within an area, once or several times, and then goes. Skills and some weapons use
-// it; other kinds of it show something of their own first.
+// Hits all enemies within an area, once or several times, and then disappears. Skills and some weapons use it.
+// Subclasses show an effect of their own first.
 class Aoe : public Component {
 public:
     static constexpr int kCollected = 4;
@@ -54,22 +54,22 @@ public:
     AoeInfo Info;
     int ID = 1;  // in FightAoe
     AttackMode attackModel = AttackMode::SkillAttack;
-    bool isSkill = false;                   // otherwise it is a weapon's
-    bool isDestory = true;                  // otherwise it goes back to the pool
-    Handle<BaseUnitController> controller;  // who has cast it
+    bool isSkill = false;                   // true: belongs to a skill; false: to a weapon
+    bool isDestory = true;                  // true: is destroyed at the end; false: returns to the pool
+    Handle<BaseUnitController> controller;  // the caster
     Vector3 targetPosition{0};
     Handle<BaseUnitController> targetUnit;               // a weapon's target
     Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // a weapon's strike
-    std::string actionName = "na";                       // what those do who are hit, such as "Fall"
-    int actionValue = 0;                                 // and how far it throws them, in thousandths
-    std::string musicName, endSoundName;                 // when it begins, and when it hits
-    float musicDelay = 0;                                // of a skill
+    std::string actionName = "na";                       // animation of the units that are hit, such as "Fall"
+    int actionValue = 0;                                 // distance by which that throws them, in thousandths of a step
+    std::string musicName, endSoundName;                 // played at the beginning; played when it hits
+    float musicDelay = 0;                                // delay of the first sound in seconds; only for skills
 
     Delegate<void(Aoe&)> OnFinish;
 
     void Init();
     AoeState State() const { return mState; }
-    void HeroDieCancel();  // it ends at once
+    void HeroDieCancel();  // ends the effect at once
 
     // The numbers that the game has brought along for its id.
     void LoadAoeInfo();
@@ -80,19 +80,19 @@ public:
 protected:
     using Units = std::vector<Handle<BaseUnitController>>;
 
-    // Shows it. Sooner or later, AoeEffectFinishHandler follows.
+    // Shows the effect. AoeEffectFinishHandler follows sooner or later.
     virtual void PlayEffect();
-    void AoeEffectFinishHandler();                      // it hits those in its area
-    void AoeEffectFinishHandler(const Units& targets);  // it hits these
+    void AoeEffectFinishHandler();                      // hits the enemies in its area
+    void AoeEffectFinishHandler(const Units& targets);  // hits these units
     void Finish();
     void ShowAtTarget();
     void InitPsArray();
     Units FindTargets() const;  // in its circle or sector, of both sides
     bool IsEnemy(const BaseUnitController& unit) const;
     void CalDamage(BaseUnitController& unit);
-    void MoveToWeapon();  // of a weapon that has just fired it
+    void MoveToWeapon();  // for the effect of a weapon that has just been fired
 
-    std::vector<Handle<ParticleSystem>> psArray;  // begin anew with each hit
+    std::vector<Handle<ParticleSystem>> psArray;  // restarted with each hit
 
 private:
     BOUND(Aoe)
@@ -100,7 +100,7 @@ private:
     void FadeAway();
     void NotifyStatus();
 
-    Vector3 ahead_{0, 0, 1};  // where its caster looked when he cast it
+    Vector3 ahead_{0, 0, 1};  // direction of the caster at the time of the cast
     int mEffectedCount = 0;
     AoeState mState = AoeState::IN_DELAY;
 };

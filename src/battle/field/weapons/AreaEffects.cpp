@@ -32,7 +32,7 @@ private:
     Handle<SceneObject> shell, explosion;
 };
 
-// It flies straight, as fast as the strike says.
+// A projectile that flies straight, at the speed of the strike's table row.
 class AoeBulletEffect : public FlyingAoe {
 public:
     AoeBulletEffect() { speed = 100; }
@@ -55,7 +55,7 @@ private:
     BOUND(AoeBulletEffect)
 };
 
-// It is thrown: the farther and the slower, the higher it rises.
+// A projectile that is thrown. The farther and the slower it flies, the higher it rises.
 class ParabolaEffect : public FlyingAoe {
 public:
     void OnFixedStep() override {
@@ -98,7 +98,7 @@ private:
     Vector3 moveDirection{0};
 };
 
-// Its owner makes a move of his own. It hits only for somebody who waits for its end.
+// Plays an animation of the caster. It only hits if OnFinish is set.
 class MultipleShotEffect : public Aoe {
 protected:
     void PlayEffect() override {
@@ -111,7 +111,7 @@ private:
     std::string animatorName;
 };
 
-// It is only seen.
+// Only visible: hits nothing.
 class GorvaneAttackEffect : public Aoe {
 protected:
     void PlayEffect() override {
@@ -123,7 +123,7 @@ private:
     BOUND(GorvaneAttackEffect)
 };
 
-// It is seen at the weapon, and hits around the target at once.
+// Shows its effect at the weapon, and hits the area around the target at once.
 class GorvaneGround : public Aoe {
 protected:
     void PlayEffect() override {

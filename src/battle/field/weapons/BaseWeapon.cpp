@@ -30,7 +30,7 @@ private:
     }
 };
 
-// Hits everybody around its target, with its whole force.
+// Hits all enemies around its target with its full damage.
 class AoeUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;
@@ -119,7 +119,7 @@ void BaseWeapon::StarAttackUnit(BaseUnitController& target, std::string_view att
     const float framesPerSecond = OvrenConstant::TargetFrame * unit.GetAttackSpeed() * attackSpeed;
     const auto after = [&](int frames) { return static_cast<float>(frames) / framesPerSecond; };
     damageValue = attackDamageModifier / static_cast<float>(strikes->size());
-    // Nothing more flies than it probably takes.
+    // Fires no more shots than are probably needed.
     float left = target.health;
     for (const Strike& strike : *strikes) {
         if (!unit.IsLive() || !unit.IsStop() || left <= 0) return;

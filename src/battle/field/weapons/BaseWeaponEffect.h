@@ -5,8 +5,8 @@ namespace Ovren::GDS {
 class UnitAttackConfig;
 }
 
-// What is seen of one strike: a flash, a shot, a glow before it. Its kind says when it hits. Weapons take effects from
-// the pool, and they go back by themselves.
+// The visible effect of one strike: a flash, a shot, or a glow before it. Subclasses decide when it hits. Effects come
+// from the pool and return there by themselves.
 class BaseWeaponEffect : public Component {
 public:
     struct Strike {
@@ -16,15 +16,15 @@ public:
         int AttackType = 0;
     };
     void Init(Strike strike, float delay);
-    void InitPrepareMusic(Strike strike, float delay, float soundDelay);  // with the sound of the weapon
+    void InitPrepareMusic(Strike strike, float delay, float soundDelay);  // also plays the weapon's sound
 
 protected:
     virtual void HandleShow() { RecycleEffect(); }
 
-    void NotifyCalDamage();  // it hits
+    void NotifyCalDamage();  // deals the damage
     void RecycleEffect();
     void PlayAttackMusic() const;
-    SceneObject& AttackPoint() const;  // where it begins
+    SceneObject& AttackPoint() const;  // the point where the effect begins
 
     Strike strike_;
     float showEffectTime = 1;  // seconds

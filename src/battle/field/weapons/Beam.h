@@ -4,7 +4,7 @@
 // Lets a beam of that length leave the point, tilted down by so many degrees.
 inline void ShowBeam(ParticleSystem& beam, Vector3 from, Quaternion direction, float angle, float length) {
     direction.x += std::sin(angle * kDegrees / 2);
-    beam.Owner().SetActive(false);  // one that is still seen begins anew
+    beam.Owner().SetActive(false);  // restarts a beam that is still visible
     beam.Owner().SetPosition(from);
     beam.Owner().SetRotation(glm::normalize(direction));
     beam.sizeScale.z = length;

@@ -9,7 +9,7 @@
 #include "engine/motion/Tweener.h"
 #include "engine/render/Renderer.h"
 
-// He leaps to the place, and it is hit where he lands. The rest of the effect is seen only then.
+// The hero leaps to the place, and hits the area on landing. The other effects are only shown then.
 class Jump : public Aoe {
 protected:
     void PlayEffect() override {
@@ -29,7 +29,7 @@ private:
     float ShotSpeed = 20;
 };
 
-// He leaps out of sight, and comes down on the place.
+// The hero leaps out of sight, and comes down on the place.
 class AOE_Skill_Dumalo : public Aoe {
 protected:
     void PlayEffect() override {
@@ -58,10 +58,10 @@ private:
         if (shadow) shadow->SetActive(isShown);
     }
 
-    Handle<SceneObject> ps, shadow;  // where he lands, and his own
+    Handle<SceneObject> ps, shadow;  // mark of the landing place; the hero's shadow
 };
 
-// He vanishes, and hits the place when he appears there.
+// The hero vanishes, and hits the area on reappearing.
 class SkillTransfer : public Aoe {
 protected:
     void PlayEffect() override {
@@ -92,11 +92,11 @@ private:
         AoeEffectFinishHandler();
     }
 
-    Handle<SceneObject> startPs, endPs, burst;  // where he leaves, where he will appear, and when he does
+    Handle<SceneObject> startPs, endPs, burst;  // effects at the start, at the destination, and on reappearing
     Disguise disguise_;
 };
 
-// He throws one thing after another. With the last one, the whole area is hit.
+// The hero throws several grenades one after the other. The last one hits the whole area.
 class AOE_Skill_MulitiGrenade : public Aoe {
 protected:
     void PlayEffect() override {
@@ -131,8 +131,8 @@ private:
     }
 
     std::vector<Handle<SceneObject>> grenadeArray, exposionArray;
-    std::vector<std::string> rootNames;  // where each leaves him
-    size_t rootIndex = 0;                // of the next one
+    std::vector<std::string> rootNames;  // the part of the hero's model from which each grenade starts
+    size_t rootIndex = 0;                // index of the next grenade's part
 };
 
 BIND(Jump, ShotSpeed)

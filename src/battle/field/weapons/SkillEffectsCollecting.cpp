@@ -1,8 +1,8 @@
-// The kinds of area effects that hit whoever touches the volume of their template, which can have any shape.
+// The kinds of area effects that hit units touching their template's volume, which can have any shape.
 #include "battle/field/weapons/Aoe.h"
 #include "engine/physics/Collider.h"
 
-// It gathers those who stand in it for a moment. Whom it has once, it hits each time.
+// Collects the units that stand in its volume at the beginning. Each later hit strikes all of them.
 class SkillStorm : public Aoe {
 public:
     void OnTriggerStay(Collider& other) override {
@@ -30,7 +30,8 @@ private:
     Units li_target;
 };
 
-// Whoever touches it while its caster casts is hit once, a moment later. If nobody does, its area is hit in the end.
+// Each enemy that touches it while the caster is casting is hit once, a moment later. If none does, the area is hit at
+// the end.
 class Aoe_Skill_Perivan : public Aoe {
 public:
     void OnCreate() override {

@@ -32,17 +32,17 @@ private:
     }
 
     Handle<ParticleSystem> fireOne, fireTwo;
-    Handle<SceneObject> psGo;  // where they arrive
+    Handle<SceneObject> psGo;  // effect where the beams arrive
     float angle = 0;           // degrees by which they are tilted
 };
 
-// His turret sweeps from one side to the other. Only then the area is hit.
+// The hero's turret sweeps from one side to the other. The area is hit after that.
 class SkillOstrand : public Aoe {
 protected:
     void PlayEffect() override {
         SceneObject& hero = controller->Owner();
         turret_ = &controller->GetFacing();
-        // It already looks where he aims, which can be no more than "ahead".
+        // The turret already points to the aimed place, which may be just straight ahead.
         Vector3 ahead = turret_->Forward();
         ahead.y = 0;
         const Quaternion facing = LookRotation(ahead);
@@ -64,7 +64,7 @@ private:
             AoeEffectFinishHandler();
         });
     }
-    // It takes as long as the turn to there from straight north would.
+    // The duration is that of a turn from north to the new direction.
     Tweener TurnBy(float degrees) {
         const float yaw = OvrenUtils::CaclAngle(turret_->LocalAngles().y, 0) + degrees;
         return Tweener::Rotate(turret_, Vector3(0, yaw, 0), std::max(yaw / turnSpeed, 0.f));
@@ -74,7 +74,7 @@ private:
     float turnSpeed = 15;  // degrees a second
 };
 
-// He turns to the place, and it is hit.
+// The hero turns to the place and hits the area.
 class SkillCycleStrafe : public Aoe {
 protected:
     void PlayEffect() override {
@@ -86,7 +86,7 @@ private:
     BOUND(SkillCycleStrafe)
 };
 
-// A beam that stays on one enemy, and hits around him.
+// A beam that follows one enemy, and hits the area around it.
 class AoeLaser : public Aoe {
 public:
     void OnFrame() override {
@@ -117,7 +117,7 @@ private:
     Handle<BaseUnitController> singleTarget;
 };
 
-// It hits around whom he fights, wherever it was aimed; without anybody it hits nobody.
+// Hits the area around the caster's current enemy, wherever it was aimed. Without an enemy it hits nothing.
 class AOE_Empty_Target : public Aoe {
 protected:
     void PlayEffect() override {
@@ -132,12 +132,12 @@ private:
     BOUND(AOE_Empty_Target)
 };
 
-// The husks' own name for it.
+// The same effect under the name that the husks' templates use.
 class AOE_Skill_Chaos : public AOE_Empty_Target {
     BOUND(AOE_Skill_Chaos)
 };
 
-// It lasts only as long as he lives.
+// Ends as soon as the caster dies.
 class AOE_Skill_HeroDieCancel : public Aoe {
 public:
     void OnFrame() override {

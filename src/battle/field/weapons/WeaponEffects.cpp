@@ -39,11 +39,11 @@ protected:
 private:
     BOUND(RemoteLaserEffect)
     std::vector<Handle<ParticleSystem>> psArray;
-    std::vector<std::string> rootNames;  // where each begins
+    std::vector<std::string> rootNames;  // parts of the model where the beams begin
     float angle = 0;                     // degrees by which they are tilted
 };
 
-// These two neither show nor hit. Before a strike, they carry the sound of the weapon.
+// LaserEffect and the next class neither show anything nor hit. They only carry the weapon's sound before a strike.
 class LaserEffect : public BaseWeaponEffect {
     BOUND(LaserEffect)
 };

@@ -39,7 +39,7 @@ void ActivityPanel::RefreshTimeLimit() { timeLimit_->SetText(RemainingTime()); }
 
 void ActivityPanel::GetActivityInfo() {
     const auto take = [this](const Ref<Msg::ActivityInfo>& answer) {
-        if (answer->id != activityInfo->id) return;  // it shows another one by now
+        if (answer->id != activityInfo->id) return;  // the panel shows another activity now
         activityInfo = answer;
         ShowAnswer();
     };
@@ -56,7 +56,7 @@ void ActivityPanel::UnRegister() {
     OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &ActivityPanel::UpdateActivityInfoData);
 }
 
-// A hidden panel is filled anew when it is chosen again.
+// A hidden panel is filled again when it is chosen.
 void ActivityPanel::UpdateActivityInfoData(const Value& obj) {
     if (!Owner().IsActive() || !obj.Is<Ref<Msg::ActivityInfo>>()) return;
     const auto pushed = obj.As<Ref<Msg::ActivityInfo>>();

@@ -12,22 +12,22 @@ class Toggle;
 }  // namespace engine
 class LoopScrollRect;
 
-// What the centre shows of one activity. Its template is "ActivityType" followed by the activity's type.
+// The panel of one activity in the centre. Its template is "ActivityType" followed by the activity's type.
 class ActivityPanel : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
 
 protected:
-    virtual void ShowActivity() = 0;  // each time it is chosen
-    virtual void ShowAnswer() {}      // the record that GetActivityInfo asked for has come
-    virtual void ShowUpdate() {}      // the server has pushed one, after FollowUpdates
+    virtual void ShowActivity() = 0;  // called each time the activity is chosen
+    virtual void ShowAnswer() {}      // called when the response to GetActivityInfo has arrived
+    virtual void ShowUpdate() {}      // called when the server has pushed a record, after FollowUpdates
 
     virtual void GetActivityInfo();
     void FollowUpdates();
     void UnRegister();
 
     std::string RemainingTime() const;  // "Ends in …", by the length that the table gives it
-    // The same from now on in this text; nothing for an activity that the table gives no limit.
+    // Keeps the remaining time in this text up to date. Shows nothing if the table gives the activity no time limit.
     void ShowTimeLimit(const Handle<Text>& text);
 
     Ref<Msg::ActivityInfo> activityInfo;

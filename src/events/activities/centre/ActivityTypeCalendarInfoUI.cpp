@@ -82,7 +82,7 @@ void ActivityTypeCalandarCell::CheckBg() {
 
 void ActivityTypeCalandarCell::OnClickCombo(Handle<SceneObject> go) {
     const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
-    request->sizeDelta = {};  // beside a long bar there is no room
+    request->sizeDelta = {};  // a long bar leaves no room beside it
     UIManager::OpenMenuUI(UIName::UI_Calandar_tips, {request, info});
 }
 
@@ -119,7 +119,7 @@ void ActivityTypeCalendarInfoUI::InitTag() {
 std::string ActivityTypeCalendarInfoUI::GetDateStr(int64_t timeStamp) {
     static constexpr const char* kWeekdays[] = {"UI.Week.Thursday", "UI.Week.Friday", "UI.Week.Saturday",
                                                 "UI.Week.Sunday",   "UI.Week.Monday", "UI.Week.Tuesday",
-                                                "UI.Week.Wednesday"};  // as 1970 began
+                                                "UI.Week.Wednesday"};  // starts with Thursday, like 1970
     const DateTime date = OvrenUtils::GetDataTime(timeStamp);
     return Word("UI.WeekdayAndDate", {Word(kWeekdays[timeStamp / ActivityModel::kDay % 7]), date.month, date.day});
 }

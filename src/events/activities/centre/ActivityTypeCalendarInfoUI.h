@@ -14,9 +14,9 @@ struct CalendarBar {
     CalendarBar(int64_t start, int64_t end, int64_t todayZero);
 
     int x = 0, width = 0;
-    int dotX = 0, titleX = 0;  // they stay in view where the bar leaves it
-    int titleWidth = 0;        // of the columns that can be seen
-    bool isNarrow = false;     // one column of two can be seen
+    int dotX = 0, titleX = 0;  // moved so that they stay visible if the bar leaves the view
+    int titleWidth = 0;        // width of the visible columns
+    bool isNarrow = false;     // only one of the bar's two columns is visible
 };
 
 // The bar of an activity in the calendar.
@@ -37,7 +37,7 @@ private:
     Ref<Msg::ActivityDateInfo> info;
 };
 
-// What runs on the next days.
+// The calendar of activities for the next days.
 class ActivityTypeCalendarInfoUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

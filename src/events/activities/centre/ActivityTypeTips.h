@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Tells of an activity beside what was tapped, and leads to it while it runs. [Ref<ShowItemTipsEntity>, its record]
+// Describes an activity beside the tapped element, and leads to it while it runs. [Ref<ShowItemTipsEntity>, its record]
 class ActivityTipsBase : public TipsBubble {
 public:
     static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);
@@ -37,13 +37,13 @@ private:
     Description info;
 };
 
-// For a Msg::ActivityInfo.
+// Tips for a Msg::ActivityInfo.
 class ActivityTypeTips : public ActivityTipsBase {
     BOUND(ActivityTypeTips)
     Description Describe(const Value& record) const override;
 };
 
-// For a Msg::ActivityDateInfo.
+// Tips for a Msg::ActivityDateInfo.
 class ActivityTypeCalandarTips : public ActivityTipsBase {
     BOUND(ActivityTypeCalandarTips)
     Description Describe(const Value& record) const override;

@@ -62,7 +62,7 @@ void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
 
 void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    loopScrollRect->CurSelectIndex = index;  // for the cells that scroll in
+    loopScrollRect->CurSelectIndex = index;  // used by cells that scroll into view later
     OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);

@@ -2,12 +2,12 @@
 #include "ui/windows/UISounds.h"
 #include "ui/windows/VisibleButtonManager.h"
 
-// A button of the main screen that is there for a time. Models have it look again by its type.
+// A button of the main screen that is only there for a time. Models can update it by its type.
 class BaseActivityButton : public UISounds, public IButtonVisible {
 public:
     ActivityButtonType GetButtonType() const final { return buttonType; }
     void UpdateButtonState() override {}
-    virtual void OvrenUpdate(float /*delta*/) {}  // for those that count down
+    virtual void OvrenUpdate(float /*delta*/) {}  // overridden by buttons with a countdown
 
     void OnCreate() override;
     void OnDestroy() override;

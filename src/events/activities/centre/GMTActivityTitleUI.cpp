@@ -22,7 +22,8 @@ void GMTActivityTitleUI::OnEnable() {
 void GMTActivityTitleUI::OnDisable() {
     for (const auto news : {EventName::Init_ActivityInfo, EventName::Update_ActivityInfo})
         OvrenEventManager::UnRegisterMessage(news, this, &GMTActivityTitleUI::RefreshScroll);
-    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);  // it goes first at the end
+    // At the end of the game the time manager may be destroyed first.
+    if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
 }
 
 void GMTActivityTitleUI::InitTitle(const Ref<Msg::ActivityInfo>& activityInfo) {

@@ -25,7 +25,7 @@ public:
 
 private:
     BOUND(GMTActivityTitleUI)
-    bool Take(const Value& message);  // if it is a record of the same activity
+    bool Take(const Value& message);  // takes a record of the same activity, and returns whether it was one
     void RefreshScroll(const Value& message);
     void ScrollInitData();
 

@@ -4,7 +4,7 @@
 
 class OvrenButton;
 
-// One stage among the others: passed, running or still ahead.
+// The tab of a stage in a contest: passed, running or still to come.
 class ActivityStageTab : public Component {
 public:
     void Show(int stage, int running);
@@ -55,5 +55,5 @@ private:
     OvrenUtils::Cells rewardsList;
 
     Handle<Text> currentShowTime;
-    int64_t totalTime = 0;  // to which it counts down
+    int64_t totalTime = 0;  // end of the countdown
 };

@@ -79,7 +79,8 @@ void LoopDoingRankUI::RequestTotalRankData() {
     });
 }
 
-// When a stage ends, the ranking of the next one begins. After the last he may still read who has won.
+// When a stage ends, the ranking of the next one is fetched. After the last stage, the player can still read who has
+// won.
 void LoopDoingRankUI::FollowContest() {
     const auto before = std::exchange(activityInfo, Model<ActivityModel>()->GetActivityInfo(activityInfo->id));
     if (!activityInfo || !activityInfo->loopTasks) activityInfo = before;
@@ -120,7 +121,7 @@ void LoopDoingRankUI::InitMyRankData() {
                           cellGos, maskManager);
 }
 
-// Places that bring something are shown although nobody holds them.
+// Ranks with a reward are shown even if they are free.
 void LoopDoingRankUI::InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& infoList) {
     const int stage = ShownStage(), held = static_cast<int>(infoList.size());
     int places = held;

@@ -11,7 +11,7 @@ class Text;
 class LoopScrollRect;
 class RankBadge;
 
-// Who won the past seasons of a contest.
+// The winners of past seasons of a contest.
 class LoopHistoryRankUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActHistoryRankInfo>]

@@ -11,7 +11,7 @@ class Text;
 
 enum class AwardState : int32_t { notopen = 0, process = 1, unComplete = 2, complete = 3 };
 
-// How the kingdom stands with one milestone, and the player with its reward.
+// The state of one milestone for the kingdom, and of its reward for the player.
 class ServerMilestoneData {
 public:
     explicit ServerMilestoneData(int id);
@@ -21,8 +21,8 @@ public:
     int64_t CurProcess() const { return Data->value; }
     int FinishTime() const { return Data->finishTime; }
     int GetRewardState() const { return Data->rewardType; }  // 1: taken
-    int Rank() const { return Data->rank; }                  // of his alliance; 0: none
-    int AwardCount() const;                                  // by that rank
+    int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
+    int AwardCount() const;                                  // number of reward items for this rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
     bool UpdateState();  // true when it has changed
     void UpdateRewardState();
@@ -32,7 +32,7 @@ public:
     Ref<Msg::MilestoneData> Data = MakeRef<Msg::MilestoneData>();
     AwardState AState = AwardState::notopen;
     bool IsCanGetAward = false;
-    int CurOpenMaxRank = 0;  // how far the kingdom has come
+    int CurOpenMaxRank = 0;  // highest OpenRank that the kingdom has reached
 };
 
 // The goals that a whole kingdom works for, one after the other. They hold back how far main ships may grow.
@@ -45,11 +45,11 @@ public:
     void ReceiveInfoAllMessage(const Msg::MilestoneList& list);
     Milestone GetMilestoneData(int id, bool create);
 
-    void GetMilestoneList();  // it comes as a push
+    void GetMilestoneList();  // the list arrives as a push
     void GetMilestoneAward(int id);
 
-    int GetCurOpenRank() const;                                       // of the first that runs; -1: none
-    int GetAwardOpenRank() const;                                     // of the first whose reward waits; -1: none
+    int GetCurOpenRank() const;    // OpenRank of the first running milestone; -1: none
+    int GetAwardOpenRank() const;  // OpenRank of the first milestone with a waiting reward; -1: none
     bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
     bool CheckMilestoneState(int id);
     static bool IsUnGetAward() { return false; }  // rewards show at the main screen's button, not over the library
@@ -70,7 +70,7 @@ private:
     void ShowItemEffect(int id);
 
     std::vector<Milestone> Milestones;  // in the table's order
-    std::vector<int> completeList;      // whose rewards wait
+    std::vector<int> completeList;      // ids of milestones with a waiting reward
 };
 
 // Asks for the milestones again when one has ended.

@@ -31,10 +31,10 @@ private:
 
     Handle<Text> titleText, desText, processText, sliderText, completeText, remainTime, awardDesText, unlockText;
     Handle<Image> bgImage, awardImage, awardBgImage, unlockImage;
-    std::vector<Handle<Image>> bgImages;  // what fades once it is over; its picture is one of them
+    std::vector<Handle<Image>> bgImages;  // pictures that fade when the milestone is over, including its own
     Handle<Slider> progrecessSlider;
     Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
-    Handle<SceneObject> awardGo, getGo;  // the reward, and what stands in its place once it was taken
+    Handle<SceneObject> awardGo, getGo;  // the reward; the mark shown in its place after it was taken
     Handle<SceneObject> effectGo;        // the glow of a reward that waits; stands in effectTrans once it was needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;

@@ -66,7 +66,7 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
                                                                          : "UI.Score"));
 }
 
-// Once it is over, the place counts that his alliance had then.
+// After the end of a milestone, the rank counts that the player's alliance had at that time.
 void ServerMilestoneRankUIInfo::ShowRanking(const Msg::MilestoneRankList& ranking) {
     const auto milestone = Model<MilestoneModel>()->GetMilestoneData(milepost->GetId(), false);
     const int64_t own = Model<AllianceModel>()->GetAllianceInfo()->allianceId;

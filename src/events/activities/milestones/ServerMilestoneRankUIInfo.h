@@ -9,7 +9,7 @@ class Image;
 class AllianceLogoImageGroup;
 class LoopScrollRect;
 
-// What a place in the ranking of a milestone brings; hidden for one that brings nothing.
+// The reward for a rank in the ranking of a milestone; hidden if there is none.
 class MilestonePrize : public Component {
 public:
     void Show(const Ovren::GDS::Milepost& milepost, int rank);
@@ -20,7 +20,8 @@ private:
     Handle<Text> itemCount;
 };
 
-// An alliance in that ranking: a Ref<Msg::MilestoneRankData>. The list's handler is called to show its prize.
+// An alliance in the ranking of a milestone: a Ref<Msg::MilestoneRankData>. The list's handler is called to show its
+// prize.
 class MilestoneRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

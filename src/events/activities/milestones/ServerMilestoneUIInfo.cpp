@@ -13,8 +13,8 @@ BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTr
 
 namespace {
 
-constexpr float kRolledUp = 73;       // from the middle to each roller
-constexpr float kLongestGlide = 200;  // more than that in a frame is the list reusing a cell
+constexpr float kRolledUp = 73;       // distance from the middle to each roller while the scroll is closed
+constexpr float kLongestGlide = 200;  // a larger step within a frame means that the list has reused a cell
 
 std::vector<Ref<Ovren::GDS::Milepost>> MilestonesInOrder() {
     std::vector<Ref<Ovren::GDS::Milepost>> rows;

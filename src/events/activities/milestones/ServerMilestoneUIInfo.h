@@ -23,7 +23,7 @@ private:
     float ListPosition() const;
 
     Handle<LoopScrollRect> scrollRect;
-    Handle<UIRect> maskTrans, autoTrans;  // what is seen of it, and how large that gets
+    Handle<UIRect> maskTrans, autoTrans;  // the visible part of the scroll; its full size
     Handle<SceneObject> leftTrans, rightTrans;
     Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
     float startWidth = 200, startDelayTime = 0.5f, timescale = 1;
@@ -33,5 +33,5 @@ private:
     Vector3 leftEndVector{0}, rightEndVector{0};
     float startAnimatioTime = 0;
     bool IsOpenAnimation = false;
-    float offset = 0, shift_ = 0;  // of the list, and of the pictures
+    float offset = 0, shift_ = 0;  // position of the list; position of the pictures
 };

@@ -6,7 +6,7 @@
 // Tells of an activity that sums up what the player buys: its name, what it is about, its days, and the gifts.
 class AccumulatedRechargeUiInfo : public ActivityPanel {
 public:
-    void InitData(const std::string& title, const std::string& des);  // by their keys
+    void InitData(const std::string& title, const std::string& des);  // keys of the texts
     void InitTimeFormat(int64_t StartTime, int lastDay);
 
 private:

@@ -32,7 +32,7 @@ private:
     ActivityRewards::Items entitys;
 };
 
-// One that the table ActTask describes: an ActivityCellEntity.
+// A task from the table ActTask: an ActivityCellEntity.
 class ActivityType2InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -43,7 +43,7 @@ private:
     BOUND(ActivityType2InfoCell)
 };
 
-// One that the server describes: an ActivityCellEntity.
+// A task that the server describes: an ActivityCellEntity.
 class ActivityType13InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -54,7 +54,7 @@ private:
     BOUND(ActivityType13InfoCell)
 };
 
-// One of the first week, which may bring boxes: a SevenDayCellEntity.
+// A task of the first week, which may bring boxes: a SevenDayCellEntity.
 class SevenDayActivityCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;

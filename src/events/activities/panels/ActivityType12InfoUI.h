@@ -6,7 +6,8 @@
 // The reward of one day.
 class ActivityGift : public UISounds {
 public:
-    void SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center);  // it is the last, and has the great reward
+    // Marks the last gift, which has the great reward.
+    void SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center);
     void InitFace();
     void UpdateStatus(const ActivityCellEntity& entity);
     void OnClickItem();

@@ -14,7 +14,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// The same, with tasks that begin anew after some hours.
+// An activity of tasks that start again after some hours.
 class ActivityType14InfoUI : public ActivityType13InfoUI {
     BOUND(ActivityType14InfoUI)
     void ShowActivity() override;
@@ -22,7 +22,7 @@ class ActivityType14InfoUI : public ActivityType13InfoUI {
     Handle<Text> refreshTimeText;
 };
 
-// The same, with a ranking of players.
+// An activity of tasks with a ranking of players.
 class ActivityType15InfoUI : public ActivityType13InfoUI {
 public:
     void OnShowRank();
@@ -45,7 +45,7 @@ private:
     OvrenUtils::Cells ItemCells;
 };
 
-// The same, with a ranking of alliances.
+// An activity of tasks with a ranking of alliances.
 class ActivityType16InfoUI : public ActivityType15InfoUI {
     BOUND(ActivityType16InfoUI)
     Keys GetKeys() const override { return {"UI.ActivityAllianceRankingText", "UI.ActivityAllianceRanking"}; }

@@ -3,7 +3,7 @@
 #include "events/activities/centre/GMTActivityTitleUI.h"
 #include "ui/widgets/BaseItemData.h"
 
-// Where more drops than usual.
+// A list of places where more items drop than usual.
 class ActivityType17InfoUI : public ActivityPanel {
     BOUND(ActivityType17InfoUI)
     void ShowActivity() override;
@@ -13,7 +13,7 @@ class ActivityType17InfoUI : public ActivityPanel {
     Handle<LoopScrollRect> scroll;
 };
 
-// One source of drops: a Ref<Msg::ActDropData>.
+// A place where items drop: a Ref<Msg::ActDropData>.
 class ActivityType17InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -64,7 +64,7 @@ void ActivityType18InfoCell::InitExchange() {
     exchangeItem->InitItem(exchangeData->targetItem->id, exchangeData->targetItem->count);
 }
 
-// Below the level that it needs it only looks gray, and tells why.
+// If the main ship's level is too low, the button only looks grey: a tap still shows the reason.
 void ActivityType18InfoCell::InitExchangeCount() {
     const int left = std::max(0, exchangeData->exchangeCount);
     exchangeCountText->SetText(Word("UI.TextAndRest", {Word("UI.ResidualExchangeTimes"), InRedUnless(left > 0, left)}));
@@ -118,7 +118,7 @@ void ActivityType18InfoUI::OnSetMark() {
 }
 
 void ActivityType18InfoUI::OnDisable() {
-    if (!Owner().IsActive()) OnUnRegister();  // not when another window only covers the centre
+    if (!Owner().IsActive()) OnUnRegister();  // not if another window only covers the centre
 }
 
 void ActivityType18InfoUI::OnUnRegister() {

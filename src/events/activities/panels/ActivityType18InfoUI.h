@@ -5,14 +5,14 @@
 
 class ItemInfoDataCell;
 
-// What an offer costs or gives.
+// An item that an offer costs or gives.
 class ExchangeItem : public Component {
 public:
     void InitItem(int id, int count);
     void UpdateCountColor();  // shows how many of them the player has
     void HideItemCount();
 
-    bool CouldChange = false;  // he has enough
+    bool CouldChange = false;  // the player has enough of the item
 
 private:
     BOUND(ExchangeItem)
@@ -41,7 +41,7 @@ private:
     bool IsShipLev = false, IsExchangeEnable = false;
 };
 
-// Items for items.
+// An activity that exchanges items for other items.
 class ActivityType18InfoUI : public ActivityPanel {
 public:
     void OnSetMark();

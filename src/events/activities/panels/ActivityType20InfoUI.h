@@ -33,7 +33,7 @@ private:
     bool showsTitan_ = false;
 };
 
-// Tells of that activity where heroes are recruited: a Ref<Msg::ActivityInfo>.
+// Advertises the titan's skin in the window where heroes are recruited: a Ref<Msg::ActivityInfo>.
 class ActivityButtonInDrawCardCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

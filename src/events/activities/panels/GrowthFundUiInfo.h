@@ -5,7 +5,7 @@
 // The growth fund: bought once, it pays diamonds back as the main ship grows.
 class GrowthFundUiInfo : public ActivityPanel {
 public:
-    void InitData(const std::string& title, const std::string& des);  // by their keys
+    void InitData(const std::string& title, const std::string& des);  // keys of the texts
     void OnBuyGrowthFund();
     void OnEnable() override;
     void OnDisable() override;

@@ -62,7 +62,7 @@ int64_t SevenDaysActivityUI::TimeSinceStart() const {
     return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime;
 }
 
-// A second after midnight it is another one, for then the boxes open.
+// The day changes one second after midnight, because the boxes open then.
 int64_t SevenDaysActivityUI::DaysSinceStart() const { return (TimeSinceStart() - 1) / ActivityModel::kDay; }
 
 int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
@@ -102,7 +102,7 @@ void SevenDaysActivityUI::ShowLocks() {
     }
 }
 
-// Midnight opens the next day, and leaves the one that he looks at.
+// At midnight the next day opens. The day that the player is looking at stays selected.
 void SevenDaysActivityUI::FollowDays() {
     if (DaysSinceStart() == shownDay_) return;
     ShowLocks();

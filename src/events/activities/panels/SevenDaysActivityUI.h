@@ -46,13 +46,13 @@ private:
 
     int activityDurDay = 0;  // days with tasks
     int openDay = 0;         // counted from 0
-    int64_t shownDay_ = 0;   // the same, and not only to the last that opens
+    int64_t shownDay_ = 0;   // days since the start at the last update; not limited to the days with tasks
     int selectDays = 0;      // counted from 1
     int subGroup = 0;
     int totalBoxCount = 0;
 };
 
-// What the week's boxes may hold.
+// The possible contents of the week's boxes.
 class SevenDayTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [where it stands, std::vector<int> of items]

@@ -20,7 +20,7 @@ BIND(MonthCardUiInfo, MonthUIInfo)
 
 namespace {
 
-constexpr int kRenewalDays = 7;  // with no more than these left, he is offered another month
+constexpr int kRenewalDays = 7;  // if no more days than these are left, another month is offered
 
 enum class MonthCardState { NeverBought, RunOut, GiftWaits, EndsSoon, GiftTaken };
 

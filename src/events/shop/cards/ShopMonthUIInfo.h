@@ -28,13 +28,13 @@ private:
     Handle<SceneObject> firstBuyGo, buyGo;
     Handle<Button> getAwardGo;
     Handle<Text> oldPriceText, nowPriceText, buyText, getAwardText, remainTimeText;
-    Handle<SceneObject> parent;  // of the gift's cells
+    Handle<SceneObject> parent;  // parent of the gift's cells
 
     std::vector<Ref<ItemInfoEntity>> entitys;
     bool IsInitItem = false;
 };
 
-// The same in a window of its own.
+// The month card in a window of its own.
 class MonthCardUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// The subscription: its three plans, and how long the one that he has still runs.
+// The subscription: its three plans, and the time left in the player's plan.
 class ShopSubUIInfo : public InfoUiBase, public IOvrenTimeListener {
 public:
     void OnCreate() override;
@@ -19,9 +19,9 @@ public:
     void OnSub7() { Subscribe(0); }
     void OnSub35() { Subscribe(1); }
     void OnSub90() { Subscribe(2); }
-    void OnGoTo();  // to where the store lets him end it
+    void OnGoTo();  // opens the store's page where the player can cancel it
     static void OnOpenConfirm(Delegate<void()> cb);
-    static int GetSubIndex(int index);  // the plan's row of RechargeGift
+    static int GetSubIndex(int index);  // row of RechargeGift for this plan
 
 private:
     BOUND(ShopSubUIInfo)
@@ -29,7 +29,7 @@ private:
     void ShowButtons();
     void StopCounting();
 
-    std::vector<Handle<SceneObject>> subs;  // the mark of the plan that he has
+    std::vector<Handle<SceneObject>> subs;  // marks of the player's current plan
     std::vector<Handle<Text>> btnText;
     Handle<Text> subDesText;
 };

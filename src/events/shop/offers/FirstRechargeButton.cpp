@@ -23,7 +23,8 @@ void FirstRechargeButton::UpdateRechargeState() {
     if (!shop) return;
     const auto first = shop->FirstRechargeInfo();
     const auto all = shop->CumulativeInfo();
-    const bool hasBought = first && first->recharged;  // then his gift waits, however small his ship is
+    // After the first purchase a gift waits, whatever the ship's level is.
+    const bool hasBought = first && first->recharged;
     if (!hasBought && !CityEntry::HasComeWith(fromShip))
         Owner().SetActive(false);
     else if (first && !first->IsFirstRechargeGet)

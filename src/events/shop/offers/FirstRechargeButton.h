@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The main screen's way to the thanks for buying: first those for the first purchase, then those for all together.
+// The button on the main screen for purchase rewards: first for the first purchase, then for all purchases together.
 class FirstRechargeButton : public UISounds {
 public:
     void OnCreate() override;
@@ -20,8 +20,8 @@ private:
     void Show(Offer offer, bool isWaiting);
     void ShowLook(const std::string& title, const std::string& picture);
 
-    std::string defaultTextKey, defaultBg;  // for the first purchase
-    int fromShip = 1;                       // the level of the main ship with which it comes
+    std::string defaultTextKey, defaultBg;  // text and picture for the first purchase
+    int fromShip = 1;                       // level of the main ship from which the button is shown
     Handle<Text> titleText;
     Handle<Image> bgImage;
     Handle<SceneObject> tipsGo;

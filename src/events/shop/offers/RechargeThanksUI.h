@@ -22,7 +22,7 @@ private:
     std::vector<Ref<ItemInfoEntity>> itemEntityList;
 };
 
-// For the first purchase.
+// The reward for the first purchase.
 class FirstRechargeUiInfo : public RechargeThanksUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -35,7 +35,7 @@ private:
     Handle<Text> rechageText;
 };
 
-// For all purchases together, one tier after the other.
+// The rewards for all purchases together, one tier after the other.
 class CumulativeRechargeUI : public RechargeThanksUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -24,7 +24,7 @@ void WarDamageUiInfo::InitUIData(const Values&) {
     shop->RegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
 }
 
-// This window, and not the top one: the store's question may still lie over it, or have closed a moment ago.
+// Closes this window instead of the top one: the store's question may still lie over it, or have closed a moment ago.
 void WarDamageUiInfo::CloseIfWithdrawn() {
     const auto offer = Model<ShopModel>()->DamageGift();
     if (offer && offer->giftId == 0) CloseImmediate(false);

@@ -25,7 +25,7 @@ private:
     Ref<Ovren::GDS::RechargeGift> recharge;
 };
 
-// The main screen's way to it, with the time that is left.
+// The button on the main screen that opens this offer, with the time left.
 class WarDamageButton : public BaseActivityButton, public IOvrenTimeListener {
 public:
     void OnStart() override { UpdateButtonState(); }

@@ -78,7 +78,7 @@ void ShopGiftCell::ShowTimeLeft() {
     Limit->SetText(left > 0 ? Word("UI.FlashSales", {OvrenUtils::GetHoursString(left)}) : "");
 }
 
-// The list is asked for anew once one of its offers is over.
+// When one of its offers has ended, the list is fetched again.
 void ShopGiftCell::LimitTime() {
     ShowTimeLeft();
     if (!gift_->ends.IsPast()) return;

@@ -8,11 +8,12 @@ class LoopScrollRect;
 
 // An offer as the tabs of gifts list it.
 struct GetGiftData {
-    Ref<Ovren::GDS::RechargeGift> clientGift;  // its row, or the one that the operator's offer is sold as
-    Countdown ends;                            // if ever
+    // Row of the offer; for an offer of the operator, the row under which it is sold.
+    Ref<Ovren::GDS::RechargeGift> clientGift;
+    Countdown ends;  // end of the offer, if it has one
     int order = 0, serverId = 0;
     int buyCount = 0;                       // purchases left
-    Ref<Msg::RechargeGiftInfo> serverGift;  // only for the operator's
+    Ref<Msg::RechargeGiftInfo> serverGift;  // only for offers of the operator
     ShopType showType = ShopType::None;
 };
 

@@ -60,12 +60,12 @@ void ShopHotUIInfo::ShowFirstShelf() {
     if (place != goods.end()) loopScrollRectHot->ScrollToShowIndex(static_cast<int>(place - goods.begin()));
 }
 
-// Some goods are limited, and he may have bought one.
+// Some goods are limited, and the player may have bought one.
 void ShopHotUIInfo::OnWindowClosed(const Value& window) {
     if (Owner().IsActiveInScene() && window.As<std::string>() == UIName::UI_BatchBuy_win) AskAgain();
 }
 
-// At midnight there is as much of them as ever.
+// At midnight the limited goods are available in full again.
 void ShopHotUIInfo::FollowDay() {
     if (Owner().IsActiveInScene() && !shopitem.empty() && midnight_.IsPast()) AskAgain();
 }

@@ -34,9 +34,9 @@ private:
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
-    int shelf_ = 0;       // that is shown
-    int sought_ = 0;      // the item for which he has come
-    Countdown midnight_;  // of the day whose counts are shown
+    int shelf_ = 0;       // the shown shelf
+    int sought_ = 0;      // the item for which the shop was opened
+    Countdown midnight_;  // end of the day whose counts are shown
 };
 
 // An item for sale, some for a time.
@@ -45,7 +45,7 @@ struct HotShopItem {
     Countdown ends;
 };
 
-// One of them: a Ref<HotShopItem>.
+// An item for sale in the list: a Ref<HotShopItem>.
 class HotShopCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

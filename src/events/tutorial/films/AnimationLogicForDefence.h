@@ -4,7 +4,7 @@ namespace engine {
 class Animator;
 }
 
-// A staged fight in the city: all who take part do the same on a guide's word.
+// A staged fight in the city. All its figures play the same animation when a guide asks for it.
 class AnimationLogicForDefence : public Component {
 public:
     void PlayWalk();

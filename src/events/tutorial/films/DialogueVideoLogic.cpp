@@ -32,7 +32,7 @@ void DialogueVideoLogic::StopVideo() {
     if (media) media->Close();
 }
 
-// Subtitles come strictly in their order; one that lies between two looks is left out.
+// Subtitles are shown strictly in order. A subtitle that begins and ends between two checks is left out.
 void DialogueVideoLogic::CheckText() {
     constexpr float kFadeTime = 0.2f;
     const size_t i = curTextIndex;

@@ -28,6 +28,6 @@ private:
     int closeTime = 5;  // seconds until the button is there
 
     Ref<Ovren::GDS::VideoAnimation> video;
-    size_t curTextIndex = 0;  // the subtitle that is seen, or comes next
+    size_t curTextIndex = 0;  // the shown subtitle, or the next one
     bool isShow = false;
 };

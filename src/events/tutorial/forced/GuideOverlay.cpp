@@ -26,7 +26,7 @@ void GuideOverlay::ListenToTouches() {
     trigger->onPointerUp.Add(this, &GuideOverlay::ClickUp);
 }
 
-// What he has touched before counts as often as he touches it: he may tap a card, and drag it then.
+// Touching the same area again counts again: the player may tap a card first, and then drag it.
 void GuideOverlay::Click() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || touches[0].phase != TouchPhase::Began) return;
@@ -54,7 +54,8 @@ void GuideOverlay::ClickAction() {
     guideManager->CheckMaskHight();
 }
 
-// He has missed, and is shown where to touch: at the pointer rather than at its second button.
+// The player has missed the click areas. The highlight shows where to touch: at the pointer rather than at its second
+// button.
 void GuideOverlay::NullAction() {
     const auto areas = maskManager->LiveAreas();
     if (areas.empty()) return guideManager->CheckMaskHight();

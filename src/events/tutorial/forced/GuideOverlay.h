@@ -7,13 +7,14 @@ namespace Ovren::GDS {
 class InitialGuide;
 }
 
-// Lies over the whole screen while a guide allows one thing only. It swallows all touches; for one that hits a click
-// area, it works the control there itself. The opening and the forced tutorial are built on it.
+// Covers the whole screen while a guide allows only one action. It catches all touches. If a touch hits a click area,
+// it operates the control there itself. Base of the opening and of the forced tutorial.
 class GuideOverlay : public Component {
 public:
     using Step = Ref<Ovren::GDS::InitialGuide>;
 
-    // From the scene onto the guides' layer; with `toLocal`, from the canvas's world into that layer's own space.
+    // Converts a place in the scene to the guides' layer. With `toLocal`, converts from the canvas's world to that
+    // layer's own space.
     static Vector3 TransformUiPosition(Vector3 position, bool toLocal = false);
 
     Handle<UIMaskManager> maskManager;  // the click areas of the step
@@ -24,7 +25,7 @@ protected:
     void Click();
     void ClickUp();
     virtual void ClickAction();
-    virtual void Tapped() = 0;  // the control in a click area has been worked
+    virtual void Tapped() = 0;  // called when the control in a click area has been used
     virtual void ShowHighlight(Vector3 position);
 
     // ---- The pointer, with the texts of the step. Routines wait in real time, and do nothing once their step is over.
@@ -32,15 +33,16 @@ protected:
     void InitEffect(const Handle<SceneObject>& transform);
     void InitUIEffect(Vector3 position);
     Routine InitUIEffect(Handle<SceneObject> posArea, Handle<SceneObject> parent, double delay);
-    // Points at one thing, while another one takes the tap.
+    // Points at one element while another one takes the tap.
     Routine InitUIEffect(Handle<SceneObject> posArea, Handle<SceneObject> clickTran, Handle<SceneObject> parent,
                          double delay);
-    // Stands inside `parent`, and moves with it.
+    // Places the pointer inside `parent`, so that it moves along.
     Routine InitUIEffect(Vector3 pos0, Handle<SceneObject> pos, Handle<SceneObject> parent, double delay);
     void OfferTapAt(Vector3 scenePosition);  // the pointer's own button is the click area
     void AddClickArea(const Handle<SceneObject>& area);
 
-    // For what comes later, such as the end of the camera's flight: it is dropped when the step is over by then.
+    // Wraps an action that runs later, for example after the camera's flight. It does nothing if the step has ended by
+    // then.
     std::function<void()> InThisStep(std::function<void()> action);
     void EndStep() { ++stepsEnded_; }
     int StepsEnded() const { return stepsEnded_; }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What a step of the forced tutorial does: the column TypeGroup of InitialGuide. docs/tutorial.md tells what each
+// The kinds of steps in the forced tutorial: the column TypeGroup of InitialGuide. docs/tutorial.md lists what each
 // needs.
 enum class GuideStepKind : int32_t {
     // Things that happen by themselves

@@ -43,7 +43,7 @@ std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
     return {std::find(all.rbegin(), all.rend(), saved).base(), all.end()};
 }
 
-// The line is down a moment before anybody makes a new one.
+// A lost connection counts even before the reconnect has begun.
 bool IsReconnecting() {
     return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None ||
            !OvrenNetworkManager::Instance()->IsNetWork();
@@ -68,7 +68,7 @@ void NewPlayerGuide::InitData(int guideTypeId) {
     const auto type = GuideTypeManager::Instance()->GetDataByID(guideTypeId);
     if (!type) {
         OvrenDebug::LogError(fmt::format("{}不存在于：GuideType中", guideTypeId));
-        if (!guideType) Owner().Destroy();  // it would swallow touches for nothing
+        if (!guideType) Owner().Destroy();  // otherwise it would catch touches without a tutorial
         return;
     }
     guideType = type;
@@ -113,7 +113,7 @@ void NewPlayerGuide::ClearAllStatus() {
 void NewPlayerGuide::StarGuide() {
     ClearAllStatus();
     if (!IsInGuide()) {
-        // Until the server has heard of the end, the main screen would begin the last steps again.
+        // Until the server has stored the end, the main screen would start the last steps again.
         if (IsSaving()) return CallAfter(0, &NewPlayerGuide::StarGuide);
         if (const auto& counter = OvrenAppsFlyerManager::Instance();
             counter && guide && guide->GetID() == kVeryLastStep)
@@ -213,7 +213,7 @@ void NewPlayerGuide::WaitCloseGuide() {
     CloseGuideGo();
 }
 
-// What the step is about has not been found. After some tries it is given up.
+// The step's target hasn't been found. After some attempts the step is skipped.
 void NewPlayerGuide::CheckFindNullTimes() {
     if (_findNullTimes++ < waitClickTime + kSpareSearches) return;
     _findNullTimes = 0;
@@ -257,13 +257,13 @@ bool NewPlayerGuide::ClickBlock(int blockId) {
 
 // ---- Nobody is locked in
 
-// By the game, about something that the step knows nothing of.
+// Returns whether the game asks the player something that doesn't belong to the step.
 bool NewPlayerGuide::IsPlayerAsked() const {
     return UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup &&
            !(guide && UIManager::GetCurrentUI()->Owner().FindInside(guide->GetUseButton()));
 }
 
-// Meanwhile it is nobody's fault that a target is missing.
+// While one of these conditions holds, a missing target doesn't count.
 bool NewPlayerGuide::IsWaitingForGame() const {
     const CityManager* city = CityManager::GetInstance();
     return App::GetGameMode() == GameMode::SwitchLoading || (city && !city->IsFilled()) || IsReconnecting() ||
@@ -277,7 +277,7 @@ bool NewPlayerGuide::HasWayOn() const {
     return canAct || battle || IsCallPending(&NewPlayerGuide::StartNextStep) || IsWaitingForGame();
 }
 
-// Neither the mask nor the hand may lie on its buttons.
+// Neither the mask nor the hand may lie on the buttons of the question.
 void NewPlayerGuide::MakeRoomForQuestion() {
     const bool isAsked = IsPlayerAsked();
     if (img->IsEnabled() != isAsked) return;
@@ -288,7 +288,7 @@ void NewPlayerGuide::MakeRoomForQuestion() {
 
 void NewPlayerGuide::OnFrame() {
     if (!guideType) return;
-    if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // sooner than its lessons
+    if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // the battle may end before its lessons
         ClearAllStatus();
         return End();
     }

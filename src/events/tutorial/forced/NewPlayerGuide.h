@@ -24,12 +24,13 @@ public:
     void InitData(int guideTypeId);  // goes on after the last step that the server has saved
     bool IsInGuide() const { return currentStepNum < std::ssize(stepArray); }
     void PausePlayerGuide() { IsPause = true; }  // the step may end, but no other begins
-    void ContinueGuide();                        // with the next step
+    void ContinueGuide();                        // goes on with the next step
 
     bool IsOpenUI(std::string_view uiName) const;  // whether that window may open now
     Delegate<bool(int blockId)> GetBlockHandle();  // whether that plot may take a tap
 
-    // Where the monster of his first march is. It is looked after from his tap on it until the march has left.
+    // The place of the monster for the player's first march. From the tap on it until the march has left, it is checked
+    // each second.
     const Ref<Msg::GuidMonsterPointResult>& GetPointResult() const { return PointResult; }
     void StartCheckMonster();
     void StopCheckMonster();
@@ -70,7 +71,7 @@ private:
 
     // ---- What a step does, and those that play by themselves (NewPlayerGuideSteps.cpp)
     void GuideAction();
-    bool PlayByItself(GuideStepKind kind);  // this and the next five are false for a kind that is not theirs
+    bool PlayByItself(GuideStepKind kind);  // like the next five, returns false for a kind that it doesn't handle
     bool PointAtControl(GuideStepKind kind);
     bool GuideInCity(GuideStepKind kind);
     bool GuideOnMap(GuideStepKind kind);
@@ -173,17 +174,17 @@ private:
     Handle<SceneObject> dialog;  // may be left out; hidden when a step begins
 
     Ref<Ovren::GDS::GuideType> guideType;
-    std::vector<int> stepArray;  // what was still to come when it began
+    std::vector<int> stepArray;  // the steps that were left at the start
     int currentStepNum = 0;
-    int savePoint_ = 0;  // the last step that the server was told of
+    int savePoint_ = 0;  // the last step reported to the server
     bool IsPause = false;
-    bool hidesHand_ = false;  // while he is asked something
+    bool hidesHand_ = false;  // while the game asks the player something
     float stuckFor_ = 0;      // seconds in which the player could do nothing
 
-    // Of the step that runs
+    // State of the running step
     double waitClickTime = 0;  // seconds before the next one
     int _findNullTimes = 0;
-    Action clickFinishHandler;  // follows the tap on a click area
+    Action clickFinishHandler;  // called after the tap on a click area
     std::string currentUIName;  // the window that may open
     bool isHadSave = false, isShowHighLight = true, isInScroll = false, isFlying_ = false;
     Handle<MainPlainLand> plainLand;
@@ -193,16 +194,16 @@ private:
     Ref<NodeData> nodeData;
     Handle<SceneObject> lasttran;  // the monster that was pointed at, and where it stood
     Vector3 lastPos{0};
-    Handle<Slider> DragSliderOri, DragSlider;  // that of the window, and its copy above the overlay
+    Handle<Slider> DragSliderOri, DragSlider;  // the window's slider; its copy above the overlay
 
     Handle<Battle> battle;
-    Action showDrag_;           // from its beginning
-    int tapsOnCard_ = 0;        // instead of a drag
+    Action showDrag_;           // shows the drag from its beginning
+    int tapsOnCard_ = 0;        // number of taps instead of a drag
     std::string skillDragName;  // the mark that is to follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
-    int soliderId = 0;                  // whom the first card really shows
+    int soliderId = 0;                  // id of the soldiers on the first card, which shows others meanwhile
     Handle<SceneObject> origionPos;     // the camera returns there from the enemy
-    std::optional<float> origionSpeed;  // of its zoom
+    std::optional<float> origionSpeed;  // original speed of the camera's zoom
     int CheckTimesForSolider = 0;
 };

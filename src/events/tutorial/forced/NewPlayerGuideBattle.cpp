@@ -1,4 +1,4 @@
-// The lessons of the first battles. Most of them pause it, so they let it go on before they end.
+// The lessons of the first battles. Most of them pause the battle, and resume it before they end.
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
@@ -42,7 +42,7 @@ bool IsAnyCard(const BattleLander&) { return true; }
 bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
 bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
 
-// Nobody learns from a skill that goes off on an empty field.
+// The player would learn nothing from a skill that is cast on an empty field.
 bool IsEnemyInReach(const BattleLander& card, const RTSUnitManager& units) {
     constexpr float kLeastReach = 6;
     const auto hero = card.Skill->CurController();
@@ -70,7 +70,7 @@ void RemoveHint(const Handle<SceneObject>& hint) {
     if (hint) hint->Destroy();
 }
 
-// Nothing: the camera stays where it is, and is the player's again.
+// Without a target the camera stays where it is, and the player can move it again.
 void LeadBattleCamera(const Handle<SceneObject>& target) {
     CameraController::Instance()->StopFingerCtrl = bool(target);
     CameraController::Instance()->SetFollowTarget(target);
@@ -126,7 +126,7 @@ Vector3 NewPlayerGuide::DropPoint() const {
     return first ? first->Position() + kBehind : battle->RTSManager->attackWalkPosition->Position();
 }
 
-// There is no card for it.
+// For a lesson whose card the battle lacks.
 void NewPlayerGuide::SkipLesson() {
     BattlePace::Normal();
     ClickButtonFinish();
@@ -181,7 +181,7 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     showDrag_ = [hand, from, target] { hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target); };
     showDrag_();
     tapsOnCard_ = 0;
-    guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // one is enough
+    guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand is enough
     maskManager->ClearAllClickArea();
     AddClickArea(from);
     AddClickArea(&card->Owner());
@@ -338,7 +338,7 @@ void NewPlayerGuide::StopCheckEnery() {
 
 // ---- What a kind of soldiers is good for
 
-// When he has none of them, the first card shows them meanwhile.
+// If the player has no such soldiers, the first card shows them during this step.
 Routine NewPlayerGuide::FindSpecalSoider() {
     co_await RealSeconds(0);
     if (!IsBattleOn()) co_return;

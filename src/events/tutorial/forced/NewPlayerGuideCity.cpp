@@ -22,7 +22,7 @@ namespace {
 
 constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;  // seconds
 
-// On a slow line it is finished later than the steps before have waited for.
+// With a slow connection, the building may be finished later than the previous steps have waited for.
 bool IsFirstBeingBuilt(int buildType) {
     const auto buildings = Model<BuildingInfoModel>();
     return buildings->GetBlockIdByType(buildType) < 1 && buildings->GetCreatingJob(buildType);
@@ -40,7 +40,7 @@ bool HasSomethingToTake(int blockId) {
 // ---- Plots
 
 bool NewPlayerGuide::ChoosePlot(int blockId) {
-    if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);  // one whose request was refused is still open
+    if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);  // a window can still be open if its request was refused
     plainLand = CityManager::FindLand(blockId);
     if (plainLand) return true;
     OvrenDebug::Log(fmt::format("{}:blockId is not existence!", blockId));
@@ -82,7 +82,7 @@ void NewPlayerGuide::FindBuildByLockId(const std::string& uiName, int blockId) {
     });
 }
 
-// The pointer's second button, which taps the plot.
+// Places the pointer's second button there, which taps the plot.
 void NewPlayerGuide::OfferPlotAt(Vector3 position) {
     guideManager->UseNathorUiButton(position, {plainLand, &MainPlainLand::OnClickBlock});
     AddClickArea(&guideManager->GetGuideTextDesc()->AnotherButton->Owner());
@@ -97,7 +97,7 @@ void NewPlayerGuide::WaitCheckLand() {
     if (plainLand) OfferPlotAt(TransformUiPosition(plainLand->Owner().Position()));
 }
 
-// Work that goes on there ends the step when it is done. `action` is what the tap does first.
+// If a job is running on the plot, the step ends when the job is done. The tap calls `action` first.
 void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     const int64_t remaining = job ? job->TimeLeft() : 0;
@@ -111,7 +111,8 @@ void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
                               ? InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum + 1])
                               : nullptr;
         const bool isRingNext = next && next->GetTypeGroup() == static_cast<int>(GuideStepKind::RingButton);
-        if (isRingNext && remaining < 1 && HasSomethingToTake(blockId)) SaveStep(0);  // ended twice, it skips the ring
+        // If the step ended twice, the ring's step would be skipped.
+        if (isRingNext && remaining < 1 && HasSomethingToTake(blockId)) SaveStep(0);
         action();
         ClickButtonFinish();
     };

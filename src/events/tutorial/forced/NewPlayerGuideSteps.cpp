@@ -1,4 +1,4 @@
-// What each kind of step does, and the kinds that play by themselves.
+// Carries out each kind of step; also contains the kinds that play by themselves.
 #include "app/SceneName.h"
 #include "app/VideoViewBase.h"
 #include "battle/screen/BattlePace.h"
@@ -30,14 +30,14 @@ namespace {
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
 constexpr double kMapMenuOpens = 0.5;
 
-// Nothing lies over the ship: neither the marks in the scene nor the main screen.
+// Shows or hides everything that would lie over the ship: the marks in the scene and the main screen.
 void ShowScreenOverCity(bool isShown) {
     OvrenUtils::HideHudRoot(isShown);
     if (const auto screen = UIManager::GetCityCurUI()) screen->SetActive(isShown);
     if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
 }
 
-// The player has his city back when no battle follows.
+// Gives the city back to the player if no battle follows.
 void EndInterlude() {
     const auto interlude = SceneObject::Find(kShownInterlude);
     if (!interlude) return;
@@ -74,7 +74,7 @@ void NewPlayerGuide::GuideAction() {
     isShowHighLight = true;
     if (IsWaitingForGame()) {
         StopCheckAuto();
-        return CallEvery(1, &NewPlayerGuide::GuideAction);  // which is first in the next frame
+        return CallEvery(1, &NewPlayerGuide::GuideAction);  // the first call comes in the next frame
     }
     const auto kind = static_cast<GuideStepKind>(guide->GetTypeGroup());
     if (PlayByItself(kind) || PointAtControl(kind) || GuideInCity(kind) || GuideOnMap(kind) || GuideIntoBattle(kind) ||
@@ -256,7 +256,7 @@ void NewPlayerGuide::PlayFilm() {
     if (const auto film = Cast<VideoViewBase>(UIManager::GetCurrentUI())) film->Owner().SetParent(&Owner());
 }
 
-// To each opacity in turn, in so many seconds.
+// Fades to each opacity in turn, within the given seconds.
 void NewPlayerGuide::FadeOverlay(std::initializer_list<std::pair<float, float>> fades) {
     StopCheckAuto();
     TweenSequence sequence;

@@ -36,7 +36,7 @@ Handle<SceneObject> TouchAreaOf(const Handle<SceneObject>& target) {
 
 bool NewPlayerGuide::HasNamedTarget() const { return GuideManager::IsGiven(guide->GetUseButton()); }
 
-// The log hears of what is not there.
+// Logs a missing target.
 Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) const {
     if (!HasNamedTarget()) {
         OvrenDebug::Log(fmt::format("{} ---------", guide->GetID()));
@@ -47,7 +47,7 @@ Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) 
     return found;
 }
 
-// `isPatient`: it is no miss when a target with a name has not come yet.
+// With `isPatient`, a target with a name may appear later, and doesn't count as missing yet.
 Handle<SceneObject> NewPlayerGuide::PointInside(const Handle<SceneObject>& root, double delay, bool isPatient) {
     const auto target = FindTarget(root);
     if (target) {
@@ -177,7 +177,7 @@ void NewPlayerGuide::SelectAreaAction() {
     const int step = StepsEnded();
     const auto element = FindUiRectTransform();
     if (!element) {
-        if (step == StepsEnded()) CheckFindNullTimes();  // unless the first miss has ended the step
+        if (step == StepsEnded()) CheckFindNullTimes();  // unless the first failed search has already ended the step
         return;
     }
     const auto frame = GuideManager::FrameAround(&element->Owner(), kAreaMargin);

@@ -102,7 +102,7 @@ void NewPlayerGuide::StartCheckMonster() {
 
 void NewPlayerGuide::StopCheckMonster() { CancelCall(&NewPlayerGuide::GetNnwPointForMarch); }
 
-// Somebody else may beat it while the player chooses his troops.
+// Another player may beat the monster while this player chooses the troops.
 void NewPlayerGuide::GetNnwPointForMarch() {
     if (App::GetGameMode() != GameMode::World) return StopCheckMonster();
     if (IsWaitingForGame()) return;
@@ -162,7 +162,7 @@ void NewPlayerGuide::CopySlider() {
     hand->PlayHandAnimation(copy, /*isLocal=*/true);
 }
 
-// In each frame, for a finger is seen to lift in one frame only.
+// Checks in each frame, because the end of a touch is visible in only one.
 void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }

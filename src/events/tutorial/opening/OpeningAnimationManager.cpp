@@ -92,7 +92,7 @@ void OpeningAnimationManager::Init() {
     StartStep();
 }
 
-// Until the first film is over.
+// Hides the scene until the first film is over.
 void OpeningAnimationManager::HideScene() {
     const auto camera = Camera::Main();
     if (!camera || std::exchange(camera->cullingMask, kNothingButFilms) == kNothingButFilms) return;
@@ -137,7 +137,7 @@ void OpeningAnimationManager::StartStep() {
     SaveCurrentId();
 }
 
-// Whole seconds only.
+// Only whole seconds of the waiting time count.
 void OpeningAnimationManager::DelaySaveCurrentId() {
     CallAfter(guide->GetWaitingTime() / 1000, &OpeningAnimationManager::SaveCurrentId);
 }
@@ -181,7 +181,7 @@ Handle<SceneObject> OpeningAnimationManager::FindTarget() const {
     return SceneObject::Find(guide->GetTargetBuildName());
 }
 
-// Without it, the step is over.
+// Without a target, the step is over.
 Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObject>& target) {
     if (target) return target;
     LogMissingTarget(*guide);

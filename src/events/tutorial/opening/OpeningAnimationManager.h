@@ -10,14 +10,14 @@ class Animator;
 // Stands on the art of the opening's scene.
 class OpeningAnimationArtRes : public Component {
 public:
-    std::vector<Handle<Animator>> OpeningAnimator;  // they wait for their "start"
+    std::vector<Handle<Animator>> OpeningAnimator;  // they wait for their trigger "start"
 
 private:
     BOUND(OpeningAnimationArtRes)
 };
 
-// What a new player sees between the loading screen and his city: films, the landing, some words and a few taps. It
-// plays the steps of guide type 2. Once one of them has been saved, he never sees it again.
+// The opening for new players, between the loading screen and the city: films, the landing, some words and a few taps.
+// It plays the steps of guide type 2. Once one of them has been saved, the player never sees it again.
 class OpeningAnimationManager : public GuideOverlay {
 public:
     static const Handle<OpeningAnimationManager>& Instance() { return instance_; }  // nothing in other scenes
@@ -76,5 +76,5 @@ private:
     std::vector<int> ids;
     int currentId = -1, currentIndex = -1;
     bool postEffectOldState = false;
-    Vector3 deltaCameraPos{0};  // from what the camera follows
+    Vector3 deltaCameraPos{0};  // distance from the camera's target
 };

@@ -4,7 +4,7 @@
 // Darkens its rectangle and catches all touches, except in a hole that follows an element.
 class GuideHighlightMask : public Graphic {
 public:
-    Handle<UIRect> arrow;  // the element
+    Handle<UIRect> arrow;  // the element in the hole
 
     void BuildMesh(UIMesh& mesh) override;
     bool IsHit(Vector2 screenPoint) const override;
@@ -14,5 +14,5 @@ private:
     BOUND(GuideHighlightMask)
     void DoUpdate();
 
-    Vector2 center{0}, size{100};  // of the hole
+    Vector2 center{0}, size{100};  // center and size of the hole
 };

@@ -17,7 +17,7 @@ void GuideTextDisplayUI::OnDisable() {
     HideNathorUiButton();
 }
 
-// Once it has been used, the second button stands beside the pointer and not in it.
+// After its first use, the second button is no longer a child of the pointer.
 void GuideTextDisplayUI::OnDestroy() {
     if (AnotherButton) AnotherButton->Owner().Destroy();
 }
@@ -25,7 +25,7 @@ void GuideTextDisplayUI::OnDestroy() {
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
     constexpr float kAroundText = 72, kWidestText = 568, kLongWord = 70;
-    if (Desc == descKey && Bg->IsActive()) return;  // the step has only looked again
+    if (Desc == descKey && Bg->IsActive()) return;  // nothing has changed: the step has only searched again
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
     if (!GuideManager::IsGiven(Desc)) {
@@ -34,7 +34,7 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     }
     descKey = Desc;
     DisDesc->SetText(Word(Desc));
-    const float text = DisDesc->PreferredWidth(), lines = std::ceil(text / kWidestText);  // all about as long
+    const float text = DisDesc->PreferredWidth(), lines = std::ceil(text / kWidestText);  // lines of about equal length
     Bg->Rect()->SetWidth((lines > 1 ? std::min(text / lines + kLongWord, kWidestText) : text) + kAroundText);
     Bg->Rect()->SetAnchoredPosition(bubbleHome);
     CallAfter(kTextSettles, &GuideTextDisplayUI::RefreshText);
@@ -42,7 +42,7 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
 
 void GuideTextDisplayUI::RefreshText() {
     DisDesc->SetText(Word(descKey));
-    InitUiEffect();  // it is never seen beyond the edge of the screen
+    InitUiEffect();  // keeps the bubble inside the screen
 }
 
 void GuideTextDisplayUI::InitUiEffect() {

@@ -1,6 +1,6 @@
 #pragma once
 
-// The guides' pointer: a finger, a bubble that says what to do, and two buttons for what has none of its own.
+// The guides' pointer: a finger, a bubble with instructions, and two buttons for targets without a button of their own.
 class GuideTextDisplayUI : public Component {
 public:
     void TextDisplay(const std::string& Desc);  // a key; none or "na": no bubble
@@ -26,5 +26,5 @@ private:
     Handle<SceneObject> Bg;
     Handle<Text> DisDesc;
     std::string descKey;
-    Vector2 bubbleHome{0};  // where the template has it
+    Vector2 bubbleHome{0};  // the bubble's place in the template
 };

@@ -28,7 +28,7 @@ void GuideTextForTeamTips::TextDisplay(const std::vector<std::string>& Desc, con
     StartRoutine(ShowLines(Desc));
 }
 
-// On real time: the battle stands still meanwhile. Lines for which there is no room are left out.
+// Uses real time, because the battle is paused. Lines for which there is no room are left out.
 Routine GuideTextForTeamTips::ShowLines(std::vector<std::string> lines) {
     constexpr double kLineInterval = 0.5, kTimeToRead = 5;
     for (size_t i = 0; i < std::min(lines.size(), Tips.size()); ++i) {
@@ -48,7 +48,7 @@ void GuideTextForTeamTips::OnFrame() {
     if (canClick && !touches.empty() && touches[0].phase == TouchPhase::Began) EneShow();
 }
 
-// They are gone first, so that the next step can show new ones.
+// The tips are removed first, so that the next step can show new ones.
 void GuideTextForTeamTips::EneShow() {
     const auto ended = std::exchange(EndAction, nullptr);
     Owner().DestroyNow();

@@ -15,14 +15,14 @@ private:
     Vector2 home_{0};
 };
 
-// Lines about a kind of soldier that come one after the other, while a frame marks his card. They go at a touch, or
-// after a while.
+// Tips about a kind of soldiers that appear one after the other, while a frame marks the soldiers' card. They disappear
+// at a touch, or after a while.
 class GuideTextForTeamTips : public Component {
 public:
     Delegate<void()> EndAction;
 
     void TextDisplay(const std::vector<std::string>& Desc, const Handle<SceneObject>& parent);
-    void EneShow();  // ends them
+    void EneShow();  // removes the tips and calls EndAction
 
     void OnFrame() override;
 

@@ -6,14 +6,14 @@ class MoveHandAnimationLogic : public Component {
 public:
     static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
 
-    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // from one place of the canvas's world to the other
-    // `isLocal`: across its own rectangle; else sideways, as far as its line begins.
+    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // from one place in the canvas's world to the other
+    // With `isLocal`, the hand moves across its own rectangle; otherwise sideways to where its line begins.
     void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);
     // Along a line of that length, which the angles `pos0` turn away from straight up.
     void PlayHandAnimation(const Handle<SceneObject>& parent, Vector3 pos0, float Height);
-    void OnClick();  // it goes
+    void OnClick();  // removes the hand
 
-    Handle<UIRect> ButtonRect;  // for those who let the player tap it
+    Handle<UIRect> ButtonRect;  // click area for guides that let the player tap the hand
 
 private:
     BOUND(MoveHandAnimationLogic)

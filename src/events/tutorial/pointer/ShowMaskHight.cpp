@@ -5,7 +5,7 @@
 BIND(ShowMaskHight, animation, center, down, left, right, up, objSize)
 
 void ShowMaskHight::ShowHighlight(Vector3 centerPosition) {
-    // The place counts for when the animation has come to rest.
+    // The place is calculated for the size at the end of the animation.
     const Vector3 scale = Owner().LocalScale();
     Owner().SetLocalScale(Vector3(1));
     center->Owner().SetPosition(centerPosition);

@@ -31,7 +31,7 @@ private:
     Handle<Text> nameText, posText;
     Handle<Image> typeImage;
     Handle<Button> deleteButton, editorButton;
-    Ref<Msg::WorldFavorite> favorite;  // nothing for what the alliance has
+    Ref<Msg::WorldFavorite> favorite;  // nothing for a building or deposit of the alliance
     std::string placeName_;
     int PointX = 0, PointY = 0;
 };

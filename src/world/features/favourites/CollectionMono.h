@@ -8,7 +8,7 @@ public:
     void InitPoint(const Ref<Msg::WorldNodeData>& node);
     void ShareTo() { OfferToKeep(NodeData); }
     static void ShowStar(const Handle<Image>& star, const Msg::WPoint& place);
-    // Unless it is kept already.
+    // Opens the window for a new favourite, unless the place is one already.
     static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);
     static void OfferToKeep(const Ref<Msg::WPoint>& emptyTile);
 

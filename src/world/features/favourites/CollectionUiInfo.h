@@ -33,9 +33,9 @@ private:
     std::vector<Handle<Toggle>> toggles;  // one for each kind
     Handle<SceneObject> collectionGo, changeGo;
 
-    Ref<Msg::WPoint> curPoint;         // of a new one
-    Ref<Msg::WorldNodeData> nodeData;  // what stands there
-    Ref<Msg::WorldFavorite> favorite;  // the one that is changed
+    Ref<Msg::WPoint> curPoint;         // tile of a new favourite
+    Ref<Msg::WorldNodeData> nodeData;  // node on that tile
+    Ref<Msg::WorldFavorite> favorite;  // the favourite that is being changed
     Msg::FavoriteType favoriteType = Msg::FavoriteType::Favorite;
     std::string pointName;
 };

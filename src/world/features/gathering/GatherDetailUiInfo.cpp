@@ -33,7 +33,7 @@ void GatherDetailUiInfo::OnResume() {
     if (IsOwnGathering()) InitOwnerBuff();
 }
 
-// The server names the gatherer by his name.
+// In the details of a deposit `ownerUid` holds the gatherer's name.
 bool GatherDetailUiInfo::IsOwnGathering() const {
     return Detail() && AsPlainText(Detail()->ownerUid) == Model<PlayerInfoModel>()->GetPlayerInfo()->name;
 }

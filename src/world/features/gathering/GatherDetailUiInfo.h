@@ -7,7 +7,7 @@
 #include "world/features/gathering/DepositWindow.h"
 #include "world/model/WorldItemModel.h"
 
-// A deposit: free, taken by somebody else, or with the player's own troops at work.
+// A deposit: free, taken by another player, or with the player's own troops at work.
 class GatherDetailUiInfo : public DepositWindow {
 public:
     void UpdateData();

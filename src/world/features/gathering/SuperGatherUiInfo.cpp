@@ -141,7 +141,7 @@ void SuperGatherUiInfo::ShowRightState2(Holder holder) {
     rightTipText->Owner().SetActive(!isOurs);
     rightTipText->SetText(Word("UI.OtherAlliancesGathering", {nodeData->allianceShortName}));
     UIManager::SetButtonInteractableWithGray(rightExitGatherButton, bTroopIn);
-    operateGo->SetActive(false);  // another march may stand in its row now
+    operateGo->SetActive(false);  // another march may now stand in the row of the open menu
     gatherTroops.clear();
     FillCells(armyScroll, marches_);
 }

@@ -10,7 +10,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/gathering/DepositWindow.h"
 
-// One march at a great deposit. Those of other alliances keep their amounts to themselves.
+// A march at a great deposit. The amounts of marches from other alliances aren't shown.
 class GatherTroopCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // its window then calls InitData
@@ -53,7 +53,7 @@ private:
     void ShowNode() override;
     void ShowLeftDetail();
     void ShowSuperGatherDetail();
-    void ShowRightState1(Holder holder);  // nobody gathers
+    void ShowRightState1(Holder holder);  // while no march gathers there
     void ShowRightState2(Holder holder);
     void InitRow(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
@@ -66,7 +66,7 @@ private:
 
     std::vector<Ref<Msg::SuperCollectMarch>> marches_;
     std::vector<Handle<GatherTroopCell>> gatherTroops;
-    Handle<GatherTroopCell> SelfTroopCell;  // whose menu is open
+    Handle<GatherTroopCell> SelfTroopCell;  // the row whose menu is open
     Countdown recovery_;
     bool bTroopIn = false;  // one of the marches is the player's
 };

@@ -52,7 +52,7 @@ void SuperResourceEntity::SetBgEffectColor() {
 void SuperResourceHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     if (const auto row = CollectPointManager::Instance()->GetDataByID(node->cid))
         SetPlayerInfo(Word(row->GetName()), node->level);
-    state = kOthers;  // it may have served another deposit
+    state = kOthers;  // the label may have belonged to another deposit before
     UpdateData(node);
 }
 

@@ -20,7 +20,7 @@ private:
     void SetBgEffectColor();
 };
 
-// Its name and level, and a bubble while somebody gathers there.
+// The label of a great deposit: its name and level, and a bubble while a march gathers there.
 class SuperResourceHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
@@ -35,5 +35,5 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> nameText, levText;
-    int state = kOthers;  // who was last seen gathering
+    int state = kOthers;  // relation to the last known gatherer
 };

@@ -97,13 +97,14 @@ void MiniMapUI::ShowLayers() {
     show(kResourceBit, *ResourceBtn, *ResourceLayer);
 }
 
-// A tap on one of its buttons is a touch of the mini map, too: the next one may lead somewhere.
+// A tap on a button of the mini map counts as a touch of the map, too. So the next tap may move the camera.
 void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || !IsDoneInit()) return;
     const Touch& finger = touches.front();
     if (finger.phase == TouchPhase::Began) hasTouchBegun = true;
-    if (finger.phase != TouchPhase::Ended || !std::exchange(hasTouchBegun, false)) return;  // it opened the window
+    // The touch that opened the window doesn't count.
+    if (finger.phase != TouchPhase::Ended || !std::exchange(hasTouchBegun, false)) return;
     if (_isWaitForClose || !finger.IsTap()) return;
     _isWaitForClose = view->TouchInMiniMap(finger.Aim());
     if (_isWaitForClose) CallAfter(kStayAfterJump, &MiniMapUI::Leave);

@@ -34,7 +34,7 @@ private:
     std::vector<Handle<MiniMapEntity>> entitys;
 };
 
-// The mini map as a window, with the castles' holders. It closes when it has led somewhere.
+// The mini map as a window, with the castles' holders. It closes after a tap has moved the camera.
 class MiniMapUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -18,7 +18,7 @@ private:
     std::vector<Handle<SceneObject>> Tags, BeingAttackTags;
 };
 
-// The same in the window, where types count from 0 and a tap leads there.
+// A city or a troop in the window of the mini map. Here types count from 0, and a tap moves the camera there.
 class MiniMapTagCell : public MiniMapEntity {
 public:
     void OnClickBtn();
@@ -35,8 +35,8 @@ public:
     void SetWorldPos(int x, int y) { WorldPos = {.x = x, .y = y}; }
     void OnClickStar();
 
-    Delegate<void()> tapped;  // after the jump
-    int ID = 0;               // of CastleDefense
+    Delegate<void()> tapped;  // called after the jump
+    int ID = 0;               // row of CastleDefense
 
 private:
     BOUND(MiniMapStarInfoUI)

@@ -15,7 +15,7 @@ public:
     std::string GetAnimationByState(MonsterAnimation state) const;
     void Play(const std::string& name);
     void Play(MonsterAnimation state) { Play(GetAnimationByState(state)); }
-    void PrePlay(MonsterAnimation state);  // follows the clip that runs, and holds for good
+    void PrePlay(MonsterAnimation state);  // starts the clip after the current one, and keeps it until the end
     void AutoChangeState(bool init);
     void OnUpdate();
 
@@ -39,7 +39,7 @@ private:
     std::vector<Handle<AnimationControl>> controls;
 };
 
-// Shows one of the figures below it.
+// Shows one of the figures among its child objects.
 class MonsterShowHelp : public Component {
 public:
     void MonsterShow(const std::string& name);

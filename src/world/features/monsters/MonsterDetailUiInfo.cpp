@@ -113,7 +113,7 @@ void BossDetailUiInfo::ShowNode() {
         titanEquipText->SetText(Word("AttackGainUITips01", {mMonster->GetTitanEquipLv()}));
     }
     ShowHealth(hpSlider, hpText);
-    // They tell how long it stays.
+    // The details contain the time until the boss disappears.
     Model<WorldItemModel>()->SetGetWorldDetail(nodeData->point->x, nodeData->point->y);
     OvrenTimeManager::Instance()->AddListener(this);
 }

@@ -11,11 +11,11 @@
 // What the windows of monsters and bosses have in common: an attack costs stamina.
 class BeastDetailWindow : public NodeDetailWindow {
 protected:
-    void ShowCost(const Handle<Text>& text);  // and again whenever the stamina changes
+    void ShowCost(const Handle<Text>& text);  // also updates the text whenever the stamina changes
     bool OfferStaminaIfShort() const;
     int DistanceFromHome() const;
     void ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const;
-    static int HighestBeaten();  // level of monsters
+    static int HighestBeaten();  // highest level of monsters that the player has beaten
     static void FindNextMonster();
 
     int costPhysical = 5;
@@ -32,7 +32,7 @@ class MonsterDetailUiInfo : public BeastDetailWindow {
 public:
     void OnClickBattle();
     void OnClickCloseBtn() { CloseUI(); }
-    void OnClickMove();  // keeps it as a favourite
+    void OnClickMove();  // stores the place as a favourite
     void OpenWorldHelp();
 
 private:

@@ -39,7 +39,7 @@ void BeastEntity::SelfRecycle(int time) {
     OvrenEntity::Recycle();
     isDying_ = time != 0;
     if (!isDying_) return DelayDestroyModel();
-    // The bare key is the alarm of a city that lands on the tile.
+    // The key without a prefix is already the name of the alarm for a city that lands on the tile.
     const std::string alarm = fmt::format("death {}", MapGridManager::GridPoint2Key(NodeData->point));
     OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + time, [self = Handle(this)] {
         if (!self || !std::exchange(self->isDying_, false)) return;
@@ -76,7 +76,7 @@ bool AnimatedBeastEntity::BattleResult() {
 void AnimatedBeastEntity::DelayDestroyModel() {
     if (OvrenUpdateManager::Instance()) OvrenUpdateManager::Instance()->RemoveListener(this);
     if (manager) manager->PrePlay(MonsterAnimation::None);
-    manager = nullptr;  // the model will be another monster's
+    manager = nullptr;  // the model may be reused for another monster
     BeastEntity::DelayDestroyModel();
 }
 

@@ -22,7 +22,7 @@ private:
     bool isDying_ = false;
 };
 
-// One whose model idles, fights and dies.
+// A monster or boss whose model has animations for standing, fighting and dying.
 class AnimatedBeastEntity : public BeastEntity, public IOvrenUpdate {
 public:
     using BeastEntity::BeastEntity;
@@ -63,7 +63,7 @@ private:
     Handle<SceneObject> monsterEffect;
 };
 
-// A boss that takes many attacks.
+// A boss that needs many attacks.
 class MonsterBossEntity : public AnimatedBeastEntity {
 public:
     using AnimatedBeastEntity::AnimatedBeastEntity;
@@ -71,7 +71,7 @@ public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
 };
 
-// A boss that takes an alliance.
+// A boss that needs a whole alliance.
 class MonsterGroupBossEntity : public BeastEntity {
 public:
     using BeastEntity::BeastEntity;

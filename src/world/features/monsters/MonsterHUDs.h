@@ -5,7 +5,7 @@
 #include "msg/all.h"
 #include "world/map/huds/BaseHUD.h"
 
-// What is left of a boss, as "37.25%". It never says less than a hundredth.
+// Returns the health of a boss as "37.25%", but at least as a hundredth of a percent.
 std::string BossHealthText(float share);
 
 // The level of a monster or a boss.
@@ -18,7 +18,7 @@ private:
     Handle<Text> levText;
 };
 
-// Name, health and remaining time of a boss that takes an alliance.
+// Name, health and remaining time of a boss that needs a whole alliance.
 class MonsterGroupHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;

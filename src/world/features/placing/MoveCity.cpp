@@ -47,7 +47,7 @@ void MoveCity::Init(bool laterOpen) {
     LoadFloatingModel(placed.TypeId);
 }
 
-// So that the square stays on the map.
+// Moves the camera's limits inwards, so that the whole square stays on the map.
 void MoveCity::NarrowCameraLimits(Msg::WPoint& start) const {
     if (pointOff < 1) return;
     const auto camera = WorldCameraController::Instance();

@@ -14,7 +14,8 @@ public:
     void Reset();
     void UpdateMoveEnable();
 
-    Ref<Msg::WPoint> CenterPoint = MakeRef<Msg::WPoint>();  // around which the territory is shown; changed in place
+    // Tile around which the territory is previewed; changed in place.
+    Ref<Msg::WPoint> CenterPoint = MakeRef<Msg::WPoint>();
 
     void OnEnable() override;
     void OnDisable() override;
@@ -30,14 +31,14 @@ private:
     void OnCenterChange(const Value& tile);
     void Select(const Msg::WPoint& anchor);
 
-    Handle<EffectControl> effect;  // of which the marks are copies
+    Handle<EffectControl> effect;  // the mark that is copied for each tile
     Handle<SceneObject> allianceTerritory;
 
     std::vector<Handle<EffectControl>> effects;
     Handle<SceneObject> cityModel;
     Handle<MoveCityUiInfo> moveCityUI;
-    std::vector<int> lastKeys;  // of the tiles, the anchor first
-    size_t selectIndex = 0;     // the one that is confirmed
+    std::vector<int> lastKeys;  // keys of the marked tiles; the anchor is the first
+    size_t selectIndex = 0;     // index of the tile that is confirmed
     int pointOff = 0;           // tiles a side, less one
     bool bEnableMove = false;
 };

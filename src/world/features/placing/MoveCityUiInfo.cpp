@@ -40,7 +40,7 @@ int ItemForCity() {
     return isNovice && hasItem ? ItemId::MoveBeginner : ItemId::MoveCity;
 }
 
-// What the player pays with, or buys for it. 0: nothing, or his alliance pays.
+// Returns the item that the player pays with or buys for this. 0: nothing to pay, or the alliance pays.
 int CostItem() {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     if (placed.TypeId == CityEditorHelper::kOwnCity) return ItemForCity();
@@ -111,7 +111,7 @@ void MoveCityUiInfo::UpdatePosition(int key) {
 }
 
 void MoveCityUiInfo::OnCityMove() {
-    // A map that still glides would take the place along under the question.
+    // If the map went on gliding, the place would move while the player reads the question.
     const auto view = WorldCameraController::Instance();
     view->MoveCameraDirect(view->CameraGridPosition(), /*interruptCurrentTween=*/true);
     Purchase{.price = &Price,
@@ -120,12 +120,13 @@ void MoveCityUiInfo::OnCityMove() {
         .Offer(shownPrice_);
 }
 
-// An item that has come meanwhile ends the question, not the placing.
+// If the player has received the item meanwhile, only the question closes. Placing goes on.
 void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowCost() : OnCityMoveCancle(); }
 
 void MoveCityUiInfo::Confirm() {
     CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
-    if (CostItem() != 0) placed.CostType = Price() == 0 ? kItem : kMoney;  // he may have got or lost the item meanwhile
+    // The player may have received or lost the item meanwhile.
+    if (CostItem() != 0) placed.CostType = Price() == 0 ? kItem : kMoney;
     MapEffectManager::Instance()->OnMoveCity();
     OnCityMoveCancle();
 }

@@ -12,7 +12,7 @@ BIND(HitMaskUI)
 
 void HitMaskUI::CreateOnce() {
     if (std::exchange(Model<RaderModel>()->FirstCreat, 1) != 0) return;
-    if (shown_) shown_->Destroy();  // of the login before
+    if (shown_) shown_->Destroy();  // the glow of the previous login
     shown_ = AssetManager::Instance()
                  ->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)
                  ->Instantiate(&UIManager::GetCanvas()->Owner());
@@ -20,7 +20,7 @@ void HitMaskUI::CreateOnce() {
 
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
-    OpenAttack({});  // at once: a glow that is only hidden at its start would flash
+    OpenAttack({});  // right away: if it were only hidden in the first frame, the glow would flash
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {

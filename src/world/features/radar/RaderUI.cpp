@@ -21,8 +21,8 @@ BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn, Ope
 
 namespace {
 
-constexpr int kRadarSeesArmies = 3;  // its level
-constexpr int kCallForHelp = 14;     // among the kinds of rallies in the chat
+constexpr int kRadarSeesArmies = 3;  // radar level that shows armies
+constexpr int kCallForHelp = 14;     // RallyType of a call for help in the chat
 
 struct RadarRowLook {
     std::string_view key, bar, window;

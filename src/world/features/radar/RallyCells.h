@@ -7,7 +7,7 @@
 
 class CommonHeroItem;
 
-// One of those who take part in a rally.
+// A member of a rally.
 class RallyNumberDetailInfoCell : public Component {
 public:
     void SetMarchData(const Msg::MarchDetail& march, int64_t leaderId);
@@ -18,7 +18,7 @@ private:
     Handle<Text> Name, Fight;
 };
 
-// The army of one of them, as far as the player's radar makes it out: a Ref<Msg::MarchDetail>.
+// The army of a member of a rally, as far as the player's radar shows it: a Ref<Msg::MarchDetail>.
 class RallyArmyDetailInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -26,7 +26,7 @@ public:
     void MassTroopDetail(const Msg::MarchDetail& detail);
     void ShowEffectGo(bool isShown);
 
-    bool IsShowRallyInfo = false;  // it is looked at on the map, and is no warning of the radar
+    bool IsShowRallyInfo = false;  // true: opened from the map; false: opened from the radar
 
 private:
     BOUND(RallyArmyDetailInfoCell)

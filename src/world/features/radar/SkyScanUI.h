@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of AreaInfoModel's players. A tap tells more of him.
+// A player from AreaInfoModel. A tap opens a menu for this player.
 class SkyScanItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -25,7 +25,7 @@ private:
     Ref<Msg::S2CWorldScoutDetail> scoutDetail;
 };
 
-// Tells what a scout has achieved: the player's own, or one who came to him.
+// Shows the result of a scouting, by the player or by another player.
 class ScoutSlideTips : public SlideTipControl {
 public:
     void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]

@@ -98,7 +98,7 @@ int QuickFindUiInfo::ChosenLevel() const { return static_cast<int>(indexSlider->
 void QuickFindUiInfo::SetValue(int level) { indexInput->SetText(Word("UI.Level", {level})); }
 
 void QuickFindUiInfo::OnValueChange(double value) {
-    indexSlider->SetValue(value);  // a guide sets it this way
+    indexSlider->SetValue(value);  // guides set the level through this call
     SetValue(ChosenLevel());
     WorldDataManager::Instance()->SetQuickFindValue(curType, ChosenLevel());
 }

@@ -5,7 +5,7 @@
 #include "ui/windows/BaseUI.h"
 #include "world/map/WorldDataManager.h"
 
-// The button of one kind of thing that can be searched for.
+// The button for one kind of target.
 class QucikFindItemCell : public Component {
 public:
     void SetSelect(bool selected);
@@ -15,20 +15,21 @@ private:
     Handle<SceneObject> selectImage;
 };
 
-// Has the server find the nearest monster, boss or deposit of a level: [QuickFindType], or the one chosen last.
+// Asks the server for the nearest monster, boss or deposit of a level: [QuickFindType]; without it, the kind chosen
+// last.
 class QuickFindUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnExit() override;
 
     void OnSelectType(int index);
-    void OnValueChange(double value);  // the level
+    void OnValueChange(double value);  // the slider for the level has moved
     void OnIndexAdd();
-    void OnIndexPlus();  // one less
+    void OnIndexPlus();  // lowers the level by one
     void OnSelect();     // the player wants to type the level
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
-    // Monsters are beaten level by level, so the way to a high one begins with a lower one.
+    // Monsters must be beaten level by level. So for a higher level, the player gets the next one that can be attacked.
     int AttackableLevel(int wanted) const {
         return curType == QuickFindType_Monster ? std::min(wanted, maxMonster) : wanted;
     }
@@ -44,7 +45,7 @@ private:
     Handle<Slider> indexSlider;
     Handle<InputField> indexInput;
     QuickFindType curType = QuickFindType_R1;
-    int maxMonster = 1;  // the level that he has to beat next
+    int maxMonster = 1;  // the next level that the player has to beat
 };
 
 // Flies the camera to a tile that the player types.

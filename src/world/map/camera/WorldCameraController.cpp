@@ -19,7 +19,7 @@ BIND(WorldCameraController, SpaceLimitMaxOffset, SpaceLimitMinOffset)
 
 void WorldCameraController::OnCreate() {
     GroundCamera::OnCreate();
-    wheelZoom_ = 0.3f;  // it has farther to go than that of the city
+    wheelZoom_ = 0.3f;  // wheel speed: the way is longer than in the city
     mCurCamerGrid = MakeRef<Msg::WPoint>();
     InitOrginSpaceLimit();
 }
@@ -77,7 +77,7 @@ Vector3 WorldCameraController::GetCameraOffset() const {
 // ---- Limits ----
 
 void WorldCameraController::InitOrginSpaceLimit() {
-    // From the map's corner to one tile short of its far edges.
+    // The limits are the map's corner, and one tile before its far edges.
     const auto corner = [](int tile) {
         const float place = MapGridManager::Grid2Point(tile, tile).x - MapGridManager::PixelGridW / 2;
         return Vector3(place, place, 0);

@@ -9,16 +9,16 @@ struct WPoint;
 // has come into the middle of the screen.
 class WorldCameraController : public GroundCamera {
 public:
-    static constexpr float kCloseDistance = 200;  // from which something is shown to the player
+    static constexpr float kCloseDistance = 200;  // height for showing a place to the player
 
     static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
 
     // ---- Where it looks
-    const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }  // as last told; it is changed in place
-    Msg::WPoint GetCurCamerGrid() const;                                    // right now
-    Vector3 CameraGridPosition() const;                                     // the same as a point of the ground
-    Vector3 GetCameraOffset() const;                                        // from there up to the camera
-    void SetCameraMove() { bCameraMove = true; }                            // for those who move its object themselves
+    const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }  // as in the last CenterChange; reused
+    Msg::WPoint GetCurCamerGrid() const;                                    // calculated now
+    Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground
+    Vector3 GetCameraOffset() const;              // from that point to the camera
+    void SetCameraMove() { bCameraMove = true; }  // call this after moving the camera's object directly
 
     // ---- Moving (WorldCameraFocus.cpp)
     void MoveCameraDirect(Vector3 point, bool interruptCurrentTween);
@@ -27,18 +27,18 @@ public:
     void SmoothMoveCameraWithFocus(int gridX, int gridY);  // down to the tile, and up again
 
     // ---- Following (WorldCameraFocus.cpp)
-    void SetFollowTarget(const Handle<SceneObject>& target);           // nothing ends it
+    void SetFollowTarget(const Handle<SceneObject>& target);           // nothing: ends the following
     void SetFollowTargetWithFocus(const Handle<SceneObject>& target);  // from afar it glides down first
     bool IsFollowTarget() const { return bool(FollowTarget); }
     const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }
     void ResetFollowTargetDis();
-    Vector3 followOffset{0};  // makes room for a window
+    Vector3 followOffset{0};  // shifts the target to make room for a window
 
     // ---- Limits; their x and y are the scene's x and z
-    void InitOrginSpaceLimit();  // those of the map's size
+    void InitOrginSpaceLimit();  // sets the limits of the current map size
     void SetorginSpaceLimit(Vector3 max, Vector3 min);
-    void SetSpaceLimit(Vector3 max, Vector3 min);  // for a while
+    void SetSpaceLimit(Vector3 max, Vector3 min);  // temporary limits, until ResetSpaceLimit
     void ResetSpaceLimit();
     Vector3 orginSpaceLimitMax{0}, orginSpaceLimitMin{0};
 
@@ -64,7 +64,7 @@ private:
 
     static inline Handle<WorldCameraController> instance_;
 
-    Vector3 SpaceLimitMaxOffset{0}, SpaceLimitMinOffset{0};  // as the scene says
+    Vector3 SpaceLimitMaxOffset{0}, SpaceLimitMinOffset{0};  // set by the scene; added to the limits
     Ref<Msg::WPoint> mCurCamerGrid;
     bool bCameraMove = false, isStartDragging = false;
     Handle<SceneObject> FollowTarget;

@@ -4,28 +4,28 @@ namespace engine {
 class Renderer;
 }
 
-// Tints one part of an effect, and nothing else that wears the same material.
+// Tints one part of an effect without changing other objects that use the same material.
 class EffectControl : public Component {
 public:
     void ChangeColor(Color color);
     void SetPosition(Vector3 position) { Owner().SetPosition(position); }
 
-    Handle<Renderer> render;  // unless the template names one, the first below it
+    Handle<Renderer> render;  // if the template names none, the first renderer below this object
 
     void OnCreate() override;
 
 private:
     BOUND(EffectControl)
 
-    std::string ColorName = "_TintColor";  // what the shader calls it
-    Color preColor{0, 0, 0, 0};            // one that is ignored
+    std::string ColorName = "_TintColor";  // name of the colour in the shader
+    Color preColor{0, 0, 0, 0};            // ChangeColor ignores this colour
 };
 
 // Tints all parts of an effect.
 class EffectControlManager : public Component {
 public:
     void SetColor(Color color);
-    void AutoAddControll();  // every renderer below it becomes a part
+    void AutoAddControll();  // adds every renderer below this object as a part
 
 private:
     BOUND(EffectControlManager)

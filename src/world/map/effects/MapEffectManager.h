@@ -11,19 +11,19 @@ namespace engine {
 class Template;
 }
 
-// What can be seen around a city.
+// Effects around a city.
 enum class EffectModelType : int32_t {
     EffectType_1 = 0,  // a cover against attacks
     EffectType_2 = 1,  // fire
     EffectType_3 = 2,  // a cover against scouts
     EffectType_4 = 3,  // its resources are protected
-    EffectType_5 = 4,  // it slows attackers
+    EffectType_5 = 4,  // slows attackers
 };
 
 // Where the models and effects of the map wait for their next use. It stays while scenes come and go.
 class MapEffectParent : public Component {
 public:
-    static Handle<MapEffectParent> CreateInstance();  // unless there is one
+    static Handle<MapEffectParent> CreateInstance();  // does nothing if there is one already
 
 private:
     BOUND(MapEffectParent)
@@ -37,10 +37,11 @@ public:
 
     // ---- Lending. Without a folder it looks among the effects of models; nothing when there is no such template.
     Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");  // switched on
-    // The same, named like its template and placed below `parent`.
+    // Also names the object like its template, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
                                   Vector3 localPosition = Vector3(0));
-    bool UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name = "");  // empty: its own
+    // Without a name, the object's own name is used.
+    bool UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name = "");
     void PreLoadMapGameObject(const std::string& name, std::string_view path = "");
 
     static const char* GetEffectByType(EffectModelType type);
@@ -56,14 +57,14 @@ public:
     void ShowMoveCity(bool bLaterOpen);
     void HideMoveCity();
     bool IsMoveCity() const;
-    Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing while nothing is placed
+    Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing if nothing is being placed
     void OnMoveCity();                           // the player has confirmed the place
-    void UpdateMoveEnable();                     // what lies under it has changed
+    void UpdateMoveEnable();                     // call this when nodes under the marked tiles have changed
 
     // ---- The arrow that points home
     void ShowCityDistance();
     void HideCityDistance();
-    void CityDistanceVisible(bool enable);  // with the main screen
+    void CityDistanceVisible(bool enable);  // shown and hidden with the main screen
 
 private:
     void OnTiledMapCenterChange();

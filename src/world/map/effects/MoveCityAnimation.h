@@ -18,11 +18,11 @@ private:
     BOUND(MoveCityAnimation)
     void End();
 
-    // Each for taking off, then for landing
+    // The first entry is for taking off, the second for landing.
     std::vector<std::string> animationName;
-    std::vector<Vector3> offset;  // from the middle of the tile
+    std::vector<Vector3> offset;  // distance from the middle of the tile
 
     Handle<SceneObject> cityParent, ship;
     Handle<ClipPlayer> cityAnimation;
-    std::vector<Handle<SceneObject>> inEffGos, outEffGos;  // seen while it takes off, and while it lands
+    std::vector<Handle<SceneObject>> inEffGos, outEffGos;  // visible while the city takes off; visible while it lands
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/map/effects/MapEffectManager.h"
 
-// One effect around a city: as it begins, or as it stays.
+// An effect around a city, with its opening animation and its lasting part.
 class ShipOpenEffect {
 public:
     void InitPath(std::string_view path) { assetPath = path; }
@@ -17,8 +17,8 @@ private:
 class ShipEffectManager {
 public:
     void Init(Handle<SceneObject> city) { parent = std::move(city); }
-    // With `isUpdate`, what is new is shown as it begins.
-    void ShowEffect(const std::vector<int32_t>& states, bool isUpdate);  // these and no others
+    // With `isUpdate`, a new effect starts with its opening animation.
+    void ShowEffect(const std::vector<int32_t>& states, bool isUpdate);  // shows exactly these effects
     void ShowEffect(EffectModelType type, bool isUpdate);
     void UnLoadAllEffect();
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// Switches a cover on a moment after its object has appeared; each time anew, because effects are used again.
+// Shows the protection effect a moment after its object was enabled. Since effects are reused, this happens each time.
 class ShowProtectEffect : public Component {
 public:
     void ShowProtect();

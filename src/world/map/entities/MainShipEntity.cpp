@@ -53,7 +53,7 @@ void MainShipEntity::LoadModel(bool bServerCreate) {
     OvrenEntity::LoadModel(modelConfig->GetModel(), AssetManager::Art_ShipModel_Path);
     ChangeMainCityState(*NodeData, /*isUpdate=*/false);
     HideHud(false);
-    if (!bServerCreate) ovren->Show();  // it has landed
+    if (!bServerCreate) ovren->Show();  // the landing is over
 }
 
 bool MainShipEntity::BattleResult() {

@@ -2,27 +2,27 @@
 #include "world/map/effects/ShipEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 
-// A player's city. Those outside the player's alliance are no more than a signal to him.
+// A player's city. Players outside the alliance only appear as a signal.
 class MainShipEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;
 
-    bool bFlyIn = false;  // it lands before it is shown
+    bool bFlyIn = false;  // plays the landing before the city is shown
 
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
     void ReLoadModel() override;
     void SetHUDInfo() override;
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
     void Recycle() override;
-    bool BattleResult() override;  // it flies away
+    bool BattleResult() override;  // plays the take-off
 
     void UpdateBgEffect();
-    void ShowShipEffect(EffectModelType effectType);  // at once, for a skill that the player has used
+    void ShowShipEffect(EffectModelType effectType);  // shown at once after the player has used a skill
 
 private:
     void LoadModel(bool bServerCreate);
-    bool PlayShipFlyAnimation(bool flyIn);  // false when there is nothing to show it with
-    bool IsSceneFlagChange();               // brings ring and icon in line with whose it is; true when they were not
+    bool PlayShipFlyAnimation(bool flyIn);  // false if the animation can't be loaded
+    bool IsSceneFlagChange();  // updates the ring and the icon to the owner's relation; returns true if it has changed
     void ChangeMainCityState(const Msg::WorldNodeData& node, bool isUpdate);
     void HideHud(bool bHide);
 

@@ -115,7 +115,7 @@ void OvrenEntity::LoadBgEffect(const std::string& name, std::string_view path) {
 
 void OvrenEntity::UnLoadBgEffect() {
     MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(EffectGo, nullptr));
-    EffectManager = nullptr;  // the ring may soon be somebody else's
+    EffectManager = nullptr;  // the ring may be reused for another city
 }
 
 void OvrenEntity::SetBgEffectColor(Color color) {
@@ -143,9 +143,9 @@ void OvrenEntity::LoadHUD() {
         OvrenObjectPool::Spawn<BaseHUD>(EntityKind::Of(ovren->GetGameDataType())->hud, AssetManager::NewPrefab_Path,
                                         WorldMapManager::Instance()->GetHUDRoot());
     if (!EntityHUD) return;
-    // Where it is crowded, the names of players stand before the icons of what is wild.
+    // Where HUDs overlap, the names of players are drawn over the icons of monsters and deposits.
     if (NodeData->userId == 0) EntityHUD->Owner().SetFirstSibling();
-    EntityHUD->Show();  // whatever it was last used for
+    EntityHUD->Show();  // the HUD may have been hidden by its last user
     EntityHUD->SetFollowTarget(&ovren->Owner());
 }
 

@@ -8,12 +8,13 @@ namespace Ovren::GDS {
 class MapModelConfig;
 }
 
-// What is attacked on the world map.
+// A target of attacks on the world map.
 class IOvrenEntity {
 public:
     virtual ~IOvrenEntity() = default;
-    virtual void Battle() = 0;        // a march begins to fight there
-    virtual bool BattleResult() = 0;  // it is beaten. True: it shows that, and then says RecycleAfterBattle.
+    virtual void Battle() = 0;  // a march begins to fight there
+    // The target is beaten. If it returns true, it shows its defeat first and then calls RecycleAfterBattle.
+    virtual bool BattleResult() = 0;
 };
 
 // The looks of one node: a model, a ring below it in the colour of its owner, and a HUD. Each kind derives from this,
@@ -25,8 +26,8 @@ public:
     void Init(const Ref<Msg::WorldNodeData>& node, bool IsShowModel);
 
     // ---- What a kind does in its own way
-    virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // says SetModelConfig
-    virtual void ReLoadModel();                                  // says LoadModel
+    virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // overrides call SetModelConfig
+    virtual void ReLoadModel();                                  // overrides call LoadModel
     virtual void SetHUDInfo();
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);
     virtual void DestroyModel();
@@ -36,7 +37,7 @@ public:
 
     void InitHUD();
     void HUDControll(bool active);
-    void ChangeParent();  // the model leaves the view, to be seen whatever becomes of that
+    void ChangeParent();  // detaches the model from the view, so that it stays visible after the view has been recycled
     void RecycleAfterBattle();
     AllianceRelationState GetRelationState() const;
     Color ChangeLineColor(float alpha) const;
@@ -55,10 +56,10 @@ protected:
     void LoadBgEffect();
     void LoadBgEffect(const std::string& name, std::string_view path);
     void UnLoadBgEffect();
-    void SetBgEffectColor(Color color);  // of the ring, and of the HUD's icon
+    void SetBgEffectColor(Color color);  // colour of the ring and of the HUD's icon
 
     Handle<OvrenComponent> ovren;
-    Handle<SceneObject> entityModel, EffectGo;  // the latter is the ring
+    Handle<SceneObject> entityModel, EffectGo;  // the model; the ring
     Ref<Ovren::GDS::MapModelConfig> modelConfig;
     std::string headIcon, bottomRing;
 

@@ -3,7 +3,7 @@
 
 class TroopModelEffect;
 
-// The castle of a state. It shines while nobody can take it.
+// The castle of a state. It shines while it can't be attacked.
 class WorldStateEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;

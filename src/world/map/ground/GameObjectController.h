@@ -1,7 +1,7 @@
 #pragma once
 #include "world/map/MapGridManager.h"
 
-// Something of the world's scene that is as large as the map.
+// An object of the world's scene that is scaled to the size of the map.
 class WorldMapSizeControll : public Component {
 public:
     void ResetSize(TileType type);
@@ -9,7 +9,7 @@ public:
 private:
     BOUND(WorldMapSizeControll)
 
-    std::vector<Vector3> scales;  // by TileType
+    std::vector<Vector3> scales;  // index: TileType
 };
 
 // Fits the world's scene to the map and to the device when it starts.

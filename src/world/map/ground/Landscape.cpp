@@ -12,9 +12,9 @@ enum ClimateNoise { kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
-// From 0 to 1, in patches of about so many tiles.
+// Smooth noise from 0 to 1; `width` is the approximate size of a patch in tiles.
 float Patches(Vector2 tile, float width, int what) {
-    // Turned, so that no patches line up with the tiles.
+    // Turned, so that patches don't line up with the tiles.
     const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
     const float left = std::floor(place.x), bottom = std::floor(place.y);
     const float across = glm::smoothstep(0.f, 1.f, place.x - left), up = glm::smoothstep(0.f, 1.f, place.y - bottom);
@@ -25,7 +25,7 @@ float Patches(Vector2 tile, float width, int what) {
     return Lerp(row(static_cast<int>(bottom)), row(static_cast<int>(bottom) + 1), up);
 }
 
-// What one region has more of than another; 0 on average.
+// Value that differs between the regions; 0 on average.
 float ClimateAt(Vector2 tile, float width, ClimateNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
 
 float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }

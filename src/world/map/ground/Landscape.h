@@ -6,7 +6,7 @@
 class Landscape {
 public:
     struct Spot {
-        // Above 0 it is so, and at 0 is the border. The first two make the four regions.
+        // Above 0 the property holds, and 0 is the border. Warmth and dryness together make the four regions.
         float warmth, dryness, woods;
         float light;        // about 1; slopes towards the sun have more
         float aboveWater;   // about the tiles to the shore; below 0 in a lake or the sea
@@ -14,11 +14,11 @@ public:
         float inBlackLand;  // tiles from its border; below 0 outside
     };
 
-    Landscape();  // of the map's present size
+    Landscape();  // for the current map size
 
     Spot At(Vector2 tile) const;                  // whole numbers are the corners of tiles
-    static float Chance(int x, int y, int what);  // 0 to 1, always the same
-    static MapRules::Square TilesInView();        // of the main camera; also those beyond the map
+    static float Chance(int x, int y, int what);  // pseudo-random number from 0 to 1 for this tile and purpose
+    static MapRules::Square TilesInView();        // tiles in the main camera's view, also beyond the map
 
 private:
     float size_;

@@ -9,9 +9,9 @@ namespace {
 
 enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall };
 
-// The part of all tiles that has them.
+// Share of tiles with trees or rocks of this kind.
 constexpr float kInWoods = 0.7f, kLoneTrees = 0.07f, kStones = 0.06f, kAshes = 0.16f;
-constexpr float kStray = 11;  // from the middle of the tile
+constexpr float kStray = 11;  // maximum distance from the middle of the tile
 
 }  // namespace
 

@@ -12,7 +12,8 @@ private:
     BOUND(MapScenery)
 
     struct Growth {
-        Handle<SceneObject> pattern, copy;  // no pattern: the tile is bare. No copy: it is, for now.
+        // Without a pattern the tile is bare; without a copy nothing is shown at the moment.
+        Handle<SceneObject> pattern, copy;
     };
     void MarkChanged() { hasChanged_ = true; }
     Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
@@ -22,7 +23,7 @@ private:
     std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // the patterns, which are switched off
     Handle<SceneObject> islet;
     std::map<std::pair<int, int>, Growth> tiles_;
-    std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;  // by their pattern
+    std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;  // unused copies; key: their pattern
     std::array<int, 4> view_{};
     bool hasChanged_ = true;
 };

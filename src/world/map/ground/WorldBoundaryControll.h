@@ -16,5 +16,5 @@ private:
     void OnMapCenterChange(const Value& tile);
     void SetEffectVisible(int index, bool bVisible);
 
-    std::array<Handle<SceneObject>, 2> effectGO;  // at the left or right, and at the bottom or top
+    std::array<Handle<SceneObject>, 2> effectGO;  // for the left or right edge; for the bottom or top edge
 };

@@ -21,13 +21,13 @@ void BaseHUD::Show() {
     activeByLev = false;
     Owner().SetActive(true);
     if (entityIcon) entityIcon->Owner().SetActive(false);
-    EnableHUD(true);  // it may have been on, but for another view level
+    EnableHUD(true);  // it may already be active, but for another view level
 }
 
 void BaseHUD::ShowEntityIcon() {
     Owner().SetActive(true);
     if (entityIcon) entityIcon->ShowEntityIcon();
-    EnableHUD(true);  // an icon that was hidden has given up its button
+    EnableHUD(true);  // hiding the icon has disabled its button
 }
 
 void BaseHUD::Hide() {

@@ -6,14 +6,14 @@ namespace Msg {
 struct WorldNodeData;
 }
 
-// What an entity tells its HUD.
+// The calls by which an entity updates its HUD.
 class IHUDData {
 public:
     virtual ~IHUDData() = default;
     virtual void InitData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateColor(Color color) = 0;
-    virtual bool UseConfigColor() const = 0;  // the icon has the colour of its kind, not of its owner
+    virtual bool UseConfigColor() const = 0;  // true: the icon has the colour of its kind; false: of its owner
 };
 
 // What floats over a node of the map: its name or level, and from afar its icon. HUDs are used again for other nodes.
@@ -25,11 +25,11 @@ public:
     void UpdateData(const Ref<Msg::WorldNodeData>&) override { EnableHUD(true); }
     void UpdateColor(Color color) override;
     bool UseConfigColor() const override { return false; }
-    virtual void EnableHUD(bool enable);  // whenever it is switched on or off: for timers
+    virtual void EnableHUD(bool enable);  // called whenever the HUD is shown or hidden, to start or stop timers
 
-    void Show();            // without the icon
-    void ShowEntityIcon();  // with it
-    void Hide();            // until the next Show, wherever the camera goes
+    void Show();            // shows the HUD without its icon
+    void ShowEntityIcon();  // shows the HUD with its icon
+    void Hide();            // hides the HUD until the next Show, even if the camera moves
     void SetInRectangle(bool isInRect);
 
     Handle<SceneObject> FollowTarget() const { return followTarget; }
@@ -48,6 +48,6 @@ private:
     Handle<WorldEntityIcon> entityIcon;
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
-    bool activeByLev = false;  // hidden for the view level
+    bool activeByLev = false;  // hidden because of the view level
     HudPlacement placement_;
 };

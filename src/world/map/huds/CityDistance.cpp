@@ -17,7 +17,7 @@ BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToC
 
 namespace {
 
-constexpr float kStepAway = 30;  // a way that is short enough to stay in front of the camera
+constexpr float kStepAway = 30;  // short enough for the point to stay in front of the camera
 constexpr int kHurriesFrom = 41, kGapAtLeisure = 39;
 
 const Msg::WPoint& HomeTile() { return *Model<PlayerInfoModel>()->GetPlayerInfo()->point; }
@@ -46,7 +46,7 @@ void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
     Show();
 }
 
-// Not while a menu is open: it would lie on the lowest button whenever the city is straight below.
+// Hidden while a menu is open: if the city is straight below, the arrow would cover the menu's lowest button.
 void CityDistance::Show() { dirGo->SetActive(isFar_ && !MapCityMenuManager::Instance()->IsShowMenu()); }
 
 void CityDistance::UpdatePos(float angle) {

@@ -13,7 +13,7 @@ public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
     void initAngle();
-    void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);  // what the camera looks at, and its tile
+    void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);  // the point in the middle of the screen, and its tile
     void UpdatePos(float angle);                                 // degrees from straight up, to the left
     void MoveToCity();
 
@@ -23,15 +23,15 @@ private:
     BOUND(CityDistance)
     void Show();
 
-    Handle<SceneObject> dirGo, trans;  // all that is seen, and the arrow
+    Handle<SceneObject> dirGo, trans;  // all visible parts; the arrow
     Handle<Text> disText;
     float minShowDis = 10;  // tiles
     float moveSpeed = 10;
     Vector2 offset{1600, 600};  // the size of the rectangle
 
-    bool isFar_ = false;    // from home
-    Vector2 half_{0};       // of the rectangle, as far as the screen has room
-    float screenAngle = 0;  // from straight up to its corner
+    bool isFar_ = false;    // the camera is far from the city
+    Vector2 half_{0};       // half of the rectangle's size, limited by the screen
+    float screenAngle = 0;  // angle from straight up to the rectangle's corner
     Vector3 targetPos{0};
-    int magnification = 1;  // of its speed, while it has far to go
+    int magnification = 1;  // factor for its speed while it has far to go
 };

@@ -6,5 +6,5 @@ public:
     void Place(SceneObject& hud, const SceneObject& target, float minScalar);
 
 private:
-    bool isParked_ = false;  // outside the screen, where it need not follow
+    bool isParked_ = false;  // outside the screen, where it isn't updated
 };

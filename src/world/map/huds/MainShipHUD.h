@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Whose a city is, and its level.
+// The label of a city: its owner and its level.
 class MainShipHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override { UpdateData(node); }

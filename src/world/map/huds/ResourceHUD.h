@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The level of a deposit, and a bubble while somebody gathers there.
+// The label of a deposit: its level, and a bubble while a march gathers there.
 class ResourceHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
@@ -22,5 +22,6 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> levText;
-    AllianceRelationState state = AllianceRelationState::Self;  // of who gathers; a free one looks like the player's
+    // Relation to the gatherer; a free deposit counts as the player's own.
+    AllianceRelationState state = AllianceRelationState::Self;
 };

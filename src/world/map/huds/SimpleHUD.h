@@ -13,23 +13,24 @@ class SimpleHUD : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    Handle<SceneObject> target;  // what it follows
+    Handle<SceneObject> target;  // the object that the HUD follows
 
-    void Init();  // nothing is shown
+    void Init();  // resets the HUD, so that nothing is shown
     void Show();
     void ShowEntityIcon();
     void Hide();
     void SetInRectangle(bool isInRect);
     void FocusToTarget();
 
-    void SetEntityIcon(std::string_view icon);  // whoever listened to its taps no longer does
+    void SetEntityIcon(std::string_view icon);  // also removes all listeners of its taps
     void ResetEntityIcon(std::string_view icon);
 
     // ---- The picture over it
     void HideFlag();
-    void SetFlag(Color color);  // an arrow
+    void SetFlag(Color color);  // shows an arrow in this colour
     void SetFlag(std::string_view res);
-    void SetImage(std::string_view icon, std::string_view atlas = "");  // of a hero, unless another atlas is named
+    // Portrait of a hero, unless another atlas is named.
+    void SetImage(std::string_view icon, std::string_view atlas = "");
 
     // ---- Whose it is
     void SetPlayerInfo(const std::string& name, int lev);

@@ -8,14 +8,14 @@ class Image;
 // Stands for a node of the map when the camera is too far away for its model.
 class WorldEntityIcon : public Component {
 public:
-    void SetEntityIcon(const std::string& icon);  // for when it is shown
+    void SetEntityIcon(const std::string& icon);  // shown as soon as the object is active
     void ResetEntityIcon(const std::string& icon) { SetEntityIcon(icon); }
     void ShowEntityIcon(const std::string& icon);
     void ShowEntityIcon();
     void SetEntityIconColor(Color color);
 
     void SetButtonEnable(bool enabled);
-    Delegate<void()> FocusTarget;  // what a tap does
+    Delegate<void()> FocusTarget;  // called on a tap
     void FocusToTarget() { FocusTarget(); }
 
     void OnDisable() override { SetButtonEnable(false); }
@@ -26,5 +26,5 @@ private:
 
     Handle<Image> entityiconImage;
     Handle<Button> entityButton;
-    std::string lastEntityIcon, showEntityIcon;  // asked for, and shown
+    std::string lastEntityIcon, showEntityIcon;  // the requested icon; the shown icon
 };

@@ -6,7 +6,7 @@ namespace Msg {
 struct WorldNodeData;
 }
 
-// A node of the map that the server has told of, and what shows it.
+// A node of the map that the server has sent, and its view.
 class NodeData {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& data, int key);
@@ -15,14 +15,14 @@ public:
     void SetIsInRectRange(bool isInside);
 
     void InitOvrenEntity(bool isFlyIn);
-    bool RemoveOvrenEntity(bool serverDel);  // true: the view stays until it has shown its defeat
-    void DelayRecycle();                     // it has
+    bool RemoveOvrenEntity(bool serverDel);  // true: the view stays until the defeat has been shown
+    void DelayRecycle();                     // releases the view after the defeat has been shown
 
     Ref<Msg::WorldNodeData> ServerData;
     int nodeDataKey = 0;
-    Handle<OvrenComponent> ovren;          // nothing until its turn has come
-    NodeSelectHelp* nodeSelect = nullptr;  // once it has had the mark
-    bool IsWorldGet = false;               // while an answer is merged: it is in there
+    Handle<OvrenComponent> ovren;          // nothing until the node gets its view
+    NodeSelectHelp* nodeSelect = nullptr;  // set after the node has been marked
+    bool IsWorldGet = false;               // the view that is being merged contains this node
 
 private:
     void RecycleView();

@@ -7,7 +7,7 @@ struct WPoint;
 // The mark that points out one node of the map for a few seconds.
 class NodeSelectHelp {
 public:
-    Ref<Msg::WPoint> SelectPoint;  // the tile whose node gets it as soon as it is shown
+    Ref<Msg::WPoint> SelectPoint;  // tile of the node to mark; the mark appears as soon as the node is shown
     bool IsSelectPoint(const Ref<Msg::WPoint>& point) const;
 
     void SetEffectParent(const Handle<SceneObject>& trans);

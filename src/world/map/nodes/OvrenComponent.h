@@ -21,21 +21,21 @@ private:
 // The view of one node. It is used again and again; what the node looks like is up to the entity of its kind.
 class OvrenComponent : public OvrenBaseEntity {
 public:
-    static constexpr int kFliesIn = 1;  // an initState: a city that has just moved here
+    static constexpr int kFliesIn = 1;  // value of initState: the city has just moved here
 
     void InitData(const Ref<Msg::WorldNodeData>& node, int initState);
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);  // `isUpdate`: it has changed just now
-    void Recycle();  // gives back all that it has borrowed; itself it stays with the caller
+    void Recycle();  // returns everything borrowed; the caller keeps the view itself
 
     GameDataType GetGameDataType() const { return gameDataType; }
-    // Nothing for a kind that the game can't show.
+    // Nothing if the game can't show this kind of node.
     const Ref<OvrenEntity>& Entity() const { return ovrenEntity; }
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<BaseHUD> GetSimpleHud() const;
 
     // ---- How much is seen
-    void Show();        // model and HUD
-    void ShowSimple();  // the HUD with its icon
+    void Show();        // shows the model and the HUD
+    void ShowSimple();  // shows only the HUD with its icon
     void Hide();
     void HudControl(bool active);
     bool IsInRectRange = false;  // close enough to the camera to have a HUD
@@ -43,9 +43,9 @@ public:
 
     // ---- What happens to it
     void Battle();
-    bool BattleDefeat();  // true: it stays for a while to show it
+    bool BattleDefeat();  // true: the view stays for a while to show the defeat
     void ChangeParent();
-    void UpdateHudColor();  // friends and enemies have changed
+    void UpdateHudColor();  // call this when friends or enemies have changed
     void UpdateBgEffect();
 
     void OnDestroy() override;

@@ -10,7 +10,7 @@ public:
     explicit ServerNodeCache(int level) : cacheLev(level) {}
 
     void SetCache(const Ref<Msg::S2CWorldGet>& answer);
-    bool IsVisionCache(int x, int y) const;  // it is fresh, and of that tile's block
+    bool IsVisionCache(int x, int y) const;  // the stored view is still fresh, and covers the block of this tile
 
     Ref<Msg::S2CWorldGet> serverData;
 

@@ -17,7 +17,7 @@
 namespace {
 
 struct LevelBudget {
-    int reach;  // of HUDs: tiles up and down
+    int reach;  // distance in tiles up and down within which nodes have a HUD
     int viewsEachFrame;
 };
 
@@ -54,7 +54,7 @@ bool HasRelationColor(GameDataType kind) {
 
 void WorldNodeCacheManager::Init() {
     Clear();
-    nodeCacheA2 = ServerNodeCache(2);  // of the last player's kingdom
+    nodeCacheA2 = ServerNodeCache(2);  // the old cache may belong to another player's kingdom
     nodeCacheA3 = ServerNodeCache(3);
 }
 
@@ -95,7 +95,7 @@ Ref<NodeData> WorldNodeCacheManager::AddToCacheNodeData(const Ref<Msg::WorldNode
         OvrenDebug::LogWarning("A node lies outside the map: " + Msg::ToString(*serverData));
         return nullptr;
     }
-    // Something else has taken the tile while nobody looked; the old view can't show it.
+    // Another kind of node has taken the tile since the last view, and the old view can't show it.
     if (const auto old = GetNodeData(key); old && old->ServerData->type != serverData->type)
         DeleteWorldNode(key, false);
 
@@ -123,7 +123,7 @@ void WorldNodeCacheManager::DeleteWorldNode(int key, bool serverDel) {
     for (const int covered : CoveredKeys(*node))
         if (GetOvrenEntity(covered) == node->ovren) worldNodesInfo.erase(covered);
     if (node->RemoveOvrenEntity(serverDel)) {
-        DeleteAfterBattle(key);  // one that was beaten here just before
+        DeleteAfterBattle(key);  // removes a node that was beaten on this tile just before
         delayDeleteNodeData[key] = node;
     }
     cacheNodeData.erase(key);
@@ -171,7 +171,8 @@ bool WorldNodeCacheManager::CreateOvrenEntity(NodeData& node, bool isFlyIn) {
     UpdateShowSelectEffect(node);
     for (const int key : CoveredKeys(node)) worldNodesInfo[key] = node.ovren;
     WorldMapManager::Instance()->UpdateEntityShowType(*node.ovren);
-    MapEffectManager::Instance()->UpdateMoveEnable();  // it may stand where the player wants to place something
+    // The new node may cover the tiles where the player is placing something.
+    MapEffectManager::Instance()->UpdateMoveEnable();
     onChanged();
     return true;
 }
@@ -196,7 +197,8 @@ void WorldNodeCacheManager::CenterPointUpdate() {
         node->SetIsInRectRange(IsInRectangle(tile.x, tile.y));
         if (node->IsInRectRange() && !node->ovren) firstCreateCacheList.push_back(key);
     }
-    // From afar the rectangle holds far more than the screen, so the nearest stand where the next one is taken.
+    // From afar the rectangle is much larger than the screen. The nearest nodes are put at the end of the list, from
+    // which views are created.
     const Msg::WPoint center = *WorldCameraController::Instance()->CurCamerGrid();
     std::ranges::sort(firstCreateCacheList, std::greater(), [&](int key) {
         return WPoint_Extension::DistanceSquare(MapGridManager::Key2GridPoint(key), center.x, center.y);

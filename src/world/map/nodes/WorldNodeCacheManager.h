@@ -10,12 +10,12 @@
 class WorldNodeCacheManager : public Single<WorldNodeCacheManager>, public IOvrenUpdate {
 public:
     void Init() override;
-    void Listen();  // to frames and to the camera; once, however often it is said
+    void Listen();  // registers for frames and for the camera; calling it again does nothing
 
     // ---- What the server says
     void CacheWorldNode(const Msg::S2CWorldGet& curData);  // takes the place of all that was known
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
-    // `serverDel`: it was beaten, and may show that before it goes. Its view says when it has.
+    // `serverDel`: the node was beaten, and may show its defeat first. Its view then reports the end.
     void DeleteWorldNode(const Msg::WPoint& point, bool serverDel);
     void DeleteWorldNode(int key, bool serverDel);
     void DeleteAfterBattle(int key);
@@ -27,18 +27,18 @@ public:
     Ref<Msg::WorldNodeData> GetServerNodeData(const Msg::WPoint& point) const;
     Handle<OvrenComponent> GetOvrenEntity(const Msg::WPoint& point) const;
     Handle<OvrenComponent> GetOvrenEntity(int key) const;
-    Ref<NodeData> GetDelayNodeData(int key) const;  // one that shows its defeat
+    Ref<NodeData> GetDelayNodeData(int key) const;  // a node that is showing its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
     bool IsCovered(int key) const;    // something stands there, or falls just now
-    bool MapNodeData(int key) const;  // something may be put there
+    bool MapNodeData(int key) const;  // a new node may be placed there
     Signal<> onChanged;               // nodes or views have come, changed or gone
 
     // ---- Showing
-    void UpdateRelation(int64_t id);                       // of that alliance; 0: of all
-    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // its view, without waiting for its turn
+    void UpdateRelation(int64_t id);  // updates the colours of this alliance's nodes; 0: of all alliances
+    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // creates the node's view at once instead of in its turn
     void ShowSelectEffect(const Msg::WPoint& point);
     void ResetCreateCount(ViewLevel level);
-    // Whether a tile is close enough to have a HUD; the second: to the camera.
+    // Return whether a tile is close enough to have a HUD: to the given centre, or to the camera.
     static bool IsInRectangle(int gridX, int gridY, int centerX, int centerY);
     static bool IsInRectangle(int gridX, int gridY);
 
@@ -57,7 +57,8 @@ private:
 
     std::unordered_map<int, Ref<NodeData>> cacheNodeData, delayDeleteNodeData;
     std::unordered_map<int, Handle<OvrenComponent>> worldNodesInfo;
-    std::vector<int> createCacheList, firstCreateCacheList;  // who waits for a view; the latter is close by
+    // Nodes waiting for a view; the second list holds those close by.
+    std::vector<int> createCacheList, firstCreateCacheList;
     int CreatePerFrame = 5;
     NodeSelectHelp nodeSelect;
     ServerNodeCache nodeCacheA2{2}, nodeCacheA3{3};

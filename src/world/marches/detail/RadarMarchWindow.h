@@ -29,8 +29,8 @@ private:
     Handle<Text> levelText;
 };
 
-// What the windows have in common that also show what the march brings: they ask the server for it, count the time to
-// its arrival, and close when it has left the radar.
+// Base of the windows that also show the army or goods of the march. They fetch these from the server, count down to
+// the arrival, and close when the march has left the radar.
 class RadarMarchWindow : public TroopDetailUIData {
 public:
     void InitUIData(const Values& parameters) override;

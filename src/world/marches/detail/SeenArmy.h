@@ -4,13 +4,13 @@
 
 class CommonHeroItem;
 
-// Shows the parts of somebody's march, as far as the player's radar makes them out.
+// Shows the parts of another player's march, as far as the player's radar shows them.
 namespace SeenArmy {
 
-inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;  // its levels
+inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;  // radar levels
 
 void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
-// `wouldBeSeen`: if none is told of, there is none.
+// With `wouldBeSeen`, a missing titan means that the march has none.
 void ShowTitan(const Msg::MarchDetail& army, bool wouldBeSeen, const Handle<BaseItemData>& titanCell, Text& titanText);
 // A cell for each below `content`; otherwise `note` says why there are none.
 void ShowBuffs(const Msg::MarchDetail& army, Text& note, const Handle<SceneObject>& content, OvrenUtils::Cells& cells);

@@ -18,7 +18,7 @@ private:
     Handle<Text> Desc, Data;
 };
 
-// An army that is on its way to the player, as far as his radar can tell.
+// An army on its way to the player, as far as the radar shows it.
 class TroopDetailUIDataInfo : public RadarMarchWindow {
 public:
     void InitUIData(const Values& parameters) override;

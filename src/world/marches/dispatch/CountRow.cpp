@@ -41,7 +41,7 @@ void CountRow::OnSliderValueChange(double value) {
     MoveControls(true);
 }
 
-// What the player has typed stays as he types it, unless it has to be put right.
+// The typed text stays unchanged, unless the number has to be corrected.
 void CountRow::OnValueChange(const std::string& text) {
     if (isMovingControls_) return;
     std::string digits = text;
@@ -51,7 +51,7 @@ void CountRow::OnValueChange(const std::string& text) {
     const bool isCorrected = typed != Count();
     MoveControls(isCorrected);
     if (!isCorrected) return;
-    typed ? numInput->MoveCaretToEnd() : numInput->Focus();  // the next digit replaces the 0 of an empty field
+    typed ? numInput->MoveCaretToEnd() : numInput->Focus();  // in an empty field the next digit replaces the 0
 }
 
 void CountRow::OnEndEdit() { MoveControls(true); }

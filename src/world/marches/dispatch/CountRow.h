@@ -6,23 +6,23 @@ class InputField;
 class Slider;
 }  // namespace engine
 
-// One of several rows that share the room of a march. Its slider, its field and its two buttons choose a number: no
-// more than the player has, and no more than the others have left.
+// A row to choose a number with a slider, a text field and two buttons. Several rows share the capacity of a march. So
+// the number is limited by the player's stock, and by the room that the other rows leave.
 class CountRow : public BaseItemData {
 public:
     void OnAdd();
-    void OnPlus();  // one less
+    void OnPlus();  // lowers the number by one
     void OnSliderValueChange(double value);
     void OnValueChange(const std::string& text);
     void OnEndEdit();
 
 protected:
     static constexpr int kTaken = -1;
-    // Takes the number, or changes nothing and answers the most for which there is room.
+    // Takes the number and returns kTaken, or changes nothing and returns the highest possible number.
     virtual int64_t Offer(int64_t count) = 0;
-    virtual void Store(int64_t count) = 0;  // without asking for room
+    virtual void Store(int64_t count) = 0;  // sets the number without checking the room
     virtual int64_t Count() const = 0;
-    void ShowCount(int64_t owned);  // without the controls telling of a change
+    void ShowCount(int64_t owned);  // updates the controls without triggering their events
 
 private:
     BOUND(CountRow)
@@ -33,5 +33,5 @@ private:
     Handle<Slider> numSlider;
     bool groupsDigits = false;  // 1,250
     int64_t owned_ = 0;
-    bool isMovingControls_ = false;  // they tell of what code does to them, too
+    bool isMovingControls_ = false;  // the controls also report changes by code; these are ignored
 };

@@ -5,10 +5,11 @@ namespace engine {
 class Text;
 }
 
-// Lists what is missing of a formation that the player has loaded.
+// Lists the heroes and troops that are missing from a loaded formation.
 class MarchDefaultTips : public InfoUiBase {
 public:
-    void InitUIData(const Values& items) override;  // ids of busy heroes, and Ref<Msg::Troop> of which he has too few
+    // Ids of busy heroes, and Ref<Msg::Troop> for soldiers that the player lacks.
+    void InitUIData(const Values& items) override;
     void OnDisable() override;
 
 private:

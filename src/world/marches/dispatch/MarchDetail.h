@@ -16,11 +16,11 @@ public:
     void ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, bool isRally);
     static const Msg::WPoint& PlaceOfGarrison(const Msg::RallyBaseInfo& garrison);
 
-    void UpdateCount(bool isQuickSelect);  // all of it
-    void UpdateMarchAttribute();           // what heroes and titan change
+    void UpdateCount(bool isQuickSelect);  // updates all figures
+    void UpdateMarchAttribute();           // updates the figures that depend on heroes and titan
     void ResetMarchAttribute() { lastSpeedEffect.reset(); }
     int GetMarchTimeEffectValue();
-    bool IsShowLowPowerTips() const;  // the fight is hopeless
+    bool IsShowLowPowerTips() const;  // the player will probably lose the fight
 
     int needTime = 0;               // seconds
     bool quickChooseState = false;  // the button empties the march rather than filling it

@@ -10,7 +10,7 @@ class Text;
 class MarchSoldier : public CountRow {
 public:
     void ChangeData(int index, const Value& item) override;  // the item is not read
-    int SetSoliderCount(int count);                          // -1, or the most that there is room for
+    int SetSoliderCount(int count);                          // returns -1 if set, or the highest possible number
     int SoldierCount() const { return soldierCount; }
 
 private:

@@ -12,18 +12,18 @@ class Text;
 // The button that loads one saved formation.
 class MarchToggle : public Component {
 public:
-    void SetToggleEnable(bool enable);  // there is one
-    void OnClickToggle(bool bClick);    // it is the chosen one
+    void SetToggleEnable(bool enable);  // a formation is saved here
+    void OnClickToggle(bool bClick);    // marks it as the chosen one
 
 private:
     BOUND(MarchToggle)
     Handle<SceneObject> disableGo, enableGo, clickGo;
 };
 
-// What is saved in one place for a formation.
+// A place for a saved formation, with its contents.
 class MarchTroopGroudItem : public Component {
 public:
-    void InitGroud(const Ref<Msg::Team>& team);  // nothing: the place is free
+    void InitGroud(const Ref<Msg::Team>& team);  // nothing means that the place is free
 
 private:
     BOUND(MarchTroopGroudItem)
@@ -34,7 +34,7 @@ private:
     Handle<SceneObject> groudGo, emptyGo;
 };
 
-// Lets the player choose where the march that he has put together is saved as a formation.
+// Lets the player choose a place to save the current march as a formation.
 class MarchTroopEditor : public Component {
 public:
     void InitGround();

@@ -125,7 +125,7 @@ void MarchUiInfo::InitSoldiers() {
 void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCount(false); }
 
 void MarchUiInfo::OnUpdateSoldier() {
-    // What the player types belongs to its own row, which troops who come home may move.
+    // When troops come home, the rows may move. Then the player's typing would go into the wrong row.
     if (soldierScroll->totalCount != std::ssize(Model<WorldItemModel>()->solierList))
         TouchRouter::Current().Select(nullptr);
     SortSoldier();
@@ -150,7 +150,7 @@ void MarchUiInfo::OnClickQuickChoose() {
     if (marchDetail->quickChooseState) {
         CollectHeroAttribute(false);
     } else {
-        QuickChooseHero();  // they decide how many troops may march
+        QuickChooseHero();  // the heroes decide how many troops may march
         Draft().QuickChooseSoldier();
     }
     marchDetail->UpdateCount(true);
@@ -241,7 +241,7 @@ void MarchUiInfo::CollectTitanAttribute(bool isSelect) {
     if (RecalculateLimits()) ChooseSoldiersAnew();
 }
 
-// True when the march may now be of another size.
+// Returns whether the maximum size of the march may have changed.
 bool MarchUiInfo::RecalculateLimits() {
     marchDetail->ResetMarchAttribute();
     Draft().CalTroopCarryEffect();

@@ -26,7 +26,7 @@ public:
     void InitUIData(const Values& parameters) override;
 
     void OnClickBattle();
-    void ConfirmInstantUpgrade();  // the march leaves
+    void ConfirmInstantUpgrade();  // sends the march
     void OnClickQuickChoose();
     void OnClickTips();
     void OnClickCombo(const Handle<SceneObject>& button);
@@ -34,7 +34,7 @@ public:
     void OnUiBack();
 
     void ClerHeros();
-    Handle<SceneObject> GetFirstSoldierCell() const;  // nothing when nobody is at home
+    Handle<SceneObject> GetFirstSoldierCell() const;  // nothing if no soldiers are at home
     void QuickChooseHero();
     UIMaskManager::OvrenUiClickEvent MaskClickEvent() const;
 
@@ -69,20 +69,20 @@ private:
     void OnSoldierCount(Handle<BaseItemData> cell);
 
     void UpdateGroudToggle();
-    Values LoadHeroes(const Msg::Team& team);  // these two return what is missing
+    Values LoadHeroes(const Msg::Team& team);  // LoadHeroes and LoadTroops return the missing heroes and troops
     Values LoadTroops(const Msg::Team& team);
 
     Handle<Text> titleText;
     Handle<LoopScrollRect> soldierScroll;
-    Handle<SceneObject> soldierFlag;  // nobody is at home
+    Handle<SceneObject> soldierFlag;  // shown if no soldiers are at home
     std::vector<Handle<MarchHero>> marchHeros;
     Handle<SceneObject> titanMarch;  // may be left out
     Handle<MarchDetail> marchDetail;
     Handle<SceneObject> detailGo;
     Handle<MarchTroopEditor> groundItem;
     std::vector<Handle<MarchToggle>> groundToggles;
-    Handle<InfoUiBase> marchDefault;         // what is missing of a formation…
-    Handle<SceneObject> marchDefaultParent;  // …stands at the child of that number
+    Handle<InfoUiBase> marchDefault;         // list of what is missing from a loaded formation
+    Handle<SceneObject> marchDefaultParent;  // its child with the formation's number is the place of this list
     Handle<InfoUiBase> heroAttribute;        // may be left out
     Handle<Button> comboImage;
     Handle<SceneObject> comboEff;

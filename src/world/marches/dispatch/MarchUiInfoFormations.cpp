@@ -46,7 +46,7 @@ void MarchUiInfo::OnSelectGroud(int index) {
     for (int other = 0; const auto& toggle : groundToggles) toggle->OnClickToggle(other++ == index);
 
     const Values busyHeroes = LoadHeroes(*team);
-    CollectHeroAttribute(false);  // they decide how many troops may march
+    CollectHeroAttribute(false);  // the heroes decide how many troops may march
     const Values shortTroops = LoadTroops(*team);
     marchDetail->UpdateCount(true);
     soldierScroll->ShowItems();

@@ -11,11 +11,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// How much of one resource is loaded. Its index is the resource's type less one.
+// The amount of one resource in the load. Its index is the resource's type minus one.
 class TransMaterialCell : public CountRow {
 public:
     void ChangeData(int index, const Value& item) override;  // the item is not read
-    int64_t SetResourceCount(int64_t count);                 // -1, or the most that there is room for
+    int64_t SetResourceCount(int64_t count);                 // returns -1 if set, or the highest possible amount
     int64_t ResourceCount() const { return resourceCount; }
 
 private:
@@ -42,7 +42,7 @@ private:
     void updateOwner();
 
     std::vector<Handle<TransMaterialCell>> transMaterials;
-    std::vector<Handle<Text>> resource, ownResource;  // what arrives of each, and what the player keeps
+    std::vector<Handle<Text>> resource, ownResource;  // amount that arrives, and amount that stays with the player
     Handle<Text> taxText, nameText, receiverText, timeText, loadText;
     Handle<Button> marchBtn;
     Ref<Msg::WorldNodeData> NodeData;

@@ -158,7 +158,7 @@ void WorldMarchContainer::OnWorldMarch() {
     Clear();
 }
 
-// It knows where the monster is by now.
+// Returns the running tutorial once the server has told it where the monster is; otherwise nothing.
 static Handle<NewPlayerGuide> TutorialOfFirstMarch() {
     const auto guide = NewPlayerGuide::Running();
     return guide && guide->GetPointResult() && Model<PlayerInfoModel>()->GetFTE() ? guide : nullptr;

@@ -18,7 +18,7 @@ public:
     static void OnRally(const Ref<Msg::WorldNodeData>& node);
     static bool IsRally(bool showTips);
     static bool IsGarrison(bool showTips);
-    // True when he may join: none of these is his.
+    // True if none of these marches belongs to the player, who may then join.
     static bool IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips);
 
     // ---- Beginning and sending. A beginning leaves heroes and troops as they are.
@@ -26,8 +26,8 @@ public:
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison);
-    void OnWorldMarch();         // and the draft is empty again
-    void SaveGround(int index);  // as a formation
+    void OnWorldMarch();         // sends the march and empties the draft
+    void SaveGround(int index);  // saves the draft as a formation
     void Clear();
     void Init() override;
 
@@ -45,7 +45,7 @@ public:
 
     int SelfMaxSoldierNum = 0;
     int CurSoldierNum = 0;                               // as CalcSoldier counted them last
-    int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;  // of the whole rally or garrison, without this march
+    int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;  // numbers of the whole rally or garrison, without this march
     int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
     int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }  // the room that is left
     std::vector<int> SoldierList() const;
@@ -53,12 +53,12 @@ public:
     int GetSoldierCount(int id) const;
     void SetSoldierCount(int id, int count);
     void ClearSoldier() { Soldiers = {}; }
-    bool SetMarchSolider(int& cur, int id, int count);  // as many as fit beside the `cur` that are placed
+    bool SetMarchSolider(int& cur, int id, int count);  // places as many as fit beside the `cur` already placed
     void CalcSoldier(int& minSpeed, int64_t& power, int& weight);
-    void CheckSoldierCount();  // no more than are at home
+    void CheckSoldierCount();  // reduces the troops to those at home
     void QuickChooseSoldier();
     static bool compareSoldier(int a, int b);   // the highest rank first
-    static bool compareSoldier2(int a, int b);  // who carries most first
+    static bool compareSoldier2(int a, int b);  // the highest load first
 
     // ---- Heroes; 0 stands for an empty slot
 
@@ -77,14 +77,14 @@ public:
     void InitTitanEffect(const Effects& allEffect, int effectMarchType);
     int GetMarchTypeEffectValue(const std::vector<int32_t>& effectIds) const;
     void CalTroopCarryEffect();
-    bool CalMarchSoldierCount();  // true when the most stays what it was
+    bool CalMarchSoldierCount();  // returns true if the maximum hasn't changed
     void ShowTroopStatisti() const;
 
     // ---- Transport. Index 0 is the resource of type 1.
 
-    float curTax = 1;                                      // the share that arrives
-    int CurResource = 0, ResourceTotal = 0;                // loaded, and the most
-    int CurResourceWithTax = 0, ResourceTotalWithTax = 0;  // what arrives of each
+    float curTax = 1;                                      // share of the load that arrives after tax
+    int CurResource = 0, ResourceTotal = 0;                // current and maximum load
+    int CurResourceWithTax = 0, ResourceTotalWithTax = 0;  // current and maximum load after tax
     int RemainResource() const { return ResourceTotal - CurResource; }
     static constexpr int kMaxResources = 2'000'000'000;
 
@@ -99,7 +99,7 @@ private:
     void ChooseGatherers();
 
     Msg::C2SWorldMarch WorldMarch;
-    MarchRules::Soldiers Soldiers;  // a kind that was chosen once stays, also with none
+    MarchRules::Soldiers Soldiers;  // a chosen kind stays in the list, even with the count 0
     std::array<int, kHeroSlots> Heros{};
     std::array<int64_t, 5> resouceCount{};
     Effects attributePlayer, attributeHero, attributeTitan;

@@ -27,7 +27,7 @@ bool HasBuilding(int type) {
     return building && building->GetLevel() > 0;
 }
 
-// Some can be hurt only by who has beaten strong husks.
+// Some bosses can only be attacked by players who have beaten husks of a certain level.
 bool MayFaceBoss(const Msg::WorldNodeData& node) {
     const bool isBoss = MapRules::IsBeast(node.type) && node.type != MapRules::Monster;
     const auto boss = isBoss ? BossManager::Instance()->GetDataByID(node.cid) : nullptr;
@@ -40,7 +40,8 @@ bool MayAttack(const Msg::WorldNodeData& node) {
     if (OvrenUtils::GetGameDataTypeById(node.type) != GameDataType::World_Monster) return true;
     if (Model<WorldItemModel>()->IsSelfMarchInPoint(*node.point))
         return Refuse(true, "Tips.AttackFleetRepeatedExpedition");
-    const int next = Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv + 1;  // they are beaten level by level
+    // Monsters must be beaten level by level.
+    const int next = Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv + 1;
     return node.level <= next || Refuse(true, "MonsterDetail.LevLack", {next});
 }
 

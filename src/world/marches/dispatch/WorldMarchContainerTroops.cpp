@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kFighters = 1;  // the duty of heroes who are chosen first
+constexpr int kFighters = 1;  // duty of the heroes that are chosen first
 
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);
@@ -80,7 +80,7 @@ void WorldMarchContainer::QuickChooseSoldier() {
     }
 }
 
-// No more than it takes to carry home what is left there.
+// Takes only as many troops as are needed to carry the rest of the deposit.
 void WorldMarchContainer::ChooseGatherers() {
     const auto world = Model<WorldItemModel>();
     int64_t need = DepositWindow::LeftIn(*world->WorldGetDetail);

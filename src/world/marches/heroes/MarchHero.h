@@ -4,7 +4,7 @@
 class HeroData;
 class HeroItemBaseInfoShow;
 
-// One of the places for a hero in the dispatch window. Its index is the slot of the draft.
+// A slot for a hero in the dispatch window. Its index is the slot in the draft.
 class MarchHero : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }

@@ -15,7 +15,7 @@ class Text;
 class MarchSelectHeroSkillItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // Ref<HeroData>
-    int GetSkillId() const { return skillId_; }              // 0: he has none there
+    int GetSkillId() const { return skillId_; }              // 0: the hero has no skill in this slot
 
 private:
     BOUND(MarchSelectHeroSkillItem)
@@ -24,13 +24,13 @@ private:
     int skillId_ = 0;
 };
 
-// What there is to know about a hero before he is chosen.
+// Shows details of a hero, so that the player can decide.
 class MarchHeroChooseDetail : public UISounds, public PointerHandler {
 public:
     void SelectHero(const Ref<HeroData>& heroData);
     void OnSelectSkill(int index);
-    void OnClickHeroDetail();  // what his passive skills add up to
-    void OnClickAttribute();   // what his attributes are good for
+    void OnClickHeroDetail();  // shows the sum of the hero's passive skills
+    void OnClickAttribute();   // explains the hero's attributes
 
     bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;

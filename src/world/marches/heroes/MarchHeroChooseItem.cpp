@@ -60,7 +60,7 @@ void MarchHeroChooseItem::ReleaseFromGuard() {
                                                   Delegate<void()>(this, &MarchHeroChooseItem::UpdateHeroData));
 }
 
-// The list keeps the entity, so he stays free when his cell has been out of view.
+// The list keeps the entity. So the hero stays free after the cell has been out of view.
 void MarchHeroChooseItem::UpdateHeroData() {
     entity->heroData = mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
     SetHeroStatus();

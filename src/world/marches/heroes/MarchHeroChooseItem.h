@@ -7,7 +7,7 @@ struct MarchHeroChooseEntity {
     int maxSelectCount = 3;
 };
 
-// Shows him. One who guards the rampart is taken off it first, if the player agrees.
+// A hero in the list. A hero who guards the rampart is removed from there first, if the player agrees.
 class MarchHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;  // Ref<MarchHeroChooseEntity>

@@ -39,5 +39,5 @@ private:
     Handle<QuickItemCell> item1, item2;
 
     MarchSpeed_Item quickItemId = MarchSpeed_Item_Marching;
-    float maxTime = 0, startTime = 0;  // seconds that the way was to take, and how many of them count as done
+    float maxTime = 0, startTime = 0;  // planned duration in seconds, and the part of it that counts as covered
 };

@@ -28,7 +28,7 @@ BIND(MarchTroopItem, iconImage, operaImage, timerImage, titanImage, desText, tim
 namespace {
 
 enum MarchButton { kRecallButton = 1, kDetailsButton = 2, kSpeedUpButton = 3 };
-constexpr int kPlainText = 1;  // it names no tile
+constexpr int kPlainText = 1;  // TextType of a text without a tile
 constexpr std::string_view kNoOwnIcon = "Icon-001";
 
 void ShowFromAtlas(Image& image, const std::string& name, const char* atlas = AssetManager::Atlas_Main) {
@@ -64,7 +64,7 @@ void MarchTroopItem::OnDisable() { preState = kNoState; }
 
 void MarchTroopItem::OnFrame() { Redress(); }
 
-// How many seconds of the planned way count as done: what items have saved is done at once.
+// Returns how many seconds of the planned duration count as covered. Time saved by items counts as covered at once.
 double MarchTroopItem::Covered() const { return totalMaxTime - maxTime + SecondsSince(SelfMarchRecord->startTime); }
 
 void MarchTroopItem::Redress() {

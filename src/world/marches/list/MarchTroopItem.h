@@ -17,8 +17,8 @@ class Text;
 class MarchTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(const Ref<Msg::MarchRecord>& record);
-    void ChangeData(int index, const Value& item) override;  // only shows its state anew
-    void Redress();                                          // shows the time anew
+    void ChangeData(int index, const Value& item) override;  // only updates the shown state
+    void Redress();                                          // updates the shown time
     void GetMarchTroopGrid(int& x, int& y) const;            // the tile that it has reached
     void Follow(Delegate<void()> then = {}) const;           // the camera goes there
 
@@ -45,6 +45,6 @@ private:
     Handle<Image> titanImage;  // may be left out
     Handle<Text> desText, timerText;
 
-    int preState = kNoState;              // that is shown
-    float maxTime = 0, totalMaxTime = 0;  // seconds that the way takes, and would take without speed-ups
+    int preState = kNoState;              // the shown state
+    float maxTime = 0, totalMaxTime = 0;  // duration in seconds; duration without speed-ups
 };

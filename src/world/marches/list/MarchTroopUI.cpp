@@ -17,7 +17,7 @@ void MarchTroopUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &MarchTroopUI::MarchTroopUpdate);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &MarchTroopUI::InitMarchTroop);
     OvrenEventManager::RegisterMessage(EventName::Time_Redress, this, &MarchTroopUI::RedressTime);
-    // Not in its first frame: the list may come before that, while the panel is still out of sight.
+    // Done before the first frame: the list may arrive earlier, while the panel is still out of sight.
     for (const auto& row : marchTroop) {
         row->handlerItemData = {this, &MarchTroopUI::OnClickItem};
         row->Owner().SetActive(false);

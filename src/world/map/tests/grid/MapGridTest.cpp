@@ -9,8 +9,8 @@ namespace {
 
 Msg::WPoint At(int x, int y) { return {.x = x, .y = y}; }
 
-// With a square of black land from 550 to 650 on the large map. Tables are read once in a process, so these
-// tests are a program of their own.
+// The large map has a square of black land from 550 to 650. Tables are read once in a process, so these tests are a
+// program of their own.
 class MapGridTest : public testing::Test {
 protected:
     MapGridTest() {
