@@ -45,7 +45,7 @@ GameServer::GameServer(const Settings& settings)
       downloads_(ContentOf(settings), web_.Address("https") + std::string(kContent.substr(1, kContent.size() - 2))),
       configuration_(world_, accounts_, downloads_, web_) {
     SharedTables::Current().Read(ContentOf(settings) + "/tables");
-    web_.limits = {.largestMessage = 256 << 10, .mostUnread = 16 << 20};
+    web_.limits = {.largestMessage = 256 << 10, .maxUnread = 16 << 20};
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
@@ -90,7 +90,7 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) {
 
 // Returns whether there is room for one more connection. If all are taken, closes the oldest one that has no login.
 bool GameServer::MakeRoom() {
-    if (sessions_.size() < limits.mostConnections) return true;
+    if (sessions_.size() < limits.maxConnections) return true;
     const auto isIdle = [this](const auto& session) {
         return session->uid == 0 && !session->IsOver() && !queue.IsWaiting(*session);
     };
@@ -220,7 +220,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         Require(!session.hasOldTables, "Tips.NewTables");
         world_.InTransaction([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
-            if (account.isNew && accounts_.Count() > limits.mostAccounts) {
+            if (account.isNew && accounts_.Count() > limits.maxAccounts) {
                 auto present = SeatedPlayers();
                 present.insert(account.uid);
                 Require(accounts_.ForgetIdler(present), "ErrorCode_ServerIsFull");

@@ -47,8 +47,8 @@ public:
     // Limits for clients, however many requests they send.
     struct Limits {
         size_t largestRecord = 4 << 20;  // bytes; a request that lets a record grow beyond this is refused
-        size_t mostConnections = 1000;
-        int64_t mostAccounts = 2000;
+        size_t maxConnections = 1000;
+        int64_t maxAccounts = 2000;
         double seatIsKept = 60;  // seconds, after a player's connection was lost
     } limits;
     Faults faults;

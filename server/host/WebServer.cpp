@@ -106,7 +106,7 @@ template <class Stream>
 class SocketOf : public Socket, public std::enable_shared_from_this<SocketOf<Stream>> {
 public:
     SocketOf(Stream stream, const WebServer::Limits& limits)
-        : stream_(std::move(stream)), mostUnread_(limits.mostUnread) {
+        : stream_(std::move(stream)), maxUnread_(limits.maxUnread) {
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
@@ -117,7 +117,7 @@ public:
 
     void Send(std::span<const uint8_t> message) override {
         unread_ += message.size();
-        if (unread_ > mostUnread_) return Cut();
+        if (unread_ > maxUnread_) return Cut();
         outbox_.emplace_back(message.begin(), message.end());
         if (outbox_.size() == 1) Run(WriteAll());
     }
@@ -169,7 +169,7 @@ private:
 
     beast::websocket::stream<Stream> stream_;
     std::deque<engine::Bytes> outbox_;
-    size_t mostUnread_, unread_ = 0;
+    size_t maxUnread_, unread_ = 0;
     bool isClosing_ = false;  // closes once the outbox is empty
 };
 
@@ -194,7 +194,7 @@ struct WebServer::Work {
                 asio::steady_timer pause(io, kDoorPause);
                 co_await pause.async_wait(use_awaitable);
             } else {
-                if (visits.size() >= server.limits.mostVisits) DropIdlest();
+                if (visits.size() >= server.limits.maxVisits) DropIdlest();
                 asio::co_spawn(io, Serve(std::move(client)), asio::detached);
             }
         }
@@ -208,7 +208,7 @@ struct WebServer::Work {
             return std::pair(visit->isServed, visit->since);
         };
         const auto idlest = std::ranges::min_element(visits, {}, rank);
-        if (idlest == visits.end() || visits.size() < server.limits.mostVisits) return;
+        if (idlest == visits.end() || visits.size() < server.limits.maxVisits) return;
         ::shutdown(idlest->lock()->descriptor, SHUT_RDWR);
         visits.erase(idlest);
     }

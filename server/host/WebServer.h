@@ -51,8 +51,8 @@ public:
     // What one client may cost. If a client exceeds a limit, the connection is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
-        size_t mostUnread = SIZE_MAX;      // bytes that wait for a client on a web socket
-        size_t mostVisits = 500;           // connections that are no web sockets, of all clients together
+        size_t maxUnread = SIZE_MAX;      // bytes that wait for a client on a web socket
+        size_t maxVisits = 500;           // connections that are no web sockets, of all clients together
         double patience = 60;              // seconds of the machine for a request and its answer
     } limits;
 

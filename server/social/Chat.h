@@ -7,7 +7,7 @@ namespace server {
 constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of two signs as one character
 
 // Refuses a player who writes too often. `minute` and `times` store how often the player has written in this minute.
-void RequirePace(const Player& player, int64_t& minute, int& times, int mostInAMinute);
+void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute);
 
 // Adds a chat line, for everybody or for the members of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);

@@ -161,10 +161,10 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
     return blocked && blocked->players.Contains(other);
 }
 
-void RequirePace(const Player& player, int64_t& minute, int& times, int mostInAMinute) {
+void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute) {
     const int64_t now = player.Now() / 60;
     if (std::exchange(minute, now) != now) times = 0;
-    Require(++times <= mostInAMinute, "ErrorCode_TooEarly");
+    Require(++times <= maxPerMinute, "ErrorCode_TooEarly");
 }
 
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {

@@ -223,8 +223,8 @@ bool NavigationTiles::Send(int id) {
     return !dtStatusDetail(status, DT_BUFFER_TOO_SMALL);
 }
 
-void NavigationTiles::Update(int mostTiles) {
-    for (int i = 0; i < mostTiles; ++i) {
+void NavigationTiles::Update(int maxTiles) {
+    for (int i = 0; i < maxTiles; ++i) {
         while (!changed_.empty() && Send(changed_.front())) changed_.pop_front();
         bool isDone = false;
         cache_->update(0, mesh_.get(), &isDone);

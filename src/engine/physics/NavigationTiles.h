@@ -37,7 +37,7 @@ public:
     int AddObstacle(Vector3 bottom, float radius, float height);
     void RemoveObstacle(int id);
     // Applies changes of obstacles, but updates at most this number of tiles.
-    void Update(int mostTiles);
+    void Update(int maxTiles);
 
     // Returns the point of the ground that is nearest to `point`, within a horizontal distance.
     struct Place {

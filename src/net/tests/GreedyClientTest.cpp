@@ -57,7 +57,7 @@ TEST_F(GreedyClientTest, WhoeverSaysNothingOrComesTooOftenIsDropped) {
     const BareConnection silent(web.Port()), slow(web.Port(), "GET / HTTP/1.1\r\n");
     EXPECT_TRUE(Wait([&] { return web.Poll(), silent.IsDropped() && slow.IsDropped(); }));
 
-    web.limits = {.mostVisits = 1};
+    web.limits = {.maxVisits = 1};
     const BareConnection first(web.Port()), second(web.Port());
     EXPECT_TRUE(Wait([&] { return web.Poll(), first.IsDropped(); })) << "who has been silent longest makes room";
     EXPECT_FALSE(second.IsDropped());
@@ -74,7 +74,7 @@ TEST_F(GreedyClientTest, WhoeverSaysNothingOrComesTooOftenIsDropped) {
 
 TEST_F(GreedyClientTest, WhoeverDoesNotReadIsDropped) {
     server::WebServer web;
-    web.limits.mostUnread = 1 << 20;
+    web.limits.maxUnread = 1 << 20;
     std::shared_ptr<server::Socket> client;
     bool isOver = false;
     web.onSocket = [&](std::shared_ptr<server::Socket> socket, const server::Request&) {
@@ -173,10 +173,10 @@ TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
     LogIn();
     EXPECT_EQ(Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = {1}}), 0);
     server::Accounts& accounts = server->GetAccounts();
-    server->limits = {.mostConnections = 1, .mostAccounts = 1};
+    server->limits = {.maxConnections = 1, .maxAccounts = 1};
     EXPECT_EQ(LoginCode("second", "secret"), server::Refusal("ErrorCode_ServerIsFull").code);
     EXPECT_FALSE(accounts.Find("second"));
-    server->limits.mostAccounts = 2;
+    server->limits.maxAccounts = 2;
     EXPECT_EQ(LoginCode("second", "secret"), 0);
     EXPECT_EQ(LoginCode("third", "secret"), 0) << "the second has done nothing, and is not there";
     EXPECT_FALSE(accounts.Find("second"));
@@ -190,7 +190,7 @@ TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
     EXPECT_TRUE(Wait([&] { return isRefused; }));
     EXPECT_FALSE(isOpen) << "it would count as a connection that came about";
 
-    server->limits.mostConnections = 2;
+    server->limits.maxConnections = 2;
     const auto idle = connect();
     ASSERT_TRUE(Wait([&] { return idle->IsOpen(); }));
     const auto later = connect();

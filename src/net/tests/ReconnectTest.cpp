@@ -121,12 +121,12 @@ TEST_F(ReconnectTest, AServerThatClosesEachConnectionIsNotBesieged) {
 }
 
 TEST_F(ReconnectTest, AFullServerLeavesTheChoiceToThePlayer) {
-    server->limits.mostConnections = 0;
+    server->limits.maxConnections = 0;
     server->CutAll();
     WaitForLoss();
     Pass(30);
     EXPECT_TRUE(IsSeen("Reconnect_pnl(Clone)"));
-    server->limits.mostConnections = 1;
+    server->limits.maxConnections = 1;
     SceneObject::Find("Reconnect_pnl(Clone)")->Call("OnReConnect");
     Pass(3);
     EXPECT_TRUE(IsInGame());
