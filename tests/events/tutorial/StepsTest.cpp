@@ -133,6 +133,21 @@ TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
     EXPECT_EQ(OnServer<Msg::PlayerInfo>().monsterLv, 1);
 }
 
+TEST_F(TutorialTest, AThirdTapOnTheSliderSendsAllTroops) {
+    ResumeAfter(StepThatSays("Recruit"));
+    const int slider = StepThatSays("Attack") + 1;
+    pupil.FollowUntilStep(slider);
+    const auto corners = Find("numSlider(Clone)")->Rect()->WorldCorners();
+    const Vector2 handle = Vector2(corners[0] + corners[1]) / 2.0f + Vector2(14, 0);
+    for (const bool isEnough : {false, false, true}) {
+        Tap(handle);
+        Wait(1);
+        EXPECT_EQ(Pupil::Step() != slider, isEnough);
+    }
+    pupil.FinishTutorial();
+    EXPECT_EQ(Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch).at(0)->soldiers->troops.at(0)->count, 20);
+}
+
 TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
     ExpectError("leads nowhere");        // the mine, which he lacks, is searched for without a miss
     ResumeAfter(StepBefore("Collect"));  // nothing has been built

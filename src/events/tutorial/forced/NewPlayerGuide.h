@@ -198,7 +198,7 @@ private:
 
     Handle<Battle> battle;
     Action showDrag_;           // shows the drag from its beginning
-    int tapsOnCard_ = 0;        // number of taps instead of a drag
+    int tapsOnCard_ = 0;        // number of taps instead of a drag, also on a slider
     std::string skillDragName;  // the mark that is to follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;

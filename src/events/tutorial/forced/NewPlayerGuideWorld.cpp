@@ -155,6 +155,8 @@ void NewPlayerGuide::CopySlider() {
                                   if (DragSliderOri) DragSliderOri->SetValue(value);
                                   CheckButtonArea();
                               }});
+    tapsOnCard_ = 0;
+    CheckButtonArea();
 
     const auto hand = MoveHandAnimationLogic::Create(copy);
     hand->Owner().Rect()->SetSize({original.Width(), 0});
@@ -167,10 +169,16 @@ void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }
 
+// The third touch that doesn't reach the slider's end moves it there, so that nobody is stuck.
 void NewPlayerGuide::CheckButtonClick() {
+    constexpr int kEnough = 3;
     const auto touches = Input::Current().Touches();
     const bool hasLifted = !touches.empty() && touches[0].phase == TouchPhase::Ended;
-    if (DragSlider && (!hasLifted || DragSlider->GetValue() < DragSlider->Max())) return;
+    if (DragSlider && !hasLifted) return;
+    if (DragSlider && DragSlider->GetValue() < DragSlider->Max()) {
+        if (++tapsOnCard_ < kEnough) return;
+        DragSlider->SetValue(DragSlider->Max());
+    }
     CancelCall(&NewPlayerGuide::CheckButtonClick);
     if (DragSlider) Tapped();
 }
