@@ -194,7 +194,7 @@ TEST_F(TitanTest, AMissionCostsHimEnergy) {
         if (node->Eid() == kMission) Tap(Vector2(node->Owner().Position()));
     player.Tap("challengeBtn");
     WaitForWindow(UIName::UI_ExpeditionChooseHero);
-    if (Model<ChapterModel>()->GetSelectHeroCount() == 0) player.Tap("Maren Voss");
+    if (Model<ChapterModel>()->GetSelectHeroCount() == 0) player.Tap("Sefa Lindqvist");
     if (!Find("titanToggle")->GetComponent<Toggle>()->IsOn()) player.Tap("titanToggle");
     player.Tap("ovrenBtn");
     player.Tap("normalGroup");  // the team is weak
