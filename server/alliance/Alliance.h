@@ -57,7 +57,7 @@ public:
     int64_t Leader() const;
     int64_t Power() const;
     int64_t Kills() const;
-    int Place() const;  // among all, by power
+    int Place() const;  // place among all alliances, by power
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
@@ -120,12 +120,12 @@ void AskForAid(Player& player, int event);  // sends a request for help with an 
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
 void RequireNotice(const std::string& notice);              // refuses a notice that is too long
-void CountDonation(World& world, int64_t uid, int points);  // for the ranking of donors
+void CountDonation(World& world, int64_t uid, int points);  // adds points to the ranking of donors
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 void MailTaskRewards(Player& player);  // sends a member who leaves the rewards that are still to be taken
 
-void ForgetRequestsForHelp(World& world, int64_t alliance);  // when the alliance is deleted
+void ForgetRequestsForHelp(World& world, int64_t alliance);  // called when the alliance is deleted
 void ShowAlliance(Player& player);  // sends the player's client its alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);           // 0 means none

@@ -53,7 +53,7 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 // ---- Neighbours win presents now and then
 
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
-constexpr int kModest = 4;                          // one winner in so many stays anonymous
+constexpr int kModest = 4;                          // one winner in this many stays anonymous
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift's row of LeagueGift

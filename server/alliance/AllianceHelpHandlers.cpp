@@ -200,7 +200,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const int64_t alliance = request.alliance;
     const auto& members = Alliance(world, alliance).Get().members;
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
-        // For aid events neighbours come online.
+        // Neighbours help with aid events even if they are offline.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&
                (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
     });

@@ -55,7 +55,7 @@ bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
 
 // ---- Neighbours answer after a while
 
-constexpr int kThinks = 20;  // seconds
+constexpr int kThinks = 20;  // seconds until a neighbour answers an application or an invitation
 
 const Timer applicationIsRead("ApplicationIsRead", [](Player& player, int64_t alliance) {
     if (!player.world.Has<AllianceRecord>(alliance)) return;
@@ -236,7 +236,7 @@ void InviteEverybody(const Alliance& alliance) {
         Player asked(world, uid);
         return invitationIsRead.End(asked, alliance.Id()).has_value();
     });
-    Require(!alone.empty(), "ErrorCode_TooEarly");  // all of them still think
+    Require(!alone.empty(), "ErrorCode_TooEarly");  // each of them has been invited and hasn't answered yet
     for (int64_t reads = world.Now(); const int64_t uid : alone)
         if (IsNeighbour(world, uid)) {
             Player neighbour(world, uid);

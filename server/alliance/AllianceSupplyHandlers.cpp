@@ -135,7 +135,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // without requests the new boxes would be useless
+    numbers.publishCount = 0;  // without requests for help the new boxes would be useless
 }
 
 void RenewIfDue(Player& player) {

@@ -15,9 +15,9 @@ namespace {
 
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
-struct TaskWeek {                 // the last week of an alliance or of a player
-    int64_t week = 0;             // for a player: the last one in which the player has seen the tasks
-    int64_t begun = 0;            // for an alliance: when the server began the week; after a pause, later than Monday
+struct TaskWeek {       // the last week of an alliance or of a player
+    int64_t week = 0;   // number of the week; for a player, the last week in which the player has seen the tasks
+    int64_t begun = 0;  // time at which the server began an alliance's week; after a pause, later than Monday
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
     std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
     BOUND_RECORD(TaskWeek)
@@ -66,7 +66,7 @@ const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
     return own && own->week == week ? own : nullptr;
 }
 
-// Returns the members who had joined before so many tasks were fulfilled.
+// Returns the members who had joined before this many tasks were fulfilled.
 std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     std::vector<int64_t> members = Alliance(world, alliance).Read().members;
     std::erase_if(members, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) {

@@ -60,8 +60,8 @@ std::vector<std::string> Names(int type) {
 // Returns a neighbour's strength by the place in the list: 1 for the first, nearly 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Most neighbours speak the language of the player for whom they settle. One alliance speaks the other one. Within an
-// alliance all speak the same.
+// Most neighbours speak the language of the player for whom they settle. The members of one alliance speak the other
+// language: Arabic instead of English, or English instead of Arabic.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -70,15 +70,15 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// Returns the power of the strongest neighbour after so many days. A player who plays a little each day is among the
+// Returns the power of the strongest neighbour after this many days. A player who plays a little each day is among the
 // ten strongest.
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
-// The level of the main ship at which a player has about so much power.
+// Returns the level of the main ship at which a player has about this power.
 int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
 
-// Gives a neighbour soldiers, up to this power. All are of the best kind that the barracks can train: a march holds
-// only so many, and has to be worth its way.
+// Gives a neighbour soldiers, up to this power. All are of the best kind that the barracks can train: the size of a
+// march is limited, and it has to be worth its way.
 void Train(Player& neighbour, int ship, int64_t power) {
     constexpr int kBarracksBehind = 2;  // levels below the ship's
     constexpr int64_t kSample = 100;

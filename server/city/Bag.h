@@ -11,10 +11,12 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);  // refuses when there are not so many
-    // Takes the shop's price in diamonds. Refuses items that the shop doesn't sell, or no more of today.
+    void Take(int item, int count);  // refuses if the player has fewer
+    // Takes the shop's price in diamonds. Refuses if the shop doesn't sell the item, or if the player has reached its
+    // daily limit.
     void PayFor(int item, int count);
-    // The player's daily limit. 0 means that there is none; for mission stamina it means that nothing is sold.
+    // Returns the player's daily limit for an item. 0 means that there is none; for mission stamina it means that
+    // nothing is sold.
     int SoldInADay(int item) const;
     int LeftToday(int item) const;  // for items with a daily limit
     // Diamonds, resources, points and experience aren't kept as items. They are added where they belong.
@@ -47,7 +49,7 @@ struct ItemEffect {
     ItemEffect(std::initializer_list<int> effects, const Action& action);
     static std::pair<int, int64_t> Of(int item);                       // the item's effect, and the value of one item
     static void Work(Player& player, int effect, const ItemUse& use);  // refuses effects that do nothing
-    static void Work(Player& player, int item, int count);             // without a target
+    static void Work(Player& player, int item, int count);             // uses items without a target
 };
 
 // How speed-ups shorten one kind of work in the city, by the list that offers them:

@@ -97,7 +97,7 @@ int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds
 void City::SumEffects() {
     EffectSums sums;
     for (const auto& source : EffectSource::All()) source(player_, sums);
-    // A client never forgets an effect, so one that has ended is told as 0.
+    // A client never forgets an effect, so an effect that has ended is sent as 0.
     for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)
         if (!sums.List().effects.Contains(id)) sums.Add(id, 0);
     player_.Get<Msg::EffectList>() = sums.List();

@@ -17,13 +17,13 @@ public:
 
     using Row = Ref<Ovren::GDS::BuildingLevel>;
     Msg::BuildingInfo* Find(int block);  // nothing for a block that is not open
-    Row RowOn(int block);                // nothing for an empty one
+    Row RowOn(int block);                // nothing for an empty block
     int ShipLevel();
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
     std::vector<int> BlocksOf(int type, int block);  // all blocks that a building of this type covers
-    int BlockOf(int type);                           // the block of the highest one; 0 means none
+    int BlockOf(int type);                           // the block with the highest building of this type; 0 means none
     void SetLevelId(int block, int levelId);         // 0: the building is gone
     void RequireIdle(int block);                     // refuses while a job is running there
     void Open(const std::vector<int>& blocks);
@@ -31,15 +31,16 @@ public:
     // ---- Effects
 
     int Effect(int id);
-    int Shorten(int seconds, int effect, int other = 0);  // by the player's bonus from one or two effects
-    int FreeTime();                                       // seconds at the end of a job that cost nothing
+    // Shortens a time by the player's bonus from one or two effects.
+    int Shorten(int seconds, int effect, int other = 0);
+    int FreeTime();  // seconds at the end of a job that cost nothing
     void SumEffects();
     // Changes something that gives the player effects, and sums these up again. Runs OnEffects before and after.
     void ChangeEffects(const std::function<void()>& change);
 
     // ---- Paying. PayMoney and Pay refuse if the player has too little.
 
-    Msg::ResourceInfo& Resources();        // without what the soldiers have eaten by now
+    Msg::ResourceInfo& Resources();        // the player's resources, without what the soldiers have eaten by now
     int64_t SafeAmount(int resourceType);  // the amount that the warehouses protect
     void PayMoney(int64_t diamonds);
     void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what the player lacks costs diamonds

@@ -4,7 +4,7 @@
 
 namespace server {
 
-static constexpr int kFormations = 5, kPlaces = 3;  // as many as the march window has
+static constexpr int kFormations = 5, kPlaces = 3;  // numbers of formations, and of places in each, in the march window
 
 static const Mirror<Msg::TeamInfo> formations;
 

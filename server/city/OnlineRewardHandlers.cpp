@@ -7,7 +7,7 @@ static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
     reward.rewardIndex = index;
     reward.rewardData = {};
     const auto row = OnlineRewardsManager::Instance()->GetDataByID(index);
-    if (!row) return;  // the player has taken the last one
+    if (!row) return;  // the player has taken the last reward
     reward.rewardTS = player.Now() + row->GetTime();
     reward.rewardData = Bag::ContentsOf(row->GetReward());
 }
@@ -29,7 +29,7 @@ static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();
     if (!isReady) return Prepare(player, reward, 1);
-    reward.rewardIndex = 0;  // the first one follows
+    reward.rewardIndex = 0;  // the first reward follows
 });
 
 }  // namespace server

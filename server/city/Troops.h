@@ -8,10 +8,10 @@ using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind
 
 void AddTroops(Player& player, int kind, int count);  // adds soldiers who are at home
 void AddTroops(Player& player, const Troops& troops);
-// The power of all soldiers that the player has ever trained, even if they are gone.
+// Returns the power of all soldiers that the player has ever trained, even if they are gone.
 int64_t PowerOfRecruits(Player& player);
 int64_t PowerOfWounded(Player& player);              // including the soldiers who are being healed
 void FeedTroops(Player& player);                     // takes the energy that they have eaten since the last call
-void TakeTroops(Troops& from, int kind, int count);  // refuses when there are not so many
+void TakeTroops(Troops& from, int kind, int count);  // refuses if there are fewer
 
 }  // namespace server

@@ -4,7 +4,7 @@
 
 namespace server {
 
-Msg::BridgeInfo& Wall(Player& player);  // in its present state
+Msg::BridgeInfo& Wall(Player& player);  // returns the wall in its present state
 void SetOnFire(Player& player);         // after a lost fight; a fire that is burning already lasts longer
 
 // Runs when the wall has caught fire, and when the fire has been put out.

@@ -18,7 +18,7 @@ constexpr int kPushInterval = 60;        // seconds
 
 auto Config() { return ServerConfigManager::Instance(); }
 
-// Moves the rampart's points towards `aim` by so many per cent of the whole in an hour.
+// Moves the rampart's points towards `aim` by this percentage of the whole in an hour.
 void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_t aim) {
     constexpr int64_t kWhole = 100 * 3600;
     const int64_t speed = percentInHour * rampart.MaxDefence;

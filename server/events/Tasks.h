@@ -18,7 +18,7 @@ struct TaskKind {
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    static int64_t Reached(Player& player, const TaskGoal& goal);  // since the player's first day
+    static int64_t Reached(Player& player, const TaskGoal& goal);  // returns the progress since the player's first day
 };
 
 // Counts actions that leave no trace in other records, for tasks that ask how often:
@@ -33,7 +33,7 @@ private:
     int kind_;
 };
 
-// Call it after a change that tasks may ask for. SumPower calls it, too.
+// Call it after a change that may advance a task. SumPower calls it, too.
 void RefreshTasks(Player& player);
 
 void AddPassScore(Player& player, int score);  // for the season's pass, from other sources than its own tasks

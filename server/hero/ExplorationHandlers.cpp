@@ -164,7 +164,8 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
                                           [](Player& player, const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId,
                                {ArchaeologysTaskState::progressing, ArchaeologysTaskState::canGetReward});
-    if (task.State == ArchaeologysTaskState::canGetReward) return;  // it has ended while the player was paying
+    // The exploration has ended while the player was paying.
+    if (task.State == ArchaeologysTaskState::canGetReward) return;
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
     explorersReturn.Stop(player, task.TaskId);
     Finish(player, task);

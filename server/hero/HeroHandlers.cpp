@@ -17,7 +17,7 @@ namespace server {
 
 namespace {
 
-constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // they have landed with the player
+constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // these heroes have landed with the player
 
 Msg::Hero NewHero(int heroId) {
     Msg::Hero hero{.heroId = heroId, .level = 1, .star = 1, .qualityLevel = 1};

@@ -255,7 +255,7 @@ static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
     player.Push(titan);
 });
 
-// If the item's effect has a third number, it lends the skin for so many seconds, or prolongs the loan.
+// If the item's effect has a third number, it lends the skin for that many seconds, or prolongs the loan.
 static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();

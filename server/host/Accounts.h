@@ -10,11 +10,11 @@ class World;
 
 struct Account {
     int64_t uid = 0;    // the player
-    int64_t since = 0;  // when it was made
+    int64_t since = 0;  // when the account was made
     bool isNew = false;
 };
 
-// Which account plays which player. The token of an account's first login is the one that counts from then on.
+// The accounts and their players. The token of an account's first login is the valid one from then on.
 class Accounts {
 public:
     explicit Accounts(World& world);
@@ -36,7 +36,7 @@ private:
         int64_t pauseEnd = 0;
     };
     World& world_;
-    std::map<std::string, Guesses> guesses_;  // since the last successful login, by account
+    std::map<std::string, Guesses> guesses_;  // wrong tokens since the last successful login, by account
 };
 
 }  // namespace server

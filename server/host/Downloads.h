@@ -25,13 +25,13 @@ public:
     const std::string& Address() const { return address_; }
     int64_t NewestVersion() const;  // 0 when there are no bundles
 
-    // The lists of these files, in the formats that clients expect.
+    // Return the lists of these files, in the formats that clients expect.
     Json Tables();
     Json Languages();
     Json VideoDigests();
     Json VideoSizes();
 
-    // A file by its path below the address. Texts can also be had packed: "tables/Shop.txt.zip".
+    // Returns a file by its path below the address. Texts can also be requested packed: "tables/Shop.txt.zip".
     std::optional<std::string> Read(std::string_view path);
 
 private:

@@ -15,7 +15,7 @@ namespace {
 constexpr std::string_view kToGame = "Area.";          // begins all routes but that of the login
 constexpr std::string_view kContent = "/content/";     // begins the paths of downloads
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a correct client never gets
-constexpr int kMaxRefusedLogins = 5;                   // on one connection; then it is closed
+constexpr int kMaxRefusedLogins = 5;                   // refused logins on one connection; after that many it is closed
 constexpr double kToEnter = 10;                        // seconds after the login; a correct client enters at once
 
 // The credentials of the platform's login, or of a developer's.
@@ -263,10 +263,10 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
         const auto show = [&](const RecordKind* kind) {
             world_.Attempt(kind, session.uid, [&] { world_.Show(*kind, session.uid); });
         };
-        // Much on the client depends on who the player is, and on the city's buildings.
+        // These two records are sent first, because much on the client depends on them.
         show(&KindOf<Msg::PlayerInfo>());
         show(&KindOf<Msg::BuildingList>());
-        // The notices tell the client that it has all records.
+        // The notices are sent last, because they tell the client that it has all records.
         const RecordKind* last = &KindOf<Msg::NoticeList>();
         for (const RecordKind* kind : MirroredKinds())
             if (kind != last) show(kind);

@@ -28,7 +28,7 @@ public:
     explicit GameServer(const Settings& settings);
     ~GameServer();
 
-    void Poll(double patience = 0);  // waits up to so many seconds for something to do
+    void Poll(double patience = 0);  // waits up to this many seconds for something to do
     int Port() const { return web_.Port(); }
     std::string Address() const { return web_.Address("https"); }
     const std::string& Certificate() const { return web_.Certificate(); }
@@ -87,8 +87,8 @@ private:
     ConfigService configuration_;
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // the oldest first
-    std::unordered_map<int64_t, Session*> playing_;   // by player; some may have ended
-    std::map<int64_t, double> keptSeats_;             // by player, until when
+    std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
+    std::map<int64_t, double> keptSeats_;             // real time until which a seat is kept, by the player's uid
 };
 
 }  // namespace server

@@ -48,7 +48,7 @@ RecordKind& KindOf() {
     return kind;
 }
 
-// The classes of which clients hold copies, in the order in which the records are sent when the player enters.
+// Returns the classes of which clients hold copies, in the order in which the records are sent when the player enters.
 std::vector<const RecordKind*>& MirroredKinds();
 
 }  // namespace server

@@ -8,9 +8,10 @@ namespace server {
 namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
-// Responses to requests; no more can be under way on a connection. As many responses to orders are kept besides.
+// Number of a player's responses that are kept; a connection never has more requests under way. The same number of
+// responses to stored orders is kept besides.
 constexpr int64_t kMaxOfAPlayer = 1024;
-constexpr uint64_t kCheckInterval = 64;     // after so many new responses of a player, old ones are deleted
+constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
 constexpr size_t kMaxPushBytes = 64 << 20;  // bytes, for all players together
 
 // The pushes before each response. They aren't worth a place in the file: after a restart, the client still gets the
@@ -20,7 +21,7 @@ public:
     using Key = std::pair<int64_t, uint64_t>;  // the player's uid, and the key of the request
 
     void Add(const Key& key, std::vector<World::OutgoingPush> pushes) {
-        Forget(key);  // a first attempt that failed at its very end
+        Forget(key);  // removes what is left of a first attempt that failed at its very end
         if (pushes.empty()) return;
         bytes_ += SizeOf(pushes);
         pushes_[key] = std::move(pushes);
@@ -60,7 +61,7 @@ ResponseCache::ResponseCache(World& world) : world_(world) {
 void ResponseCache::Add(int64_t uid, uint64_t request, const std::string& answer) {
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, world_.Now()});
-    // By a count, because clients can choose the request's number.
+    // New responses are counted here, because the clients choose the requests' numbers.
     if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);
     world_.Unsaved<PushCache>().Add({uid, request}, world_.PushesFor(uid));
 }

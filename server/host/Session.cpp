@@ -8,9 +8,9 @@ namespace server {
 namespace {
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
 constexpr int kMaxUnanswered = 3;
-constexpr int kRequestsInATurn = 32;                              // then other clients are served
-constexpr double kLongestTurn = 0.005;                            // seconds; then other clients are served, too
-constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // of requests
+constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served
+constexpr double kLongestTurn = 0.005;  // seconds; then other clients are served, too
+constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // requests that may wait, and their bytes
 }  // namespace
 
 Session::Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults)
@@ -74,7 +74,7 @@ void Session::HandlePackage(const Package& package) {
 
 // ---- Sending ----
 
-// By the connection's number the client can name a request later, if the response gets lost.
+// With the connection's number the client can name a request later, if the response gets lost.
 void Session::SendKey() {
     Json body;
     body.Set("sys", cipher_.MakeKey());

@@ -15,13 +15,13 @@ class Socket;
 
 // How badly the server's packages travel, so that a client can be tested. Shares are between 0 and 1.
 struct Faults {
-    double drop = 0;          // never arrive
-    double garble = 0;        // arrive with wrong bytes
-    double reorder = 0;       // are overtaken by later ones
-    double cut = 0;           // break the connection in their place
-    double delay = 0;         // seconds that each takes
+    double drop = 0;          // share of packages that never arrive
+    double garble = 0;        // share that arrives with wrong bytes
+    double reorder = 0;       // share that is overtaken by later packages
+    double cut = 0;           // share in whose place the connection breaks
+    double delay = 0;         // seconds that each package takes
     double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
-    int packagesLeft = -1;    // until the connection breaks; below 0 means never
+    int packagesLeft = -1;    // packages until the connection breaks; below 0 means never
     bool isNameless = false;  // the client does not learn the connection's number, and can repeat no request
 };
 
@@ -33,14 +33,16 @@ public:
     Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
     ~Session();
 
-    std::function<void(ServerMessage request)> onRequest;  // with its body decrypted
+    std::function<void(ServerMessage request)> onRequest;  // gets each request with its body decrypted
 
     void Answer(uint32_t id, std::string body);
     void Push(const std::string& route, std::string body);
     void Kick();  // closes it so that the client doesn't reconnect by itself
     void Cut();
 
-    void Work();  // does what is due
+    // Called in each turn of the server: serves requests, sends what is due, and cuts a client whose handshake takes
+    // too long.
+    void Work();
     bool IsOver() const { return isOver_; }
 
     const int64_t number;
@@ -72,10 +74,10 @@ private:
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
     int served_ = 0;          // requests in this turn
-    double spent_ = 0;        // seconds on them
+    double spent_ = 0;        // seconds spent on requests in this turn
     bool isServing_ = false;  // a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
-    int unanswered_ = 0;                         // heartbeats
+    int unanswered_ = 0;                         // heartbeats that the client hasn't answered
     std::multimap<double, std::string> outbox_;  // by the time at which they are sent
 };
 

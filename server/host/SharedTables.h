@@ -15,7 +15,7 @@ public:
     static SharedTables& Current() { return Engine::Get<SharedTables>(); }
     void Read(const std::string& folder);
 
-    // The table Shop has the file Shop.txt.
+    // Returns the text of a table: that of the file Shop.txt for the table Shop.
     std::optional<std::string> TextOf(const std::string& table) const;
     std::optional<std::string> Packed(std::string_view file);
     std::map<std::string, std::string> Digests() const;  // by file name

@@ -30,7 +30,7 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 
-// False when the clock has been set back while the server was off.
+// Continues the world's time after a restart. Returns false if the clock has been set back while the server was off.
 bool Timekeeper::GoOn(int64_t known, double latest) {
     // Somebody may have corrected the clock meanwhile. So there are two possible times, with and without the old
     // difference. The earlier one counts, unless it lies before the latest known time.

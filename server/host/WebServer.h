@@ -25,7 +25,7 @@ struct Answer {
 
     // Faults, so that tests can see how a client copes with them.
     std::optional<std::string> raw;       // these bytes in place of a proper response
-    size_t cutAfter = std::string::npos;  // the connection breaks after so many bytes
+    size_t cutAfter = std::string::npos;  // the connection breaks after this many bytes
     size_t bytesPerPoll = 0;              // if above 0, the response comes slowly
 };
 
@@ -51,8 +51,8 @@ public:
     // What one client may cost. If a client exceeds a limit, the connection is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
-        size_t maxUnread = SIZE_MAX;      // bytes that wait for a client on a web socket
-        size_t maxVisits = 500;           // connections that are no web sockets, of all clients together
+        size_t maxUnread = SIZE_MAX;       // bytes that wait for a client on a web socket
+        size_t maxVisits = 500;            // connections that are no web sockets, of all clients together
         double patience = 60;              // seconds of the machine for a request and its answer
     } limits;
 
@@ -61,7 +61,7 @@ public:
     // If it returns false, the client is told that the server is full.
     std::function<bool()> hasRoomForSocket = [] { return true; };
 
-    void Poll(double patience = 0);  // waits up to so many seconds for something to do
+    void Poll(double patience = 0);  // waits up to this many seconds for something to do
     int Port() const;
     std::string Address(const std::string& scheme) const;  // "https://localhost:1234/"
     // The certificate that clients have to trust.

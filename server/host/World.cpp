@@ -9,9 +9,9 @@ constexpr size_t kMaxEntries = 100'000;                    // records that are k
 constexpr size_t kLooksInAStep = 32;                       // places in memory that ForgetUnused looks at
 constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds to wait while another program locks the file
-constexpr double kTurnOfTimers = 0.01;                     // seconds; then requests have their turn,
-constexpr double kTurnOfPlayers = 3;                       // which lasts so many times as long
-constexpr double kTurnBeforeTheyCome = 0.05;               // seconds, while no player is online
+constexpr double kTurnOfTimers = 0.01;  // seconds for timers while players are online; then requests have their turn
+constexpr double kTurnOfPlayers = 3;    // the requests' turn lasts this many times as long as the timers' turn
+constexpr double kTurnBeforeTheyCome = 0.05;  // seconds for timers while no player is online
 // Seconds between two tries to store something: at first, and at most.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;        // seconds until a failed timer is tried again; later a day
@@ -254,7 +254,7 @@ void World::Forget() {
     isStep_ = false;
 }
 
-// Looks at only some places of memory after each step, so that no request waits for a look at all.
+// Looks at only a few places of memory after each step. Looking at all of them would hold up requests.
 void World::ForgetUnused() {
     if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
@@ -364,7 +364,7 @@ bool World::RunNextTimer() {
         return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
     });
     if (next == due.end()) return due.empty();
-    if (due.size() <= lateTimers_.size())  // some have been stopped meanwhile
+    if (due.size() <= lateTimers_.size())  // some of the late timers have been stopped meanwhile
         std::erase_if(lateTimers_, [&](const auto& late) {
             return std::ranges::none_of(
                 due, [&](const auto& row) { return row["rowid"].template As<int64_t>() == late.first; });

@@ -70,7 +70,7 @@ public:
     void Delete(int64_t id) {
         Delete(KindOf<T>(), id);
     }
-    // The ids of all records of that class.
+    // Returns the ids of all records of that class.
     template <class T>
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
@@ -95,7 +95,7 @@ public:
     // one fault costs the player no more than the feature. `feature` is an address that belongs to this part alone.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();                                     // in this step, so far
+    bool HasChanges();                                     // whether this step has changed anything so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the largest record that has grown in this step
     void Show(const RecordKind& kind, int64_t uid);        // sends the player this record when the step ends
     // Returns the messages of this step to a player, as they were at the last call of HasChanges.
@@ -110,10 +110,10 @@ public:
     void StopTimer(const std::string& name, int64_t owner, int64_t number);
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
     // Runs the timers that are due, each in a step of its own. A timer that fails is tried again after an hour, then
-    // once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn, so
-    // many timers may take several calls.
+    // once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn, so it
+    // may take several calls to run all of them.
     void RunTimers();
-    void Copy() { copies_.Make(); }  // in the background
+    void Copy() { copies_.Make(); }  // copies the world's file in the background
     void DeleteAllOf(int64_t id);    // every record with this id, and its timers
 
 private:
@@ -141,11 +141,12 @@ private:
 
     bool TryStep(const std::function<void()>& step);  // returns false if it has to begin again
     void Save();
-    void List(const Key& key, bool isThere);  // in the list of its kind's ids
+    void List(const Key& key, bool isThere);  // adds the id to the list of its kind, or removes it
     void Forget();
     void ForgetUnused();
     void Deliver();
-    void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;  // as the client gets it
+    // Adds a record in the form that the client gets.
+    void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;
     void FindNextTimer();
     bool RunNextTimer();
     void PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason);

@@ -30,7 +30,7 @@ void CopyWorld(const std::string& file) {
     try {
         engine::Database(file).Run("VACUUM INTO ?", {unfinished});
     } catch (...) {
-        Files::Delete(unfinished);  // on a full disk the game needs the room more
+        Files::Delete(unfinished);  // on a full disk the game needs this room more
         throw;
     }
     if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);

@@ -17,7 +17,8 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
-bool IsReportShownTo(Player& player, const std::string& report);  // in a channel that the player reads
-bool HasBlocked(World& world, int64_t uid, int64_t other);        // whether player `uid` has blocked `other`
+// Whether a channel that the player reads shows the report.
+bool IsReportShownTo(Player& player, const std::string& report);
+bool HasBlocked(World& world, int64_t uid, int64_t other);  // whether player `uid` has blocked `other`
 
 }  // namespace server

@@ -21,15 +21,15 @@ BIND(ChatPause, since, minute, lines)
 
 namespace {
 
-constexpr int64_t kWorldHistory = 0;  // the id of its history; an alliance's history has the alliance's id
+constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
-constexpr int kLinesInAMinute = 20;  // to allies; quick talkers need no more, and others can still be read
+constexpr int kLinesInAMinute = 20;  // lines to allies; quick talkers need no more, and others can still be read
 constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
-// The ids of the reports that a line lets its readers open.
+// Returns the ids of the reports that a line lets its readers open.
 std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
     std::vector<std::string> reports;
     if (content.ShareSpy) reports.push_back(content.ShareSpy->ReportId);

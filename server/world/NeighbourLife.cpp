@@ -138,7 +138,7 @@ void BringGift(Player& player) {
     });
 }
 
-// How many of the raider's soldiers are worth about as much as all that the player has, at home or on marches.
+// Returns how many of the raider's soldiers are worth about as much as all that the player has, at home or on marches.
 int RaidersFor(Player& player, int64_t raider) {
     const auto& his = player.Get<Msg::SoldierList>();
     const Troops theirs = player.world.Get<Msg::SoldierList>(raider).soldiers;

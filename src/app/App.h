@@ -37,7 +37,7 @@ public:
 
     // ---- The back key (AppBackKey.cpp)
 
-    void OnEscape(bool IsEscape);  // in every frame; true: acts as if the key had been pressed
+    void OnEscape(bool IsEscape);  // called in every frame; true: acts as if the key had been pressed
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();
 

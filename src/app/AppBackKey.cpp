@@ -22,7 +22,8 @@
 
 namespace {
 
-constexpr double kDeadTime = 0.5;  // after a press, so that a double one closes one window
+// Seconds after a press in which the key does nothing, so that a double press closes one window.
+constexpr double kDeadTime = 0.5;
 
 bool IsNewPlayer() {
     const auto player = Model<PlayerInfoModel>();
@@ -62,7 +63,7 @@ bool App::IsCanNotQuit() const {
 void App::GoBack() {
     if (const auto desk = SceneObject::FindComponent<LocalSupportDesk>()) return desk->Close();
     if (GetGameMode() == GameMode::SwitchLoading || UIManager::IsBlocked()) return;
-    if (LoadingErrorPanel::IsActive()) return;  // its button may be the only way on
+    if (LoadingErrorPanel::IsActive()) return;  // the message's button may be the only way on
     // While a scene opens its bars, one of them is the top window. It must stay.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;

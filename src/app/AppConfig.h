@@ -13,7 +13,7 @@ public:
 
     bool AppNeedUpgrade = false;  // this build is too old to play
     bool ShowDLCTipUI = false;    // ask before downloading much by a carrier's network
-    bool ShowCDK = false;         // gift codes
+    bool ShowCDK = false;         // players can enter gift codes
     bool ShowRechargePushGift = false;
     Json LanguageJsonData;  // texts with a newer version than in the game, and their address
     std::string LanguageUrl;

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // the last attempt shows the prompt instead
+constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // attempts to reconnect; instead of the last one, the prompt is shown
 constexpr int kReconnectPause = 3;                // ticks; the second pause is twice as long, and so on
 
 int Reach() { return static_cast<int>(Network::Reach()); }

@@ -31,7 +31,8 @@ public:
     // Tells the player why the login was refused, and offers a way out. The platform's token may just be too old: with
     // `canRenewToken`, a new one is fetched first.
     static void ShowRefusal(int code, bool canRenewToken = true);
-    static void KeepOut(const std::string& reason, Delegate<void()> restart);  // also offers the support
+    // Shows the reason, a way to restart, and the support.
+    static void KeepOut(const std::string& reason, Delegate<void()> restart);
 
 private:
     void OnWebSocketError();

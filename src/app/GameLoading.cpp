@@ -300,7 +300,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
             RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
-// Not earlier: newer tables arrive just before the login.
+// Called only after the login has been accepted, because newer tables arrive just before it.
 void GameLoading::InitModelData() { ModelManager::GetInstance().OnTables(); }
 
 void GameLoading::ReceiveEnter(int errorCode) {

@@ -45,8 +45,8 @@ public:
 
     // ---- For developers, who type an account into the login panel
 
-    void LoginGame();         // straight to the server that is typed there
-    void CenterServerTest();  // to the server that the configuration service names
+    void LoginGame();         // connects to the server whose address the developer has typed
+    void CenterServerTest();  // connects to the server that the configuration service names for the account
 
     void OnCreate() override;
     void OnStart() override;

@@ -51,7 +51,7 @@ const GameLoading::Question GameLoading::kServerConfig{&ServerConfigAddress, "10
 
 struct GameLoading::Asking {
     bool isAnswered = false;
-    int retryCount = 0;  // since the player was last told
+    int retryCount = 0;  // failed attempts since the player was last told of the problem
 };
 
 Routine GameLoading::GetCenterServer() { return Ask(kCenterServer); }

@@ -11,7 +11,7 @@
 
 static constexpr int kNotice = 1, kPopup = 2;  // how an error is shown
 
-// How long it takes until the player can join an alliance again.
+// Returns the seconds until the player can join an alliance again.
 static int64_t SecondsUntilJoining() {
     const auto alliances = Model<AllianceModel>();
     const int64_t left = alliances ? alliances->GetAllianceInfo()->leaveTime : 0;

@@ -34,7 +34,7 @@ void VideoViewBase::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// Once: the next film may have begun.
+// Turns the music on again, but only once: the next film may have begun and needs silence.
 void VideoViewBase::GiveMusicBack() {
     if (std::exchange(isMusicSilent_, false)) AudioManager::SilenceMusic(false);
 }

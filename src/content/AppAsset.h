@@ -18,7 +18,7 @@ public:
     uint32_t Size() const { return m_size; }
     uint32_t ResourceVersion() const { return m_resourceVersion; }
     bool IsDiff(uint32_t size, uint64_t checksum) const { return m_size == size && m_checksum == checksum; }
-    // The app was delivered with a copy that is still new enough.
+    // Returns whether the app was delivered with a copy that is still new enough.
     bool LocalStreaming() const;
 
     // Looks for the file and checks it, unless that has been done. A wrong one is deleted.

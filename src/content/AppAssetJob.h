@@ -20,7 +20,7 @@ struct AppAssetJob {
         bool IsDone() const { return m_request->IsDone(); }
         float Progress() const { return m_request->progress; }
 
-        void Update();  // in every frame
+        void Update();  // called in every frame
         void Abort();
         void Abort(std::string_view tag);  // if it is one of that tag
 

@@ -48,7 +48,7 @@ public:
     static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
     static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads
     static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
-    static bool IsStorageSize(uint64_t size);  // whether so many bytes still fit
+    static bool IsStorageSize(uint64_t size);  // whether this many bytes still fit
 
     // ---- Content by its key, in any letter case
 
@@ -88,15 +88,16 @@ public:
     void RetryOrder();
     void AbortNoUIAll();
     void AbortAll();
-    void Update();  // in every frame
+    void Update();  // called in every frame
 
     // ---- The manifest and its update
 
     bool IsLocalOnly = true;          // until a manifest is in force, only what was built into the app is used
-    bool IsDownloadManifest = false;  // a new one has been taken in
+    bool IsDownloadManifest = false;  // a new manifest has been downloaded and read
     bool IsDownloadLocalAsset = false;
     uint32_t Version() const { return m_manifest ? m_manifest->version : 0; }
-    bool IsManifestChecksum() const { return GetChecksum().has_value(); }  // a manifest has been in force
+    // Returns whether the checksum of a manifest is known.
+    bool IsManifestChecksum() const { return GetChecksum().has_value(); }
 
     void LoadStorageManifest();
     void DownloadManifest();

@@ -37,7 +37,7 @@ public:
     bool IsFreeze() const { return isFrozen_; }
     bool IsDone() const { return isDone_; }
     bool IsError() const { return errorType_ != ErrorType::None; }
-    bool IsFinish() const { return progress_ == 1; }  // nothing more will come
+    bool IsFinish() const { return progress_ == 1; }  // the order is done: nothing more will arrive
     bool IsNoUI() const { return isNoUI_; }           // the player neither sees its progress nor hears of its failure
     float Progress() const { return progress_; }
     virtual uint64_t Size() const = 0;     // bytes that have arrived

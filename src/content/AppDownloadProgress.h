@@ -7,7 +7,7 @@
 // The progress of the downloads, as the player sees it. Reports an error if nothing arrives any more.
 class AppDownloadProgress : public Singleton<AppDownloadProgress> {
 public:
-    // In each frame with downloads that the player sees.
+    // Called in each frame with downloads that the player sees.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
     static void OnShort();  // keeps the screen on; when it may sleep again is up to the App

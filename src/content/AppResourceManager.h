@@ -33,10 +33,10 @@ public:
         auto found = Load<Template>(path, tag);
         return found && found->FindClass(T::StaticClass()) ? found : nullptr;
     }
-    // Of the class that its suffix names; stays loaded for the whole run.
+    // Loads content as the class that its suffix stands for. It stays loaded for the whole run.
     static Ref<Asset> Load(std::string_view path);
     static Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
-    // Over several frames; `loaded` is called once.
+    // Loads content over several frames, then calls `loaded` once.
     template <std::derived_from<Asset> T>
     static Ref<Request> LoadAsync(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
         return LoadAsync(typeid(T), AsAny(std::move(loaded)), path, tag);

@@ -35,7 +35,7 @@ public:
     static std::string GetVersionData() { return GetString(SAVE_KEY_VERSION_DATA, "0.0.0"); }
     static void SetVersionData(const std::string& version) { Value().SetString(SAVE_KEY_VERSION_DATA, version); }
 
-    // False when something could not be written; the next call tries again.
+    // Returns false if something could not be written; the next call tries again.
     static bool Save();
     // Returns whether all copies contain the id of this installation. Copies without it are written again.
     static bool CheckUUID();

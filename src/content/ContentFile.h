@@ -11,7 +11,7 @@
 // "Prefab2/Shop.xml".
 std::string ContentKeyOf(std::string_view file);
 
-// The checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
+// Returns the checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);
 std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // nothing when it cannot be read
 

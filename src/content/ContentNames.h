@@ -5,8 +5,10 @@
 struct ContentNames {
     // ---- Tags: releasing one lets go of everything that was loaded under it ----
 
-    static constexpr const char* DonotReleaseResTag = "DonotReleaseResTag";  // stays for the whole run
-    static constexpr const char* DefaultResTag = "DefaultResTag";            // until the scene ends
+    // Content with this tag stays loaded for the whole run.
+    static constexpr const char* DonotReleaseResTag = "DonotReleaseResTag";
+    // Content with this tag stays loaded until the scene ends.
+    static constexpr const char* DefaultResTag = "DefaultResTag";
     static constexpr const char* TextAssetResTag = "TextAssetResTag";
     static constexpr const char* AtlasDefauktResTag = "AtlasDefauktResTag";
     static constexpr const char* HeroModelViewResTag = "HeroModelViewResTag";
@@ -122,8 +124,8 @@ struct ContentNames {
 
     // ---- Single things ----
 
-    static constexpr const char* Rotation_Extend =
-        "_rot";  // after a model of the world: the one that turns in a window
+    // Added to the name of a model of the world: its variant that turns in a window.
+    static constexpr const char* Rotation_Extend = "_rot";
     // The ring on the ground and the icon above an unidentified ship.
     static constexpr const char* Scene_UnidentifiedSignal = "ef_Scene_World_UnidentifiedSignal";
     static constexpr const char* Ico__UnidentifiedSignal = "World_ico_UnidentifiedSignal";

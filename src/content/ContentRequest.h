@@ -12,7 +12,7 @@ public:
     bool IsDone() const { return isDone_; }
     bool IsError() const { return AppResource::IsError(errorType); }
     void Abort() {
-        const auto onAbort = onAbort_;  // may finish this request
+        const auto onAbort = onAbort_;  // a copy, because the call may finish this request
         onAbort();
     }
 

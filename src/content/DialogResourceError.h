@@ -17,7 +17,7 @@ public:
     static void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);
     static bool IsActive();
 
-    // In the player's language; empty for what needs no explanation.
+    // Returns the text in the player's language; empty if the error needs no explanation.
     static std::string GetErrorText(ErrorType type);
     static std::string GetErrorBtnText(ErrorType type);
 

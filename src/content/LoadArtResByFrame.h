@@ -13,5 +13,5 @@ private:
     void Load(size_t index, const std::string& name);
 
     std::vector<Handle<SceneObject>> DelayLoadGameObject;
-    std::vector<std::string> DelayLoadMetiral;  // one for each object
+    std::vector<std::string> DelayLoadMetiral;  // names of the materials, one for each object
 };

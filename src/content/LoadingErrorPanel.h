@@ -16,8 +16,8 @@ public:
     static void OpenOneButton(const std::string& content, Choice button, Weight weight = Weight::Blocking);
     static void OpenTwoButton(ErrorType type, Action left, Action right);
     static void OpenTwoButton(const std::string& content, Choice left, Choice right);
-    static bool IsActive();  // a blocking message is shown
-    static void Close();     // when the message is no longer true
+    static bool IsActive();  // whether a blocking message is shown
+    static void Close();     // call when the message is no longer true
 
 private:
     BOUND(LoadingErrorPanel)

@@ -10,8 +10,8 @@ class OvrenUIDlcTipController : public Component {
 public:
     struct Choice {
         std::string label;
-        Delegate<void()> action;  // after the dialog has gone; may open it again
-        bool isAside = false;     // leads nowhere else, so the dialog stays
+        Delegate<void()> action;  // called when the dialog has gone; may open it again
+        bool isAside = false;     // true: this choice leaves the dialog open
     };
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);
     void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);

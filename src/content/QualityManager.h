@@ -4,10 +4,11 @@
 // The quality of the picture, in tiers from 0 to 4. The game chooses it by the device until the player does.
 class QualityManager {
 public:
-    static void InitQuality();  // once, when the game starts
+    static void InitQuality();  // called once, when the game starts
     static void AutoCheck();    // chooses the tier that fits the device
 
-    static std::string GetMaterialName(const std::string& baseName);  // with the suffix of the tier's variant
-    static int32_t GetPPRLevel();                                     // level of the full-screen effects; -1: none
-    static bool UseLowResource() { return false; }                    // smaller atlases are no longer needed
+    // Adds the suffix of the variant for the present tier.
+    static std::string GetMaterialName(const std::string& baseName);
+    static int32_t GetPPRLevel();                   // level of the full-screen effects; -1: none
+    static bool UseLowResource() { return false; }  // smaller atlases are no longer needed
 };

@@ -24,7 +24,7 @@ public:
     // ---- Effects, as many at a time as are asked for
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
-    static void PlaySfx(std::string_view name, float time, bool isLoop);  // after so many seconds
+    static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays it after this many seconds
     // Plays the sound of a battle as it is heard from `position`.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // playing now, effect or music
@@ -41,7 +41,7 @@ public:
     static void SetHigherBgm(std::string_view highBgm);  // fades over to it
     static void ClearHigherBgm();                        // fades back to the default one; both cancel delayed effects
     static void ClearAllBGMSound();                      // stops both layers at once
-    static void SilenceMusic(bool isSilent);             // while a film plays; the player's settings stay as they are
+    static void SilenceMusic(bool isSilent);  // call while a film plays; the player's settings stay as they are
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
 
@@ -52,7 +52,8 @@ public:
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
     static bool isPlayMusicVolume();
-    static bool GetFxAudioMute() { return !isPlayFxVolume(); }  // for audio sources outside this class
+    // Whether effects are switched off, for audio sources outside this class.
+    static bool GetFxAudioMute() { return !isPlayFxVolume(); }
     static bool GetMusicAudioResourseMute() { return !isPlayMusicVolume(); }
     static void IsPlayFxVolume(bool isPlay);
     static void IsPlayMusicVolume(bool isPlay);

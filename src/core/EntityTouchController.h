@@ -12,8 +12,8 @@ public:
     eTouchType TouchType() const override { return eTouchType::Entity; }
     static bool HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object);
 
-    // Return whether the gesture hits any object, or this one. They return false for the end of a gesture, for pinches
-    // and for hovering.
+    // Return whether the gesture hits any object, or this object. They return false for the end of a gesture, for
+    // pinches and for hovering.
     static bool GestureHitsAnyObject(const ZNGestureEvent& gesture);
     static bool GestureHitsObject(const ZNGestureEvent& gesture, const SceneObject& object);
 

@@ -24,7 +24,7 @@ constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the
 constexpr float kArrived = 0.5f;              // squared distance
 constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
 constexpr double kLostFinger = 1;             // a drag ends by itself if no event follows for so long
-constexpr float kMaxZoom = 0.15f;             // in one frame
+constexpr float kMaxZoom = 0.15f;             // largest change of the distance in one frame
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
 Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
@@ -34,12 +34,12 @@ bool IsNearEdge(Vector2 point) {
     return point.x <= edge.x || point.y <= edge.y || point.x >= far.x || point.y >= far.y;
 }
 
-// Unlike std::clamp, it bears limits that have crossed.
+// Works even if the lower limit is above the upper one, unlike std::clamp.
 float HeldBetween(float value, float least, float most) { return std::max(least, std::min(value, most)); }
 
 bool IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }
 
-// The direction along the ground; none for one that points straight down.
+// Returns the direction along the ground; none if the given direction points straight down.
 Vector3 Flat(Vector3 direction) {
     direction.y = 0;
     return IsZero(direction) ? Vector3(0) : glm::normalize(direction);
@@ -222,7 +222,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 bool GroundCamera::IsGliding() const {
-    constexpr float kMoment = 0.01f;  // in a whole second it might get out of sight
+    constexpr float kMoment = 0.01f;  // seconds; within a whole second the point might move out of sight
     if (isDragging || IsZero(_dragVelocity)) return false;
     const Vector3 ground = GetCameraFocus(), next = ground + _dragVelocity * kMoment;
     const Vector2 way = camera_->WorldToScreen(next) - camera_->WorldToScreen(ground);

@@ -40,14 +40,15 @@ public:
     // ---- Where it stands
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
-    float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }  // as the player last chose it
+    // Distance as the player last chose it.
+    float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
     static float GetNormalizedDistance();  // of the main camera: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
     float GetScalar(float distance) const;  // 1 at the nearest, 0 at the farthest
-    // Returns the point of the ground that is seen so many pixels beside the middle of the screen.
+    // Returns the point of the ground that is seen at this offset in pixels from the middle of the screen.
     static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
 
-    Vector3 SetPosition(Vector3 position);  // as far as the limits allow; returns where it stands then
+    Vector3 SetPosition(Vector3 position);  // moves the camera as far as the limits allow; returns where it stands then
     Vector3 UpdatePosition(Vector3 displacement) { return SetPosition(Owner().Position() + displacement); }
 
     // ---- Fingers
@@ -55,7 +56,7 @@ public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;
     void Zoom(float target) { zoomTarget = target; }  // factor for the distance in each frame; it relaxes to 1
     bool IsDragging() const { return isDragging; }
-    bool IsGliding() const override;  // after a drag; a finger stops it
+    bool IsGliding() const override;  // whether the camera glides on after a drag; a finger stops it
     void ResetDragScreen();           // the drag is over
     void CancleResetDragScreen();
 
@@ -63,18 +64,18 @@ public:
     void OnLateFrame() override;
 
 protected:
-    void Begin();  // takes the present position as the first one
+    void Begin();  // takes the camera's present position as the first one
     void EndFlight();
     bool WasDragged() const { return dragSpeed_.Get() != Vector3(0); }
 
     // ---- What each scene has of its own
 
-    virtual bool MayDrag() const = 0;  // the camera is the player's
+    virtual bool MayDrag() const = 0;  // whether the player may move the camera now
     virtual void OnDragBegins() {}
     virtual bool HandleTap(const ZNTapEvent&) { return false; }
-    virtual void OnMoved() {}  // after a flight or a drag has moved the camera
+    virtual void OnMoved() {}  // called after a flight or a drag has moved the camera
     virtual void OnFlightEnds() {}
-    virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // in every frame
+    virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // called in every frame
 
     Handle<Camera> camera_;
     Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // limits of the ground: x, and z in the second component

@@ -36,7 +36,7 @@ public:
         virtual StateStack* OnHold(const LongPressGesture&) { return PassOn(); }
         virtual StateStack* OnRawInput(InputType, const Touch&) { return PassOn(); }
 
-        virtual void Update() {}  // in every frame while this state was the last to take a gesture
+        virtual void Update() {}  // called in every frame while this state was the last to take a gesture
         virtual bool capture() const { return false; }  // true: the rest of a taken gesture goes only to this state
 
         void Deprecate() { deprecated = true; }  // gets no more gestures and is removed from its stack

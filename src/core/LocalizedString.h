@@ -7,7 +7,7 @@ struct LocalizedString {
     // Several addresses of one service, taken in turn. It remembers what went wrong with each.
     class ServerURL {
     public:
-        static constexpr int MaxEachRetry = 2;  // after so many failures the next address is tried
+        static constexpr int MaxEachRetry = 2;  // after this many failures the next address is tried
 
         ServerURL() = default;
         explicit ServerURL(const std::vector<std::string>& addresses);

@@ -5,12 +5,13 @@
 // A thing in the scene that can be touched. Its object needs a ZNTouchDelegate, and a collider on the layer "Entities".
 class OvrenEntityRep : public ZNTouchBehavior {
 public:
-    // A finger goes down on it, lifts, taps or holds. True: it has taken the touch; otherwise the things behind it
-    // are asked, and then the camera. Overrides call this first, which tells the tutorial.
+    // Called when a finger goes down on the thing, lifts, taps or holds. Returns true if the thing has taken the touch.
+    // Otherwise the things behind it are asked, and then the camera. Overrides call this function first, because it
+    // informs the tutorial.
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    virtual void Init() {}  // at its start
+    virtual void Init() {}  // called when the component starts
 
-    // Where marks that follow it stand: its child "FollowTag", or itself.
+    // Returns where marks that follow the thing stand: its child "FollowTag", or itself.
     Handle<SceneObject> followTag() const;
 
     void OnStart() override;  // makes this the only behaviour of its object's delegate

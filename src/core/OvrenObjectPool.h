@@ -26,14 +26,15 @@ public:
 
     static void Init();  // starts counting the lifespan of waiting objects
 
-    // The object's component of that class, which is added if its template has none. The object stands at its
-    // parent's place and is not active yet. Without a parent, it may stand anywhere. Nothing without a template.
+    // Hands out an object, and returns its component of that class. The component is added if the template has none.
+    // The object stands at its parent's place and is not active yet. Without a parent, it may stand anywhere. Returns
+    // nothing without a template.
     template <class T>
     static Handle<T> Spawn(std::string_view goName, std::string_view path,
                            const Handle<SceneObject>& parent = nullptr) {
         return Cast<T>(Current().Take(T::StaticClass(), goName, path, parent));
     }
-    // Makes so many in advance.
+    // Creates this number of objects in advance.
     template <class T>
     static void InitObjectToPool(std::string_view goName, std::string_view path, int initSize,
                                  const Handle<SceneObject>& parent = nullptr) {
@@ -41,7 +42,7 @@ public:
     }
     // Takes the object out of the scene and keeps it for the next Spawn of its template.
     static void Recycle(const Handle<Component>& obj);
-    static void Cleanup();  // destroys all that wait
+    static void Cleanup();  // destroys all waiting objects
 
     void OvrenUpdate(float delta) override;
 

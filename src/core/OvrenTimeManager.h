@@ -15,7 +15,7 @@ class OvrenTimeManager : public Component {
 public:
     static const Handle<OvrenTimeManager>& Instance() { return instance_; }
 
-    // Calls the listener at once, too. One that is already there is not added again.
+    // Adds a listener, and calls it at once, too. A listener that is already there is not added again.
     template <std::derived_from<IOvrenTimeListener> T>
     void AddListener(T* listener) {
         Add(Listener(listener, &IOvrenTimeListener::OvrenUpdate));

@@ -3,9 +3,9 @@
 
 // A timer on the server's clock.
 struct SubTimer {
-    std::function<void()> callback;      // once, when it is due
+    std::function<void()> callback;      // called once, when the timer is due
     double callbackTime = 0;             // server seconds
-    std::function<void()> tickCallback;  // at every check before that
+    std::function<void()> tickCallback;  // called at every check before that
 };
 
 // Checks its sub-timers every half second. It is stopped while the game is in the background, and until the server's

@@ -13,7 +13,7 @@ class OvrenUpdateManager : public Component {
 public:
     static const Handle<OvrenUpdateManager>& Instance() { return instance_; }
 
-    // Calls the listener at once, too. One that is already there is not added again.
+    // Adds a listener, and calls it at once, too. A listener that is already there is not added again.
     template <std::derived_from<IOvrenUpdate> T>
     void AddListener(T* listener) {
         Add(Delegate<void()>(listener, &IOvrenUpdate::OnUpdate));

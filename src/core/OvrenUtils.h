@@ -95,8 +95,8 @@ public:
 
     // ---- What many screens lead to (OvrenUtilsShortcuts.cpp) ----
 
-    // Asks before so many diamonds are spent on the action; players who don't want to be asked again are not. Without
-    // enough of them it leads to the shop instead. Texts that are left out are the usual ones.
+    // Asks the player before diamonds are spent on the action, unless the player doesn't want to be asked again.
+    // Without enough diamonds it leads to the shop instead. Texts that are left out are the usual ones.
     struct PurchaseTexts {
         std::string Desc, confirmName, title;
     };
@@ -115,14 +115,14 @@ public:
 
     // ---- The city (OvrenUtilsCity.cpp) ----
 
-    static void PlayClickPopSfx(int blockId);  // the sound of the building there
+    static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this block
     static float WareHouse(int effectId);      // how much of a resource all warehouses protect, by its effect
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
     // "1d 2h": at most two units, where `count` says how many already stand before it.
     static std::string GetTime(int time, int count);
-    static constexpr int kAllUnits = -100;  // as `count`: shows all units
+    static constexpr int kAllUnits = -100;  // value for `count` that shows all units
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
     // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `IsShowEmpty`, zero shows nothing.
@@ -166,16 +166,17 @@ public:
     static std::string GetPos(const Msg::WPoint& tile);                               // (79,610)
     static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);  // throws without two
 
-    static int CalculateLengthOfText(const std::string& message, const Text& tex);  // in one line, in its font
-    static int CalculateTextHeight(Text& tex);                                      // height of the shown text
-    static void AddLineText(Text& text, Image& line);                               // as wide as the text
+    // Width of the message in one line, in the font of `tex`.
+    static int CalculateLengthOfText(const std::string& message, const Text& tex);
+    static int CalculateTextHeight(Text& tex);         // height of the shown text
+    static void AddLineText(Text& text, Image& line);  // makes the line as wide as the text
 
     // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
 
     static std::string EncryptString(std::string_view text);
-    static std::string GetMD5HashFromFile(const std::string& fileName);  // never holds all of it in memory
-    static std::string EncryptByPath(const std::string& filePath);       // in the short form
-    static std::string ShortMd5(std::span<const uint8_t> content);       // bytes below 16 have one digit
+    static std::string GetMD5HashFromFile(const std::string& fileName);  // reads the file piece by piece
+    static std::string EncryptByPath(const std::string& filePath);  // MD5 of the file in the short form; see ShortMd5
+    static std::string ShortMd5(std::span<const uint8_t> content);  // MD5 in which bytes below 16 have only one digit
 
     // ---- Numbers that stand for things, and small geometry (OvrenUtilsIds.cpp) ----
 
@@ -204,22 +205,22 @@ public:
     static float TwoPointDistance3D(Vector3 a, Vector3 b);
     static bool PointInRect(Vector2 point, const Rect& rect);  // edges included
     enum class Crossing { Outside = -1, None = 0, Inside = 1 };
-    // Where the lines through AB and CD cross, and whether that lies within both.
+    // Finds where the lines through AB and CD cross, and whether that point lies within both.
     static Crossing GetIntersection(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2& intersection);
     static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
     // Returns the angle plus or minus full turns, within half a turn of `center`.
     static float CaclAngle(float angle, float center);
-    static int GetDirByAngle(float angle);  // in steps of 22.5 degrees
+    static int GetDirByAngle(float angle);  // number of the direction, in steps of 22.5 degrees
     static std::string GetSpineNameByDir(int& direction);
     static std::string GetSpineNameByAngle(float angle);
     static Color ChangeLineColor(AllianceRelationState state, float alpha);
-    // Whether weapons of that kind reach units that move in that way.
+    // Returns whether weapons of this kind reach units that move in this way.
     static bool IsAttackTargetType(int enemyMoveType, int selfAttackType);
 
     // ---- The world map (OvrenUtilsWorld.cpp) ----
 
-    // How many seconds a march takes, by itself and with the player's bonuses. `speedType`: 1 for reinforcements, 2
-    // against monsters.
+    // Return how many seconds a march takes: by itself, and with the player's bonuses. `speedType`: 1 for
+    // reinforcements, 2 against monsters.
     static int GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed);
     static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
     static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
@@ -231,14 +232,14 @@ public:
 
     // ---- The screen (OvrenUtilsScreen.cpp) ----
 
-    static void HideHudRoot(bool isShown);  // the names and bars of things in the scene
+    static void HideHudRoot(bool isShown);  // shows or hides the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);   // whether several fingers count
     // For patches. The game itself blocks touches with a TouchHold. `times` has no effect.
     static void SetTouchAnything(bool isCcan, float times = 1);  // touches of windows and of the scene
     static void SetTouchUi(bool isCcan, float times = 1);        // touches of windows
-    // Where a reward of this kind flies to on the screen, as the table of items says it; zero for an unknown one.
+    // Returns where a reward of this kind flies to on the screen, by the table of items; zero for an unknown kind.
     static Vector3 GetTipRewardTargetPosition(int flyType);
-    // Lets icons of an item fly there, the more the larger the count. Resources make their amount throb.
+    // Lets icons of an item fly to that place, the more the larger the count. Resources make their amount throb.
     static void ShowIconTween(int id, int count, Vector3 startPos);
     static Vector3 GetCenterPosition(const UIRect& rect);  // in the world
     static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
@@ -270,8 +271,10 @@ public:
                          std::string_view cellName, const Delegate<void(Handle<BaseItemData>)>& action = {});
 
     static float GetGridHeight(const GridLayout& grid, int count);
-    static void SetLayoutGroupValue(GridLayout& grid, int count);     // as high as so many cells need it
-    static void SetLayoutGroupValue(GridLayout& grid, UIRect& rect);  // the other one gets the width of its columns
+    // Makes the grid as high as this number of cells needs.
+    static void SetLayoutGroupValue(GridLayout& grid, int count);
+    // Makes the rectangle as wide as the grid's columns.
+    static void SetLayoutGroupValue(GridLayout& grid, UIRect& rect);
     // Gives the grid as many columns as fit beside another rectangle, and returns their number.
     static int AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside);
 };

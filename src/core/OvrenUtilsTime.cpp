@@ -43,7 +43,7 @@ DateTime OvrenUtils::GetDataTime(int64_t time) {
     return FromCalendar(calendar);
 }
 
-// A letter that stands twice or more gives at least so many digits; other characters stay as they are.
+// A letter that stands twice or more gives at least that many digits; other characters stay as they are.
 std::string OvrenUtils::GetFormatTime(int64_t time, std::string_view format) {
     const DateTime date = GetDataTime(time);
     std::string text;

@@ -44,7 +44,7 @@ public:
 
     // ---- Other settings of the player, by their keys
 
-    // Without the player's id until the player's record has arrived.
+    // Adds the player's id to a key. Until the player's record has arrived, the key stays as it is.
     static std::string GetPrivateKey(std::string_view key);
     static int32_t GetIntFromPref(std::string_view name);
     static void SaveIntToPref(std::string_view name, int32_t value);
@@ -56,7 +56,7 @@ public:
     static std::vector<int> GetIntsFromStr(std::string_view text);  // "5_7_"; what is no number is left out
     static std::string SetIntsToString(const std::vector<int>& ints);
 
-    // The heroes of a team by their ids; -1 is an empty place.
+    // Returns the heroes of a team by their ids; -1 is an empty place.
     static std::array<int, 5> GetTeamInfo(int id);
     static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
@@ -80,8 +80,8 @@ public:
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
     static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // returns all of `now` at the first call
 
-    // Whether a hint may be shown now; asking counts as showing it.
-    static bool CanShowUpStarTips(int heroId, int star);  // once a day, and never twice for a star
+    // These functions return whether a hint may be shown now. Asking counts as showing it.
+    static bool CanShowUpStarTips(int heroId, int star);  // shows the hint once a day, and never twice for a star
     static bool IsOpenFirstJoinAlliance();                // three times, then once a day, until the player has joined
     static void RemoveFirstJoin(bool isHad);
 
@@ -89,12 +89,12 @@ public:
     static void SaveSkinActivity(int activityId);
 
     static bool HasSkinActivityKey(int activityId);
-    static int GetUnlockBuildByBuildType(int type);  // 1 once it is set
+    static int GetUnlockBuildByBuildType(int type);  // 1 after SetUnlockBuildByBuildType, otherwise 0
     static void SetUnlockBuildByBuildType(int type);
-    static bool IsShowHeroArchaeologyEffect(int id);  // until it is set
+    static bool IsShowHeroArchaeologyEffect(int id);  // false after SetShowHeroArchaeologyEffect
     static void SetShowHeroArchaeologyEffect(int id);
 
-    // The members to whom the alliance's depot gives, by their positions. All five if none was chosen.
+    // Returns the positions of the members to whom the alliance's depot gives; all five if none was chosen.
     static std::vector<int> GetAllianceWarehousePosInts();
     static void SetAllianceWarehousePosInts(const std::vector<int>& positions);
 };

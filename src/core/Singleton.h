@@ -24,7 +24,7 @@ public:
 protected:
     bool IsInstance() const { return instance_.Get() == this; }
 
-    // The instance, for services that are needed even where no scene has brought them: it is made then.
+    // Returns the instance. Creates it if no scene has brought it: some services are needed everywhere.
     static T& Current() {
         if (!instance_) SceneObject::Create(T::StaticClass().Name())->template AddComponent<T>();
         return *instance_;
@@ -59,7 +59,7 @@ private:
     static inline Handle<T> instance_;
 };
 
-// Can be reset by SingleManager.
+// A service that SingleManager can reset.
 class ISingleInit {
 public:
     virtual ~ISingleInit() = default;

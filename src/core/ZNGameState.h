@@ -19,7 +19,7 @@ public:
     void SetTouchEnable(bool isOn);  // for patches: switches the scene's touches on or off
 
     void ActiveTouch();  // finds the listeners of this scene
-    void Init();         // after a change of scene; see ActiveTouch. Also announces the first city after the tutorial
+    void Init();  // called after a change of scene; see ActiveTouch. Also announces the first city after the tutorial
 
     // Adds to the list of Listeners(), each listener once. Gestures go only to the listeners that ActiveTouch has
     // found.
@@ -38,8 +38,9 @@ private:
     std::optional<TouchHold> hold_;  // while a patch has switched the touches off
     bool _is3DTouchDown = false;     // a finger has gone down on the scene, and may become a tap
     Vector2 _touchPoint{0};
-    bool isUITouched_ = false;                                  // the latest finger went down on a window or button
-    double uiTouched_ = std::numeric_limits<double>::lowest();  // when a finger was last there
+    bool isUITouched_ = false;  // the latest finger went down on a window or button
+    // Real time at which a finger was last on a window or button.
+    double uiTouched_ = std::numeric_limits<double>::lowest();
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
     Handle<Camera> camera_;  // the camera on which the listeners were found
     std::vector<Handle<IGestureListener>> _orderedListeners;

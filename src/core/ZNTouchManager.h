@@ -36,7 +36,8 @@ public:
 
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);  // a plane at this height
     static Vector3 PointerPositionOnGround();
-    static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);  // on a body of the layer "Default"
+    // Point below the finger on a body of the layer "Default".
+    static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);
 
     void OnCreate() override { instance = this; }
     void OnStart() override;

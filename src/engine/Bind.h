@@ -261,7 +261,7 @@ struct IsList<std::vector<T>> : std::true_type {
     using Element = T;
 };
 
-// The name of an enumeration's value, taken from the compiler's own description of this function.
+// Returns the name of an enumeration's value, taken from the compiler's own description of this function.
 template <auto Constant>
 constexpr std::string_view EnumeratorName() {
     const std::string_view text = __PRETTY_FUNCTION__;  // "… [Constant = Fruit::Apple]"

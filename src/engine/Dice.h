@@ -13,7 +13,7 @@ const auto& PickFrom(const List& list) {
 }
 
 std::minstd_rand& Source();  // for shuffles and other distributions of the standard library
-// A source of its own for the simulated finger's tremble, so that it doesn't change other random numbers.
+// Returns a separate source for the simulated finger's tremble, so that it doesn't change other random numbers.
 std::minstd_rand& HandSource();
 void Seed(uint32_t seed);
 

@@ -48,7 +48,7 @@ public:
     // Called when the device puts the game into the background or back to the front.
     void Pause(bool paused);
 
-    // The one module of that class; it is made when it is first asked for.
+    // Returns the only module of that class; creates it at the first call.
     template <class T>
     static T& Get() {
         static const size_t slot = NewSlot();

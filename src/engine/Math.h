@@ -41,7 +41,7 @@ struct Ray {
     Vector3 origin{0}, direction{0, 0, 1};  // the direction has length 1
 
     Vector3 At(float distance) const { return origin + direction * distance; }
-    // Where it meets the plane through `point`; nothing when it runs alongside or away from it.
+    // Returns where the ray meets the plane through `point`; nothing if it runs alongside or away from the plane.
     std::optional<Vector3> MeetPlane(Vector3 point, Vector3 normal) const;
 };
 

@@ -18,9 +18,9 @@ public:
 
 [[noreturn]] void ThrowNullReference(const char* type);
 
-// A class's name as it stands in the source.
+// Returns a class's name as it stands in the source.
 std::string ReadableName(const std::type_info& type);
-// The first class that it is derived from; nothing when there is none.
+// Returns the first base class of a class; nothing if it has none.
 const std::type_info* FirstBaseOf(const std::type_info& type);
 
 // Whether an object still exists; shared by the object and all its handles.

@@ -73,7 +73,7 @@ public:
     Matrix ToParent() const;
     Vector3 PointToWorld(Vector3 local) const;
     Vector3 PointToLocal(Vector3 world) const;
-    // The rectangle of an object on a canvas; nothing for others.
+    // Returns the rectangle of an object on a canvas; nothing for other objects.
     UIRect* Rect() const { return rect_; }
 
     // Components are found by class, base class or interface. If several fit, the one that was added first is returned.
@@ -87,31 +87,31 @@ public:
     Handle<T> GetOrAddComponent();
     template <class T>
     std::vector<Handle<T>> GetComponents() const;
-    // The object itself first, then its descendants, depth first.
+    // Searches the object itself first, then its descendants, depth first.
     template <class T>
     Handle<T> GetComponentInChildren(bool inactiveToo = false) const;
     template <class T>
     std::vector<Handle<T>> GetComponentsInChildren(bool inactiveToo = false) const;
-    // The object itself first, then its parents, the nearest first.
+    // Searches the object itself first, then its parents, the nearest first.
     template <class T>
     Handle<T> GetComponentInParents() const;
 
-    // The first object of that name: itself, then its descendants, depth first.
+    // Returns the first object of that name. Searches this object first, then its descendants, depth first.
     Handle<SceneObject> FindInside(std::string_view name, bool inactiveToo = true) const;
-    // A child, or a child's child by a path such as "Panel/Title".
+    // Returns a child by its name, or a child's child by a path such as "Panel/Title".
     Handle<SceneObject> FindChild(std::string_view path) const;
-    // The first active object of that name, or component of that kind, in all scenes.
+    // Returns the first active object of that name, or component of that kind, in all scenes.
     static Handle<SceneObject> Find(std::string_view name);
     template <class T>
     static Handle<T> FindComponent();
     template <class T>
     static std::vector<Handle<T>> FindComponents(bool inactiveToo = false);
 
-    // A copy of the object and everything below it, named "…(Clone)". References inside the copy lead to
-    // the copy.
+    // Returns a copy of the object and everything below it, named "…(Clone)". References inside the copy lead to the
+    // copy.
     Handle<SceneObject> Clone(Handle<SceneObject> parent = nullptr) const;
 
-    // Calls the operation of that name on each component that has one; false if none has.
+    // Calls the operation of that name on each component that has it. Returns false if none has it.
     bool Call(std::string_view operation, const Values& arguments = {});
 
     // Destroys the object with all its children: at the end of the frame, after some game time, or at once.
@@ -225,7 +225,7 @@ Handle<T> SceneObject::GetComponentInParents() const {
     return nullptr;
 }
 
-// The invisible parents of all top-level objects: one for the loaded scene, one for objects kept across scenes.
+// Returns the invisible parents of all top-level objects: one for the loaded scene, one for objects kept across scenes.
 std::span<SceneObject* const> SceneRoots();
 
 template <class T>

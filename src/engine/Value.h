@@ -70,17 +70,17 @@ public:
     explicit operator bool() const { return !IsNothing(); }
     bool IsNumber() const;
 
-    // Whether it holds exactly this kind: Is<int32_t>(), Is<std::string>(), Is<Ref<HeroData>>().
+    // Returns whether it holds exactly this kind: Is<int32_t>(), Is<std::string>(), Is<Ref<HeroData>>().
     template <class T>
     bool Is() const;
     template <class T>
     T As() const;
-    // The value if it is of this kind, otherwise an empty one: Maybe<Ref<HeroData>>().
+    // Returns the value if it is of this kind, otherwise an empty one: Maybe<Ref<HeroData>>().
     template <class T>
     T Maybe() const {
         return Is<T>() ? As<T>() : T();
     }
-    // The value, or `otherwise` when there is nothing.
+    // Returns the value, or `otherwise` when there is nothing.
     template <class T>
     T Or(T otherwise) const {
         return IsNothing() ? std::move(otherwise) : As<T>();
@@ -88,7 +88,7 @@ public:
 
     Record AsRecord() const;  // an empty record if the value holds something else
 
-    // The value as readable text: numbers in their shortest form, texts unchanged.
+    // Returns the value as readable text: numbers in their shortest form, texts unchanged.
     std::string ToText() const;
 
     bool operator==(const Value& other) const;

@@ -12,7 +12,7 @@ public:
     static ModelManager& GetInstance();
 
     void RegisterModel(Ref<BaseModel> model);
-    // Nothing while no model of that class is registered.
+    // Returns the model of that class; nothing while none is registered.
     template <class T>
     Ref<T> GetModel() const {
         const auto found = byType_.find(typeid(T));

@@ -21,8 +21,8 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int MAX_RETRY = 1;            // at once, before the rest of the game hears of an error
-constexpr int kMaxLostConnections = 5;  // after so many, the request itself may be what breaks the connections
+constexpr int MAX_RETRY = 1;  // attempts to connect again at once, before the rest of the game is told of the error
+constexpr int kMaxLostConnections = 5;  // after losing this many connections, a request itself may be what breaks them
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // Returns whether the request changes something and a callback waits for its result.
@@ -81,7 +81,8 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    if (waiting.isReadOnly && fetchNowOrFail_ > 0) {  // the response is also ignored in another scene
+    // If the player has gone to another scene meanwhile, the response is ignored, too.
+    if (waiting.isReadOnly && fetchNowOrFail_ > 0) {
         waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
         waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
             if (scene == AppState::GetGameMode()) take(body);
@@ -188,7 +189,7 @@ void OvrenNetworkManager::RepeatLostRequests() {
             Fail(waiting);
 }
 
-// Sends the requests that were made since then. They follow the repeated ones, in the player's order.
+// Called when the player is in the game. Sends the requests that have waited for this, in the player's order.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
     awaitsEntry_ = false;

@@ -2,7 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
-// True when there is no connection, and then the player is told so.
+// Returns whether there is no connection. If so, it also tells the player.
 inline bool TellWithoutConnection() {
     if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
     OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
@@ -58,7 +58,8 @@ template <Msg::Message Answer, Msg::Message Request>
 void FetchFromServer(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
                      bool isBlock = true) {
     const auto network = OvrenNetworkManager::Instance();
-    if (!arrived && network->IsAsking(route, request)) return;  // the response comes as a push, and one push is enough
+    // Without a callback, the response comes as a push, and one push is enough.
+    if (!arrived && network->IsAsking(route, request)) return;
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
 }
 

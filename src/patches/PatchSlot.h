@@ -5,7 +5,7 @@
 struct PatchableOperation {
     const char* signature;  // as the compiler writes it: "void City::Open(int)"
     const ScriptType* result;
-    // Ends with null. For a member function, the object comes first.
+    // Types of the parameters; the list ends with null. For a member function, the object comes first.
     const ScriptType* const* parameters;
     Value (*invoke)(const Ref<void>* given);
 

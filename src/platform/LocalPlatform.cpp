@@ -17,7 +17,7 @@
 namespace {
 
 enum Asked { kAsksLogin = 1, kAsksLogout = 2, kAsksUserCenter = 5 };
-constexpr const char* kAccount = "LocalAccount";  // 0 or 1
+constexpr const char* kAccount = "LocalAccount";  // setting with the number of the current account, 0 or 1
 constexpr size_t kNameLength = 12, kMaxRemembered = 500, kSecretBytes = 32, kSecretLength = 2 * kSecretBytes;
 constexpr int64_t kLargestJournal = 1 << 20;
 

@@ -14,11 +14,11 @@ public:
     static LocalPlatform& Current() { return Engine::Get<LocalPlatform>(); }
 
     static std::string JournalFile();
-    // The latest messages of the game to this method, the oldest first.
+    // Returns the latest messages that the game has sent to this method, the oldest first.
     std::vector<Json> Heard(std::string_view method) const;
     static void Answer(const Json& message);        // sends a message to the game, as the platform would
     std::pair<std::string, std::string> Account();  // name and token of the current account
-    int loginsToCancel = 0;                         // so many logins fail as if the player had cancelled them
+    int loginsToCancel = 0;  // number of the next logins that fail as if the player had cancelled them
 
 private:
     void OnMessage(const std::string& method, const std::string& text);

@@ -101,7 +101,7 @@ void OvrenSDKListiner::DeviceIdCallBack(const Json& message) {
     App::Instance()->InitDataStatistics();
 }
 
-void OvrenSDKListiner::DeviceToken(const Json&) {}  // push messages use the token below
+void OvrenSDKListiner::DeviceToken(const Json&) {}  // ignored: push messages use the token of FCMessagingToken
 void OvrenSDKListiner::SDKVersion(const Json& message) { SDKManager::Instance().Version = message["version"].AsText(); }
 
 void OvrenSDKListiner::FCMessagingToken(const Json& message) {

@@ -67,7 +67,7 @@ int PluginManager::GetSystemSdkVersion() {
 }
 
 bool PluginManager::IsPadDevice() {
-    constexpr float kUsualDensity = 320, kSmallestTablet = 7;  // inches
+    constexpr float kUsualDensity = 320, kSmallestTablet = 7;  // pixels per inch; inches across the screen
     const float density = Device::Current().facts.dotsPerInch;
     return glm::length(Screen::Size()) / (density > 0 ? density : kUsualDensity) >= kSmallestTablet;
 }

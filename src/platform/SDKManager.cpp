@@ -58,7 +58,7 @@ void SDKManager::LeaveAccount() {
     GetCheckInfo.Clear();
     GetCheckQkInfo.Clear();
     GetAccountInfo.Clear();
-    // The support uses these to recognise the player outside the game.
+    // The support uses these two settings to recognise the player outside the game.
     for (const char* key : {PlayerPreferenceData::OvrenKarnveldeCid, PlayerPreferenceData::AihelpVipLevel})
         Preferences::Delete(key);
     AskWhoPlays();

@@ -55,7 +55,7 @@ public:
 
     // Handles a refused login. Either the platform's token is no longer valid, so a new one is requested, or the server
     // is under maintenance.
-    static constexpr int kTokenError = -500;  // in addition to those of LoginRefusal
+    static constexpr int kTokenError = -500;  // a code of refused logins that LoginRefusal doesn't contain
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }

@@ -21,7 +21,7 @@ std::string TranslationService() {
     return address;
 }
 
-// [[["One. ", …], ["Two.", …]], …]
+// Joins the translated sentences of a response such as [[["One. ", …], ["Two.", …]], …].
 std::optional<std::string> JoinSegments(std::string_view answer) try {
     const Json parts = Json::Parse(answer);
     std::string text;

@@ -55,7 +55,7 @@ private:
     int64_t Uid = 0;
 
     int firstPos = 0, nowPos = 0;  // places in the queue; 0: not waiting
-    double firstTime = 0;          // real time
+    double firstTime = 0;          // real time at which the player came into the queue
     double nowTime = 0;            // seconds that the player still has to wait, as of the last push
     bool inHint = false;           // the player is asked whether to leave the queue
 };

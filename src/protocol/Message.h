@@ -65,13 +65,13 @@ private:
     engine::Ref<void> record_;
 };
 
-// The number of bytes that WriteTo appends.
+// Returns the number of bytes that WriteTo appends.
 size_t CalculateSize(MessageView message);
 void WriteTo(std::string& bytes, MessageView message);
 std::string ToBytes(MessageView message);
 
 size_t GetHashCode(MessageView message);
-// As JSON text, for logs.
+// Returns the message as JSON text, for logs.
 std::string ToString(MessageView message);
 
 // Throws ParseError.

@@ -10,7 +10,7 @@ public:
     // Throws std::out_of_range for a route that no message is pushed on.
     static const Msg::MessageType& GetProtoTypeByRoute(std::string_view route);
 
-    // The function that reads messages of this type.
+    // Returns the function that reads messages of this type.
     static auto GetMessageParser(const Msg::MessageType& type) {
         return [&type](std::string_view data) { return Msg::ParseFrom(type, data); };
     }

@@ -18,7 +18,7 @@ public:
 
     // Four characters that are used for encrypting each body; each handshake changes them.
     std::string serino;
-    // The last four characters of the token; throws if it is too short.
+    // Returns the last four characters of the token; throws if it is too short.
     static std::string SerialOf(const std::string& token);
 
     // Work in place. Each direction is encrypted differently. Both throw as long as there is no key or serial.

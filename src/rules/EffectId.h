@@ -28,7 +28,7 @@ enum Id : int32_t {
     ConsumeEnergy = 1146,
     EnergyCollectBaseVal = 1181,
     MetalCollectBaseVal = 1182,
-    TrainSpeedOfBarracks = 1191,  // plus the type of the barracks; added to the effect for all barracks
+    TrainSpeedOfBarracks = 1191,  // add the type of the barracks; the value is added to the effect for all barracks
     TrainLimitOfBarracks = 1196,
     TrainTroopAddition = 1201,
     TrainTroopLimit = 1202,
@@ -67,14 +67,14 @@ enum Id : int32_t {
     LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
     BeaconLimit = 5001,       // beacons of an alliance
     TransportAddition = 5005,
-    AttackOfKind = 6600,  // plus the kind of troops, from 1 to 5
+    AttackOfKind = 6600,  // add the kind of troops, from 1 to 5
     DefenceOfKind = 6700,
     HealthOfKind = 6800,
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // plus the kind
-    PlainAttackOfAll = 7901,  // points, no share
+    DamageToKind = 7300,      // add the kind of troops, from 1 to 5
+    PlainAttackOfAll = 7901,  // in points, not as a share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,
     TitanPveAttack = 7911,

@@ -35,7 +35,7 @@ enum Id : int32_t {
     MoveCity = 5003026,
     MoveRandomly = 5003027,
     MoveToAlliance = 5003028,
-    MoveBeginner = 5003030,  // while the ship is small
+    MoveBeginner = 5003030,  // moves the city while the main ship is small
     RepairRampart = 5003031,
     Extinguisher = 5003032,
     RepairAllianceBuilding = 5003033,
@@ -73,6 +73,6 @@ enum Id : int32_t {
     EmberSkin = 5009002,   // a skin for the titan
     CometTrail = 5009101,  // a trail behind marches
 
-    FirstEquipment = 6300000,  // plus the number of the piece
+    FirstEquipment = 6300000,  // add the number of the piece
 };
 }

@@ -23,10 +23,10 @@ enum NodeType : int32_t {
     GroupBoss = 19,
     Empty = 99,
 };
-inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // as well
+inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // further types of nodes
 constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianceBuildings, type) > 0; }
 
-// The old war machines. To attack anything else ends the attacker's own shield.
+// Returns whether nodes of this type are husks. Attacking anything else ends the attacker's own shield.
 constexpr bool IsBeast(int type) { return type == Monster || type == Boss || type == GroupBoss; }
 
 // Visible states of a node. Only Burning also applies to nodes that aren't cities.
@@ -56,7 +56,8 @@ inline constexpr int kKingsArea = 1;
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // `number` may belong to any map size
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // where marches are slow
-// Nothing may be built on the king's land or in the first row and column, because messages leave out coordinates of 0.
+// Returns whether the land may be built on. The king's land is excluded. So are the first row and column, because
+// messages leave out coordinates of 0.
 bool IsOpenLand(int mapSize, const Square& tiles);
 
 // ---- Ways, in tiles

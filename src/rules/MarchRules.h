@@ -16,10 +16,12 @@ inline constexpr int kShortest = 10;  // seconds that any march takes at least
 
 // ---- Effects count only for the kinds of marches that their rows name in EffectShow
 
-// Returns the kind of a march. `nodeType` and `cid` belong to the target; -1 means that no effect counts.
+// Returns the kind of a march, by which its effects are chosen. `nodeType` and `cid` belong to the target. For a march
+// of the kind -1 no effect counts.
 int ShowTypeOf(Msg::MarchType type, int nodeType, int cid, bool isRally);
-void AddEffect(Effects& sums, int effect, int value, int showType);  // only if it counts for this kind
-// Skills of heroes, without those for offices.
+// Adds the value if the effect counts for this kind of march.
+void AddEffect(Effects& sums, int effect, int value, int showType);
+// Adds the effects of heroes' skills, except skills for offices.
 void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType);
 void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);  // if these three heroes form a combo
 
@@ -32,7 +34,7 @@ int SlowestSpeed(const Soldiers& soldiers);  // INT32_MAX without soldiers
 // Returns the share of transported goods that is lost on the way.
 int TransportTax(int lowerBy);
 
-int MostMarches(int effect);  // at the same time, without scouts
+int MostMarches(int effect);  // how many marches a player can have at the same time, without scouts
 
 inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;  // rows of AssemblingTime: how long rallies may wait
 

@@ -14,4 +14,4 @@ enum Id : int32_t {
 enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
 
 inline constexpr int kFirstMission = 101;
-inline constexpr int kMaxSweeps = 100;  // in one request
+inline constexpr int kMaxSweeps = 100;  // victories without a battle in one request

@@ -8,7 +8,7 @@ namespace OfferList {
 enum : int32_t { Diamonds = 1, Gifts = 2, Daily = 3 };
 }
 
-inline constexpr int kMaxItemsAtOnce = 1000;  // in one purchase for diamonds
+inline constexpr int kMaxItemsAtOnce = 1000;  // number of equal items in one purchase for diamonds
 
 // The state of a player's week card.
 namespace WeekCardStatus {
@@ -21,7 +21,7 @@ struct SubscriptionPlan {
 };
 inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, {1111, 30}, {1112, 90}}};
 
-inline constexpr int kDiamondsInMonthGift = 1;  // in place of an item
+inline constexpr int kDiamondsInMonthGift = 1;  // stands in the gift's table in place of an item
 inline constexpr int kNoTier = -1;              // both amounts of Msg::CumulativeRechargeInfo after the last tier
 inline constexpr int kWarPassCardOffer = 1101;
 

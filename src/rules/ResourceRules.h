@@ -14,7 +14,7 @@ namespace ResourceRules {
 int BuildingOf(int resourceType);  // the building that produces it
 int ResourceOf(int buildingType);  // 0 for buildings that produce nothing
 
-// The effects of the four resources follow each other, energy first. Returns the one of this resource.
+// Returns the effect for this resource. The effects of the four resources follow each other, energy first.
 constexpr int32_t EffectOf(int resourceType, int32_t effectOfEnergy) {
     return effectOfEnergy + (resourceType == ResourcesType::Energy  ? 0
                              : resourceType == ResourcesType::Metal ? 1

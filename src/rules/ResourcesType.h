@@ -4,7 +4,7 @@
 // The kinds of resources, by which lists of costs and stores are ordered. Mines bring in the four from Metal on.
 namespace ResourcesType {
 enum Id : int32_t {
-    Money = -1,  // diamonds, where they stand beside the others
+    Money = -1,  // diamonds, in lists that also contain resources
     Coin = 0,
     Metal = 1,
     Energy = 2,

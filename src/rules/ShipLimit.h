@@ -1,7 +1,7 @@
 #pragma once
 #include "msg/common.h"
 
-// Whether the kingdom's limit lets a main ship of this level grow.
+// Returns whether the kingdom's limit lets a main ship of this level grow.
 bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now);
 
 inline constexpr int kLargestShipToMove = 5;  // highest level at which a player can move to another server

@@ -25,10 +25,11 @@ int MostBeacons(int effect);  // limit for the member who builds one
 int RangeOf(int building);    // tiles around the building that it claims; 0 if the table lacks it
 // Returns whether the land of a beacon at this tile would touch the land of its alliance. A corner is not enough.
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);
-// Adds the effects of the alliance's technologies. `levelOf` returns their levels.
+// Returns a building's largest durability, with the effects of the alliance's technologies. `levelOf` returns their
+// levels.
 int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf);
-// Returns a building's durability after so many seconds. It burns during the first `burning` seconds of them. A fire
-// alone never destroys it.
+// Returns a building's durability after some seconds, of which it burns during the first `burning`. A fire alone never
+// destroys it.
 int DurabilityAfter(int64_t seconds, int64_t burning, int durability, int most, const Ovren::GDS::LeagueBuilding& row);
 
 }  // namespace TerritoryRules

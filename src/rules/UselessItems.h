@@ -1,5 +1,5 @@
 #pragma once
 
-// Some items can be sold once the player no longer needs them; ItemNew names the condition. Client and server share
-// this rule.
+// Returns whether an item can be sold because the player no longer needs it. ItemNew names the condition. Client and
+// server share this rule.
 bool IsUseless(int condition, int vipLevel, int playerLevel);

@@ -8,11 +8,12 @@
 // and the value itself.
 class ConfigTable {
 public:
-    // The value with this key, or nothing. Lists are held as a Ref<std::vector<…>>.
+    // Returns the value with this key, or nothing. Lists are held as a Ref<std::vector<…>>.
     const engine::Value& GetConfigData(const std::string& key);
 
 protected:
-    // A missing text or list is an empty one. A missing number is an error: 0 could be a price.
+    // Returns the value with this key. A missing text or list is an empty one. A missing number is an error: 0 could be
+    // a price.
     template <class T>
     T Get(const char* key) {
         const engine::Value& value = GetConfigData(key);

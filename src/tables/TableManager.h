@@ -17,7 +17,7 @@ public:
         return &manager;
     }
 
-    // The row, or nothing.
+    // Returns the row with this id, or nothing.
     engine::Ref<Record> GetDataByID(const Key& id) {
         const auto* row = GetAllDataDict().Find(id);
         return row ? *row : nullptr;

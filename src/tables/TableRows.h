@@ -18,9 +18,9 @@ struct TableInfo {
     engine::Ref<void> (*make)();  // an empty record
 };
 
-// Every table but ServerConfig.
+// Returns all tables except ServerConfig.
 std::span<const TableInfo* const> AllTables();
-// The values that ServerConfig holds.
+// Returns descriptions of the values that ServerConfig holds.
 std::span<const TableColumn> ConfigKeys();
 
 // Goes through the rows of a table's text: a line each, with a tab between two cells.

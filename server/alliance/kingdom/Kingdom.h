@@ -14,7 +14,7 @@ struct Castle {
     int64_t alliance = 0, lord = 0;   // the alliance that holds it, and the player who has taken it or rules it
     int64_t heldSince = 0;            // when the alliance has taken it; 0 if an earlier version has stored it
     int64_t heldUntil = 0;            // when a gate strikes next, while an alliance holds it during a war
-    std::vector<SoldierStack> husks;  // what is left of its own garrison
+    std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
     std::vector<int64_t> applicants;  // alliances that may fight for a capital
     BOUND_RECORD(Castle)
 
@@ -41,7 +41,7 @@ struct Kingdom {
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
     Castle& Find(int id);                // refuses when the map has no such castle
-    int64_t HolderOf(int office) const;  // 0: nobody
+    int64_t HolderOf(int office) const;  // uid of the player in this office; 0 means none
 };
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
@@ -68,7 +68,7 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // `index` is the number of the last reign
+Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // the result's `index` is the number of the last reign
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag
 

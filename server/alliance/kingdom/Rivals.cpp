@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr int kMarchesOfAWave = 3;
-// So many of the strongest rivals fight for the king's city and its gates.
+// How many rivals fight for the king's city and its gates: the strongest ones.
 constexpr size_t kWantTheCrown = 3;
 
 // Returns the alliances that neighbours lead, the strongest first.

@@ -15,7 +15,7 @@ struct Structure {
     // Unique. Where two buildings claim the same tile, the older one holds it.
     int32_t created = 0;
     int64_t placer = 0;
-    int32_t durability = 0;  // at `since`
+    int32_t durability = 0;  // durability at the time `since`
     int64_t since = 0, fireEnd = 0;
     int64_t returns = 0;  // if the building is gone: when another can be placed
     BOUND_RECORD(Structure)
@@ -40,7 +40,7 @@ public:
     Estate(World& world, int64_t alliance) : world_(world), alliance_(alliance) {}
 
     std::vector<Structure> All() const;
-    std::vector<Structure> Recovering() const;  // gone, and not yet to be placed again
+    std::vector<Structure> Recovering() const;  // buildings that are gone and can't be placed again yet
     int Count(int id) const;
     bool Stands(int id) const { return Count(id) > 0; }
     int TerritoryCount() const;  // number of buildings that claim land

@@ -12,7 +12,8 @@ namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 
-constexpr int kRoomForPlayers = 20, kRoomBetweenLands = 10, kStrideOfSearch = 5, kLongestSearch = 12;  // tiles, strides
+// In tiles; the last one in strides.
+constexpr int kRoomForPlayers = 20, kRoomBetweenLands = 10, kStrideOfSearch = 5, kLongestSearch = 12;
 
 bool IsLonely(World& world, MapTile tile) {
     const auto isPlayers = [&](const MapNode& node) {
@@ -35,7 +36,7 @@ std::optional<MapTile> FindSeat(World& world, MapTile home) {
 }  // namespace
 
 void SettleLands(World& world, const std::vector<int64_t>& alliances) {
-    static constexpr TerritoryRules::Side kOutposts[] = {{5, 2}, {-3, -5}, {-5, 4}};  // from the fortress
+    static constexpr TerritoryRules::Side kOutposts[] = {{5, 2}, {-3, -5}, {-5, 4}};  // tiles from the fortress
     for (size_t place = 0; place < alliances.size(); ++place) {
         const Alliance alliance(world, alliances[place]);
         const auto seat = FindSeat(world, HomeOf(world, alliance.Leader()));

@@ -24,7 +24,7 @@ public:
     }
 
     void Describe(Player& viewer, const MapNode& node, Msg::WorldNodeData& seen) const override {
-        seen.userId = 0;  // it belongs to all members, not only to the leader
+        seen.userId = 0;  // the building belongs to all members, not only to the leader
         const auto building = Structures::At(viewer.world, node.tile);
         if (building && building->fireEnd > viewer.Now()) seen.shipStates.push_back(MapRules::Burning);
     }

@@ -17,7 +17,7 @@ public:
     int BoundaryOf(MapTile tile) const;   // bits for the sides that border on other land, as in TerritoryRules::kSides
     std::vector<MapTile> Tiles() const;   // the tiles of the area that some alliance holds
 
-    // The alliances that hold the land under it.
+    // Returns the alliances that hold land under the node.
     static std::vector<int64_t> OwnersOf(World& world, const MapNode& node);
     // Changes the buildings that claim this area, and shows the result to the players who look there.
     static void Change(World& world, const MapRules::Square& area, const std::function<void()>& change);

@@ -53,7 +53,7 @@ struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
         Step begin;     // when the activity is listed
-        Step progress;  // while it runs: after each action of the player, and at midnight
+        Step progress;  // while the activity runs: after each action of the player, and at midnight
         Step look;      // before the record is sent on request
         Step end;
     };

@@ -12,7 +12,7 @@ BIND(Standing, id, before, since, measured, count, trades)
 namespace {
 
 constexpr int kCalendarDays = 6, kForEver = 3650;
-constexpr int kPictureOfActivity = 100;  // plus its id: a row of RechargeGiftEdit
+constexpr int kPictureOfActivity = 100;  // add the activity's id to get a row of RechargeGiftEdit
 
 // The first day of a player; with id 0, the first day of the world.
 struct Birthday {

@@ -17,9 +17,10 @@ public:
         : row_(row), start_(start), end_(end), stage_(stage) {}
 
     bool IsOver(World& world) const { return world.Now() >= end_; }
-    // 0 points only enter the player, who then shares in the alliance's prize.
+    // Adds points. A call with 0 points only enters the player, who then shares in the alliance's prize.
     void AddPoints(Player& player, int64_t points) const;
-    // 0 means none. A member who has done nothing for the alliance has no share in its place.
+    // Returns the player's place; 0 means none. A member who has done nothing for the alliance has no share in its
+    // place.
     int PlaceOf(Player& player) const;
     std::vector<Ref<Msg::RankInfo>> Ranking(World& world, int first, int last) const;
 

@@ -42,7 +42,7 @@ int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, in
     return sum;
 }
 
-// As many alliances as there are prizes; none for a milestone without a ranking.
+// Ranks as many alliances as there are prizes; none for a milestone without a ranking.
 Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
     Msg::MilestoneRankList ranking;
     if (row.GetGoalType() != MilestoneGoal::AlliancePower && row.GetGoalType() != MilestoneGoal::AllianceColossi)

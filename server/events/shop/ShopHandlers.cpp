@@ -22,7 +22,7 @@ enum OfferGroup {
     kPacksOfTheWeek = 2,
     kDailyPacks = 3,
     kAfterLosses = 8
-};  // the column GiftType
+};  // values of the column GiftType
 
 // On weekends the operator adds offers. Each has an id of its own, and its message describes it. The row of the table
 // by which it is sold is in no list itself.

@@ -13,9 +13,9 @@ struct March;
 struct Army {
     static constexpr int kHusks = 1;  // a row of NpcId
 
-    int64_t owner = 0;  // 0: they are `npc`
+    int64_t owner = 0;  // uid of the player; 0 means that the troops are `npc`
     int npc = kHusks;
-    int64_t march = 0;  // 0: they are at home
+    int64_t march = 0;  // the march with these troops; 0 means that they are at home
     Troops soldiers;
     std::vector<Msg::Hero> heroes;
     std::optional<Msg::SpyTitan> titan;
@@ -25,7 +25,8 @@ struct Army {
     static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
                       int showType);
     static Army Of(World& world, const March& march);
-    static Army AtHome(Player& player);  // including the heroes and the titan on the wall
+    // Returns the army in the player's city, including the heroes and the titan on the wall.
+    static Army AtHome(Player& player);
     static Army OfHusks(int unitType, int rank, int64_t power);
 
     int Effect(int id) const;

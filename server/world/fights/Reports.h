@@ -15,7 +15,7 @@ struct Report {
 
     MailSubType kind = Gathered;
     std::string id;        // the same for all players who get this content
-    MapNode place;         // as it was then
+    MapNode place;         // the place as it was then
     int64_t opponent = 0;  // the player who led the other side, if any
     // If the scouts failed, or the player was scouted, it contains only the place.
     std::variant<Msg::BattleReportInfo, Msg::SpyReport, Msg::MonsterReport, Msg::BossReport, Msg::CollectionReport>

@@ -67,7 +67,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
     const MapTile tile = TileOfKey(key);
     UsedPatch use = UseOf(world, tile);
     use.isBare = false;
-    // A city may stand on the tile that the new node would take. Then the next one is tried.
+    // If a city stands where the new node would grow, the patch tries its next node.
     for (int attempt = 0; attempt < kAttemptsToGrow; ++attempt, ++use.generation) {
         Store(world, tile, use);
         for (const MapNode& node : Atlas(world).In(Wilds::SquareOf(tile)))

@@ -12,7 +12,8 @@ struct MapTile {
 
     static MapTile Of(const Ref<Msg::WPoint>& point);  // refuses a point outside the map
     Msg::WPoint Point() const { return {.x = x, .y = y}; }
-    Ref<Msg::WPoint> For(Player& viewer) const;  // with the number of the server that the viewer has chosen
+    // Returns the point with the number of the server that the viewer has chosen.
+    Ref<Msg::WPoint> For(Player& viewer) const;
     float DistanceTo(MapTile other) const { return MapRules::Distance(Point(), other.Point()); }
     MapRules::Square Around(int reach) const { return {x - reach, y - reach, x + reach, y + reach}; }
 };
@@ -25,11 +26,12 @@ struct MapNode {
     int64_t owner = 0;             // the player of a city, or for whom the node was called up
     int64_t stock = 0;             // what is left to gather, or the health that is left
     int64_t until = 0;             // when it disappears by itself; 0 means never
-    bool isWild = false;           // it belongs to the wilds: when it is gone, another one grows
+    bool isWild = false;           // the node belongs to the wilds: when it is gone, another one grows
     std::vector<int64_t> marches;  // ids of the marches that stay here
     BOUND_RECORD(MapNode)
 
-    static MapNode Make(int type, int cid, int level, int64_t stock = 0);  // with the width from the tables
+    // Returns a node with the width from the tables.
+    static MapNode Make(int type, int cid, int level, int64_t stock = 0);
     MapRules::Square Footprint() const { return MapRules::Footprint(tile.x, tile.y, width); }
     bool IsSameAs(const MapNode& other) const {
         return tile == other.tile && type == other.type && cid == other.cid && owner == other.owner;
@@ -47,8 +49,8 @@ class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
 
-    std::optional<MapNode> At(MapTile tile);                // the node whose own tile this is
-    std::optional<MapNode> Now(const MapNode& before);      // in its present state; nothing if it is gone
+    std::optional<MapNode> At(MapTile tile);            // the node whose own tile this is
+    std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
     std::vector<MapNode> In(const MapRules::Square& area);  // all nodes that reach into the area
     // Like In, but without the untouched wilds, and so much faster.
     std::vector<MapNode> BuiltIn(const MapRules::Square& area);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // bytes
 
-// The oldest first: clients drop that one when there are too many.
+// Returns the player's marked places, the oldest first: if there are too many, clients drop the first one.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
 
 auto FindFavourite(Player& player, const Ref<Msg::WPoint>& point) {

@@ -107,7 +107,7 @@ void MoveCity(Player& player, MapTile to) {
     BringAllHome(player);
     if (const auto old = FindCity(player)) {
         for (const int64_t guest : old->marches) GoHome(world, world.Get<March>(guest));
-        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then do clients show it taking off
+        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then do clients show the city taking off
     }
     for (const int64_t other : PlayersAround(player)) world.Push(other, Msg::PlayerLeaveArea{.playerUid = player.uid});
 

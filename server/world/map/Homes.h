@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Where the players' cities stand.
+// Returns the tile of a player's city.
 MapTile HomeOf(World& world, int64_t uid);
 void FoundCity(Player& player, Msg::PlayerInfo& info);  // for a new player, near the cities of earlier ones
 void MoveCity(Player& player, MapTile to);              // the player's marches are home at once, and guests leave

@@ -6,7 +6,7 @@ namespace server {
 
 // The part of the map that a player has requested last. The player is sent all changes in it.
 struct MapView {
-    MapRules::Square near, far;  // with all nodes; with nodes that are seen from afar
+    MapRules::Square near, far;  // areas in which the player sees all nodes, and only nodes that are seen from afar
     int64_t followed = 0;        // a march that is shown wherever it goes
 
     static MapView* Of(Player& player);  // nothing if the player isn't on the map

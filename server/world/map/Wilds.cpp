@@ -93,7 +93,7 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     const int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
     auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
     if (!node) return std::nullopt;
-    // It stays inside its patch, and off the first row and column.
+    // The node stays inside its patch, and off the first row and column.
     const MapRules::Square patch = SquareOf(tile);
     node->tile = {patch.left + 1 + lots.Below(kPatchSide - 1), patch.bottom + 1 + lots.Below(kPatchSide - node->width)};
     node->isWild = true;

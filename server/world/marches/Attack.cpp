@@ -36,7 +36,7 @@ public:
 
 const AttackMarch attackMarch;
 
-// Returns whether a city's defenders are so many times as strong that the attackers don't fight.
+// Returns whether a city's defenders are so much stronger that the attackers don't fight.
 bool IsHopeless(World& world, const MapNode& target, const std::vector<March*>& attackers) {
     constexpr int64_t kOdds = 200;
     if (target.type != MapRules::City) return false;

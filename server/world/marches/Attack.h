@@ -4,7 +4,7 @@
 // The steps that lone attacks and rallies have in common. Each may refuse, and has then changed nothing.
 namespace server {
 
-// If nobody fights, the stamina comes back with the march.
+// Takes the stamina for a fight. If no fight takes place, the stamina comes back with the march.
 void PayStamina(Player& player, March& march, const MapNode& target);
 void PrepareAttack(Player& player, March& march);
 void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers);  // the leader's march first

@@ -44,7 +44,7 @@ struct March {
     int64_t gatheredUntil = 0;  // `cargo` holds what had been gathered by then
     BOUND_RECORD(March)
 
-    // These return marches to be read. `Get<March>` returns one to be changed.
+    // These functions return marches that can only be read. `Get<March>` returns one that can be changed.
     static std::vector<const March*> All(World& world);
     static std::vector<const March*> AllOf(Player& player);
     static const March* Find(World& world, const std::string& name);
@@ -57,8 +57,9 @@ struct March {
     bool IsWaiting() const { return state == Msg::MarchState::Wait; }
     bool IsFollowing() const { return state == Msg::MarchState::Follow; }
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
-    int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }  // while it is on its way out, or will be
-    MapTile Place(World& world) const;                                 // where it is on its way out
+    // Time of arrival, for a march that is on its way out or will be.
+    int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }
+    MapTile Place(World& world) const;  // where the march is on its way out
     Troops Soldiers() const;
     int64_t Carried() const;
     void Lose(World& world, int soldierKind, int count);  // the caller has to say what becomes of them
@@ -82,15 +83,17 @@ struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march
 
 // ---- The steps of a march. Each is shown to all players whom it concerns.
 
-void SetOut(World& world, March& march);               // its soldiers leave the city now
-void BeginFight(World& world, March& march);           // it is shown fighting for a while, and then goes home
-void Stay(World& world, March& march, int64_t until);  // at its target; 0: until it is called back
-void Halt(World& world, March& march, int64_t until);  // at its target, without holding it, until it is moved on
+void SetOut(World& world, March& march);               // starts the march: its soldiers leave the city now
+void BeginFight(World& world, March& march);           // shows the march fighting for a while, then sends it home
+void Stay(World& world, March& march, int64_t until);  // keeps the march at its target; 0: until it is called back
+// Keeps the march at its target, without holding the place, until it is moved on.
+void Halt(World& world, March& march, int64_t until);
 // Lets it travel inside the leader's march, on the leader's present leg.
 void Follow(World& world, March& march, const March& leader);
-void SpeedUpMarch(World& world, March& march, int percent);  // saves so much of the time that is left
-void GoHome(World& world, March& march);                     // from anywhere; if it hasn't left yet, it is home at once
-void ComeHome(World& world, March& march);                   // at once; this deletes the record
+void SpeedUpMarch(World& world, March& march, int percent);  // saves this percentage of the time that is left
+// Sends the march home from anywhere; if it hasn't left yet, it is home at once.
+void GoHome(World& world, March& march);
+void ComeHome(World& world, March& march);  // brings the march home at once, and deletes its record
 void BringAllHome(Player& player);
 
 }  // namespace server

@@ -6,7 +6,7 @@ namespace server {
 // What marches with one purpose do. Each kind has its file with one static object. Marches are stored with its name.
 class MarchKind {
 public:
-    enum Warning { None, Attack, Scouting, Transport, Support, Rally };  // on the radar
+    enum Warning { None, Attack, Scouting, Transport, Support, Rally };  // how the radar shows the march
 
     static const MarchKind& Named(const std::string& name);
     static const MarchKind& For(const Msg::C2SWorldMarch& request, const MapNode& target);  // refuses when none fits
@@ -26,18 +26,22 @@ public:
 
     // ---- On the way
 
-    virtual void Depart(Player& /*owner*/, March&) const {}  // after the wait; if it refuses, the march stays home
-    virtual void Changed(World&, const March&) const {}      // after it has set off, been sped up or begun to fight
-    virtual void Recall(Player& /*owner*/, const March&) const {}  // before the player calls it back; may refuse
-    virtual void TurnRound(World&, March&) const {}                // before it goes home, for whatever reason
+    // Called after the wait; if it refuses, the march stays home.
+    virtual void Depart(Player& /*owner*/, March&) const {}
+    // Called after the march has set off, been sped up or begun to fight.
+    virtual void Changed(World&, const March&) const {}
+    // Called before the player calls the march back; may refuse.
+    virtual void Recall(Player& /*owner*/, const March&) const {}
+    virtual void TurnRound(World&, March&) const {}  // called before the march goes home, for whatever reason
 
     // Called if the target is still there. Unless this makes the march fight or stay, the march turns round. The same
     // happens after a refusal, which must come before any change.
     virtual void Arrive(Player& owner, March& march, MapNode target) const = 0;
     // Returns the part of the cargo that the target will get.
     virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
-    virtual void Leave(Player& /*owner*/, March&) const {}         // when it leaves the place where it has stayed
-    virtual void Unload(Player& /*owner*/, const March&) const {}  // at home, after troops and cargo are back
+    // Called when the march leaves the place where it has stayed.
+    virtual void Leave(Player& /*owner*/, March&) const {}
+    virtual void Unload(Player& /*owner*/, const March&) const {}  // called at home, after troops and cargo are back
 
 protected:
     MarchKind(std::string name, Warning warning);

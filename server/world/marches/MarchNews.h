@@ -16,7 +16,7 @@ void EndWarning(World& world, March& march);
 void Warn(World& world, March& march, int64_t player);
 void HideMarch(World& world, const March& march);
 
-// Of strangers' marches it contains only what the viewer's radar can see.
+// Describes a march. If it is a stranger's, the result contains only what the viewer's radar can see.
 Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march);
 Ref<Msg::MarchBaseInfo> MemberInfoOf(World& world, const March& march);
 

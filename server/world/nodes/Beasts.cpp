@@ -22,7 +22,7 @@ namespace {
 using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
-constexpr int64_t kWholeHealth = 10000;  // in reports
+constexpr int64_t kWholeHealth = 10000;  // a boss's whole health in reports
 // The share of a boss's remaining health that a player has to take to find something. Otherwise a single soldier would
 // find as much as an army, alone or in a rally.
 constexpr double kWorthAFind = 0.005;
@@ -140,7 +140,7 @@ public:
     std::vector<Army> Defenders(World&, const MapNode& boss) const override {
         const int rank = std::min(kHighestRank, 1 + boss.level / 2);
         Army army = Army::OfHusks(kWalkers, rank, boss.stock / Wilds::kHealthOfAPower);
-        army.AddEffect(EffectId::AttackOfAll, kWholeShare);  // they strike as hard as two
+        army.AddEffect(EffectId::AttackOfAll, kWholeShare);  // the husks strike twice as hard
         return {army};
     }
 

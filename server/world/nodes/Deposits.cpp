@@ -300,8 +300,8 @@ public:
     GreatDeposits() : NodeKind({MapRules::SuperDeposit}) {}
 
     void Describe(Player& viewer, const MapNode& deposit, Msg::WorldNodeData& seen) const override {
-        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // who gathers
-        static constexpr int kOfOwnAlliance = 4;      // a state
+        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // values of `collectFlag`: who gathers there
+        static constexpr int kOfOwnAlliance = 4;  // value of `state`: the deposit lies on land of the viewer's alliance
         World& world = viewer.world;
         seen.rssExhaustion = deposit.stock == 0;
         seen.timeLeft = static_cast<int32_t>(deposit.until);

@@ -63,7 +63,7 @@ public:
         files[fmt::format("/prod/master/Android-{}/manifest", manifest.version)] = AsText(manifest.Write());
     }
 
-    // Frames of no time until it is so; the connection takes real time.
+    // Runs frames without advancing the clock until the condition is true. The connection needs real time.
     template <class Condition>
     bool Wait(Engine& engine, const Condition& isSo) {
         for (int i = 0; i < 50'000 && !isSo(); ++i) {
@@ -74,7 +74,7 @@ public:
         return isSo();
     }
 
-    // The steps of an update; `frame` is called while it waits.
+    // Carries out an update. `frame` is called in each frame while it waits.
     template <class Frame>
     bool Update(Engine& engine, Frame frame) {
         const auto isReady = [&](bool isSo) {

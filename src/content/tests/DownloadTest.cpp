@@ -28,7 +28,7 @@ protected:
     Ref<ContentRequest> Download(std::string_view tag = "Test") {
         return content.Download("Sound/Music.ogg", tag, [this](const std::string& key) { finished += key + ";"; });
     }
-    // Whatever went wrong first, the file arrives, and was asked for so many times.
+    // Checks that the file arrives in the end, after this number of requests.
     void ExpectArrivalAfter(size_t requests) {
         const auto request = Download();
         ASSERT_TRUE(Wait([&] { return request->IsDone(); }));
@@ -81,7 +81,7 @@ TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
 }
 
 TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
-    std::vector<uint64_t> ranges;  // where each begins
+    std::vector<uint64_t> ranges;  // first byte of each requested part
     service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
         const auto range = request.headers.find("range");
         ranges.push_back(range == request.headers.end() ? 0 : std::stoull(range->second.substr(std::size("bytes"))));

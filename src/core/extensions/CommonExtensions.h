@@ -17,7 +17,7 @@ public:
                                                                      bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, int layer, bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, const Handle<SceneObject>& target,
-                                 bool includeInactive = false);  // to the layer of that one
+                                 bool includeInactive = false);  // moves the objects to the layer of `target`
 
     // Searches the ancestors, without the object itself.
     template <class T>

@@ -198,7 +198,7 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     button->SetActive(true);
     player.Tap(kButton);
     button->SetActive(false);
-    flight.reset();  // the button has ended it
+    flight.reset();  // a tap on the button has ended the flight
     player.Tap(kButton + Vector2(25, 10));
     EXPECT_EQ(Happened(), "down ");
     player.Tap(kGround);
@@ -221,7 +221,7 @@ TEST_F(TouchTest, TheLastHoldGivesTheTouchesBack) {
     EXPECT_EQ(Happened(), "down up TAP ");
 }
 
-// Takes what a finger does, and keeps it once it has it.
+// Takes all gestures, and captures the rest of each gesture that it has taken.
 struct Grabber : InputSystem::InputState {
     InputSystem::StateStack* OnRawInput(InputSystem::InputType type, const Touch&) override {
         if (type == InputSystem::InputType::UP) happened += "grabbed ";

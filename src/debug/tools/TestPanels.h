@@ -1,7 +1,7 @@
 #pragma once
 #include "debug/menu/DebugGui.h"
 
-// The way back to the city, for scenes that are only tried out.
+// Shows a button that leads back to the city, in scenes that are only tried out.
 class TestVideo : public DebugScreen {
 public:
     void OnGUI(DebugGui& gui) override;

@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Names to try a list with.
+// Example names for trying out a list.
 class TestScrollViewData {
 public:
     static constexpr int kCount = 80;
@@ -14,7 +14,7 @@ private:
     std::vector<std::string> listName;
 };
 
-// Fills a list with them.
+// Fills a list with the names of TestScrollViewData.
 class TestScrollView : public Component {
 public:
     void OnStart() override;

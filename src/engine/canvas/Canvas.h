@@ -43,14 +43,14 @@ public:
     bool CatchesTouches() const { return catchesTouches_; }
     void SetCatchesTouches(bool catches) { catchesTouches_ = catches; }
 
-    // The camera that sees the canvas; empty for a canvas on the screen. The main camera sees canvases in the world
-    // that have no camera of their own.
+    // Returns the camera that sees the canvas; empty for a canvas on the screen. The main camera sees canvases in the
+    // world that have no camera of their own.
     Handle<Camera> GetCamera() const;
     void SetCamera(Handle<Camera> camera, float distance = 100);
 
     Handle<Canvas> Outermost() const;
 
-    // The line of sight through a point of the screen; nothing when no camera sees the canvas.
+    // Returns the line of sight through a point of the screen; nothing when no camera sees the canvas.
     std::optional<Ray> RayThrough(Vector2 screenPoint) const;
     static Ray ScreenRay(Vector2 screenPoint);  // line of sight for canvases on the screen
 

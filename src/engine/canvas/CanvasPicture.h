@@ -31,7 +31,7 @@ private:
     // The rectangle of a mask. Nothing is drawn outside of it, nor outside of its parent's rectangle.
     struct Clip {
         const UIRect* rect;
-        const RectMask* fading;  // nothing for a mask of another shape
+        const RectMask* fading;  // the component whose edges fade; nothing for a mask of another shape
         int parent;
         uint32_t rectVersion = 0;
         Rect own, area;

@@ -53,7 +53,7 @@ public:
     // Returns whether the mesh is built for the exact size of the screen's pixels, as texts are. The canvas then aligns
     // it to whole pixels, and has it rebuilt when the canvas's scale changes.
     virtual bool IsMadeForPixels() const { return false; }
-    // Whether a touch at this point of the screen hits it; asked only inside its touch area.
+    // Returns whether a touch at this point of the screen hits it; asked only inside its touch area.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 
     virtual void MeshChanged() { meshChanged_ = true; }  // has the mesh built again

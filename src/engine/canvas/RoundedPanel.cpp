@@ -9,7 +9,7 @@ BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isC
 namespace {
 
 constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
-constexpr float kUnitsPerStep = 3;  // a corner's curve gets one step for so many units of its radius
+constexpr float kUnitsPerStep = 3;  // units of a corner's radius for each step of its curve
 constexpr float kCut = 0.586f;  // 2 - √2: for each unit further inside, the sides of a cut corner are shorter by this
 // Opacity of the shadow at the panel's edge, and how far it is moved down, as a share of its width.
 constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;

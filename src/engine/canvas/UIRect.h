@@ -61,7 +61,7 @@ public:
     Vector2 LocalToScreen(Vector2 point) const;
     bool ContainsScreenPoint(Vector2 screenPoint) const;
 
-    // The nearest canvas above, its own object's included.
+    // Returns the nearest canvas, on the same object or above it.
     Handle<Canvas> GetCanvas() const;
 
     Signal<> onResized;

@@ -87,7 +87,7 @@ public:
         return Teach(typeid(T), std::move(kind));
     }
 
-    // The asset of that name, or nothing.
+    // Returns the asset of that name, or nothing.
     template <class T>
     Ref<T> Find(std::string_view name) {
         return Cast<T>(Find(typeid(T), name));
@@ -122,7 +122,7 @@ public:
 
     void AddFolder(std::string folder);
     void SetSource(AssetSource* source) { source_ = source; }
-    // A file by its full name: "language/lang_en.txt".
+    // Returns a file by its full name: "language/lang_en.txt".
     std::optional<AssetFile> Open(std::string_view name) const;
     bool Has(std::string_view name) const;
     std::vector<std::string> List(const std::string& folder) const;  // full names, sorted

@@ -15,7 +15,7 @@ class Bundle : public Object {
 public:
     // The first bytes of every bundle.
     static constexpr std::array<uint8_t, 9> kSignature = {'P', 'K', 3, 4, 20, 0, 0, 0, 0};
-    // The same files always give the same bytes.
+    // Packs files into a bundle. The same files always give the same bytes.
     static Bytes Pack(std::vector<ZipEntry> files);
 
     // These functions throw with the reason if the file is damaged or isn't a bundle.

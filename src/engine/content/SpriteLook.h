@@ -36,10 +36,10 @@ struct SpriteLook {
     BOUND_RECORD(SpriteLook)
 };
 
-// Whether a glyph is a character, or one that the icon font has.
+// Returns whether the text can be drawn as a glyph: it is a character, or a name that the icon font has.
 bool IsGlyph(const std::string& glyph);
 
-// Four bytes a pixel, rows from the top. A portrait takes the place of the glyph.
+// Returns the picture with four bytes per pixel and the top row first. A portrait takes the place of the glyph.
 std::vector<uint8_t> DrawSprite(const SpriteLook& look, const GlyphPicture* portrait = nullptr);
 
 }  // namespace engine

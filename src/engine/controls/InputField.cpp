@@ -24,7 +24,7 @@ constexpr float kMarkOpacity = 0.35f;
 
 bool IsControlCharacter(char32_t character) { return character < 0x20 || character == 0x7F; }
 
-// Whether the paragraph around this position is read from right to left.
+// Returns whether the paragraph around this position is read from right to left.
 bool RunsToTheLeft(std::u16string_view text, int position, TextDirection direction) {
     const size_t first = position > 0 ? text.rfind(u'\n', position - 1) + 1 : 0;
     const size_t end = std::min(text.find(u'\n', position), text.size());
@@ -190,7 +190,7 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Paste") {
         std::u16string pasted = ToUtf16(Device::Current().PasteText());
-        // Otherwise the words around a line break would be joined.
+        // Line breaks become blanks, because the words around them would otherwise be joined.
         if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');
         return Type(pasted);
     }

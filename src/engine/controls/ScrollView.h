@@ -85,7 +85,7 @@ protected:
     virtual void MoveContent(Vector2 anchoredPosition);
     // Moves the content without interrupting a drag or glide: the finger then holds the content at another point.
     void ShiftContent(Vector2 distance);
-    // How far the content follows a finger that has pulled it past its edge.
+    // Returns how far the content follows a finger that has pulled it past its edge.
     virtual float Yield(float overstretch, float viewSize) const;
     virtual float ShownShare(Axis axis) const;  // visible share of the whole content, 0 to 1
 

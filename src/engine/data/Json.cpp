@@ -204,7 +204,7 @@ void ForEachField(const ClassInfo& info, const Visit& visit) {
         if (member.IsField()) visit(member);
 }
 
-// A float in as few digits as it needs.
+// Converts a float, so that it is written with as few digits as it needs.
 Json FromFloat(float value) { return std::stod(fmt::format("{}", value)); }
 
 template <class Part>

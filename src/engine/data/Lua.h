@@ -8,7 +8,7 @@ namespace engine {
 // Calls a C++ function for a script. If it throws, the script gets an error with its own file and line.
 int CallForLua(lua_State* lua, int (*function)(lua_State* lua));
 
-// Wraps such a function in the form that Lua expects: lua_register(lua, "log", ForLua<&Log>)
+// Wraps a C++ function in the form that Lua expects: lua_register(lua, "log", ForLua<&Log>)
 template <auto Function>
 int ForLua(lua_State* lua) {
     return CallForLua(lua, Function);

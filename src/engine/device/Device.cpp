@@ -47,7 +47,7 @@ std::string SystemLanguage() {
     return "en_US";
 }
 
-// A line such as "model name : …" of the system's description of the processor.
+// Returns a line such as "model name : …" of the system's description of the processor.
 std::string ProcessorLine(std::string_view name) {
     constexpr const char* description = "/proc/cpuinfo";
     if (!Files::Exists(description)) return "";

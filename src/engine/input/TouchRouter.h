@@ -24,7 +24,7 @@ public:
     // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position stays where
     // the last finger was.
     bool IsOverUI() const;
-    // Whether a finger that comes down on the scene only stops the main camera.
+    // Returns whether a finger that comes down on the scene only stops the main camera.
     static bool IsSceneGliding();
 
     // To be called when something has disappeared from a place, such as a row from a list, so that others have moved
@@ -61,7 +61,7 @@ public:
     // scene is for the ground.
     bool HasTappedBody() const { return hasTappedBody_; }
 
-    // The object that gets the keys, such as a text field.
+    // Returns the object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
     void Select(Handle<SceneObject> object);
 
@@ -97,8 +97,8 @@ private:
     Handle<SceneObject> selected_;
     // A time before all others; the times below are in real time.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
-    double lastTouch_ = kNever;  // when a finger was last down
-    double lastPress_ = kNever;  // when a finger last came down
+    double lastTouch_ = kNever;  // real time at which a finger was last down
+    double lastPress_ = kNever;  // real time at which a finger last came down
     double answered_ = kNever;   // when the last order from this place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;

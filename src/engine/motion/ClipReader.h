@@ -11,7 +11,7 @@ namespace engine {
 
 class XmlFile;
 
-// The clips that an element holds, for files of clips and of figures.
+// Returns the clips that an element holds, for files of clips and of figures.
 std::vector<AnimationClip> ReadClips(const XmlFile& file, const pugi::xml_node& parent);
 
 }  // namespace engine

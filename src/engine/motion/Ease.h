@@ -34,7 +34,7 @@ enum class Ease {
     InOutBounce,  // bounces like a falling ball
 };
 
-// How much of the change is done when `part` of the time has passed, both from 0 to 1.
+// Returns how much of the change is done when `part` of the time has passed, both from 0 to 1.
 double Eased(Ease ease, double part);
 
 }  // namespace engine

@@ -12,9 +12,9 @@ using Outline = std::vector<Vector2>;  // corners of a closed shape
 
 Outline EllipseOutline(Vector2 center, Vector2 size);
 Outline BoxOutline(Vector2 center, Vector2 size, float roundness);
-// A soft curve through the points.
+// Returns a soft curve through the points.
 Outline CurveOutline(std::span<const Vector2> points);
-// A brush stroke along a soft curve, whose width may change from its beginning to its end.
+// Returns a brush stroke along a soft curve, whose width may change from its beginning to its end.
 Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float endWidth);
 
 // How a shape is filled and framed.

@@ -22,7 +22,7 @@ public:
     void SetDelay(double seconds) { delay_ = wait_ = seconds; }
     void SetRealTime(bool real);
 
-    void Advance();  // once a frame
+    void Advance();  // called once a frame
     void Play(bool backwards);
     void Resume() { Play(isBackwards_); }
     void Pause() { isPlaying_ = false; }

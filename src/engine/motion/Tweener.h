@@ -62,7 +62,7 @@ public:
     static Tweener Tint(const Graphic& graphic, Color color, float seconds) {
         return Change(graphic, &TargetOf<Graphic>::GetColor, &TargetOf<Graphic>::SetColor, color, seconds);
     }
-    // The opacity of a graphic or of a canvas group.
+    // Changes the opacity of a graphic or of a canvas group.
     template <class Target>
     static Tweener Fade(const Target& target, float alpha, float seconds);
     template <class Image>
@@ -102,7 +102,7 @@ public:
     // ---- Handlers. Each moment has one; a new handler replaces the previous one.
 
     template <class... Handler>
-    Tweener& OnStart(Handler&&... handler) {  // after the delay
+    Tweener& OnStart(Handler&&... handler) {  // called after the delay
         return Tell(TweenMoment::Start, Delegate<void()>(std::forward<Handler>(handler)...));
     }
     template <class... Handler>
@@ -151,7 +151,7 @@ protected:
 class TweenSequence : public Tweener {
 public:
     TweenSequence();
-    TweenSequence& Then(const Tweener& tween);  // after all that was added before
+    TweenSequence& Then(const Tweener& tween);  // the tween runs after all that was added before
     TweenSequence& With(const Tweener& tween);  // starts together with the step that was added before
     TweenSequence& ThenWait(float seconds);
     template <class... Handler>

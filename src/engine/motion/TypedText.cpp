@@ -16,7 +16,7 @@ struct Piece {
     std::string_view tag;  // name of the tag; empty for a character
     bool closes = false;
 
-    // In UTF-16 units. Only characters that have four bytes in UTF-8 take two.
+    // Returns the length in UTF-16 units. Only characters that have four bytes in UTF-8 take two.
     size_t Length() const {
         if (!tag.empty()) return tag == "quad" ? 1 : 0;
         return text.size() == 4 ? 2 : 1;

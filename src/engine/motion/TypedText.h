@@ -5,11 +5,11 @@
 
 namespace engine {
 
-// How many characters of a text are seen, in UTF-16 units. Tags such as <color=#FF0000> are none; a picture
-// in the text counts as one.
+// Returns how many characters of a text are seen, in UTF-16 units. Tags such as <color=#FF0000> are none; a picture in
+// the text counts as one.
 size_t TypedLength(std::string_view text);
 
-// Returns the beginning of a text with so many visible characters. Tags that are still open are closed.
+// Returns the beginning of a text with this number of visible characters. Tags that are still open are closed.
 std::string TypedStart(std::string_view text, size_t length);
 
 }  // namespace engine

@@ -31,7 +31,7 @@ void CameraBlender::OnLateFrame() {
     if (!camera || !wanted) return;
     SceneObject& object = Owner();
     if (wanted != live_) {
-        // Always from what is seen now, so that nothing ever jumps, even when a change is interrupted.
+        // Each change begins with the view that is seen now. So nothing jumps, even if a change is interrupted.
         live_ = wanted;
         from_ = {object.Position(), object.Rotation(), camera->fieldOfView};
         progress_ = 0;

@@ -50,8 +50,8 @@ bool Touch(const Solid& a, const Solid& b) {
     return !isApart || result.distance <= a.radius + b.radius;
 }
 
-// The next three say how far a ray goes until it enters a shape around the origin; below 0 when it misses it
-// or begins inside.
+// The next three functions return how far a ray goes until it enters a shape around the origin. The result is below 0
+// if the ray misses the shape or begins inside.
 float EnterBox(Vector3 origin, Vector3 way, Vector3 half) {
     float enter = -1, leave = Physics::kUnlimited;
     for (int i = 0; i < 3; ++i) {
@@ -169,7 +169,7 @@ struct Physics::Space {
         return colliders;
     }
 
-    // Calls `visit` with each body whose bounds touch these.
+    // Calls `visit` with each body whose bounds touch the given ones.
     template <class Visit>
     void Search(const btDbvtVolume& bounds, const Visit& visit) {
         struct Policy : btDbvt::ICollide {

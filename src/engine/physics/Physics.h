@@ -24,11 +24,12 @@ class Physics : public Module {
 public:
     static constexpr float kUnlimited = std::numeric_limits<float>::infinity();
 
-    // The nearest body, or all of them, the nearest first. A ray that begins inside a body does not meet it.
+    // Return the nearest body that the ray meets, or all of them, the nearest first. A ray that begins inside a body
+    // does not meet it.
     static RayHit RayCast(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
     static std::vector<RayHit> RayCastAll(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
 
-    // The bodies that touch a shape, the oldest first.
+    // Return the bodies that touch a shape, the oldest first.
     static std::vector<Handle<Collider>> OverlapSphere(Vector3 center, float radius, uint32_t layers = Layers::kAll);
     static std::vector<Handle<Collider>> OverlapBox(Vector3 center, Vector3 halfSize,
                                                     const Quaternion& rotation = Quaternion(1, 0, 0, 0),

@@ -8,7 +8,7 @@ namespace engine {
 // Draws the part of the scene that is visible from its object, along the object's forward direction.
 class Camera : public Component {
 public:
-    // The active camera whose object has the tag "MainCamera"; nothing when there is none.
+    // Returns the active camera whose object has the tag "MainCamera"; nothing when there is none.
     static Handle<Camera> Main();
     static std::span<Camera* const> All();  // all active cameras
 

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// A texture that holds only this picture, for where a part of a sheet will not do.
+// Returns a texture that contains only this picture, for code that can't use a part of a larger texture.
 Ref<Texture> CutOut(const Sprite& sprite);
 
 }  // namespace engine

@@ -251,7 +251,7 @@ void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
 
 void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
 
-// Four walls that lean inwards to a top of that size.
+// Adds four walls that lean inwards to a top of that size.
 void MeshBuilder::AddFrustum(Vector2 top) {
     const float x = top.x * 0.5f, z = top.y * 0.5f;
     const Vector3 low[4] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
@@ -274,7 +274,7 @@ void MeshBuilder::AddRamp() {
         AddFace({{{x, 0, -0.5f}, {x, 0, 0.5f}, {x, 1, 0.5f}, {x, 0, -0.5f}}}, {x, 0, 0});
 }
 
-// Triangles that each have a light of their own, and hills that grow towards the edges.
+// Adds ground whose triangles each have a light of their own, with hills that grow towards the edges.
 void MeshBuilder::AddLand() {
     const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMaxSides) : 32;
     const auto corner = [&](int x, int z) {
@@ -325,7 +325,7 @@ void MeshBuilder::AddRing() {
         }
 }
 
-// The body of a ship: its nose points to z, and its tail is as wide as `taper` says.
+// Adds the body of a ship: its nose points to z, and its tail is as wide as `taper` says.
 void MeshBuilder::AddHull() {
     constexpr float kWidest = 0.3f;      // distance of the widest point from the tail, as a share of the length
     constexpr float kRoundness = 0.75f;  // 1 gives a round cross-section, smaller numbers a more box-like one

@@ -18,7 +18,7 @@ public:
 private:
     struct ProfilePoint {
         float radius, height;
-        Vector2 normal;  // outwards, upwards
+        Vector2 normal;  // how far it points outwards, and upwards
     };
     struct BoxFaces;
 

@@ -100,7 +100,7 @@ private:
     std::vector<Particle> particles_;
     Space space_ = Space::Local;
     Handle<SceneObject> customSpace_;
-    Handle<ParticleGraphic> graphic_;  // on a canvas
+    Handle<ParticleGraphic> graphic_;  // draws the particles if the system is on a canvas
     bool isPlaying_ = false;
     float time_ = 0, due_ = 0;
 };

@@ -53,7 +53,7 @@ Ref<Asset> ReadRenderTexture(const AssetFile& file) {
                                   source.Root().attribute("height").as_int(512));
 }
 
-// A simple shape by its name, such as "Cube".
+// Returns a simple shape by its name, such as "Cube".
 Ref<Asset> MakeShape(const std::string& name) {
     if (!Solid::IsShape(name)) return nullptr;
     Solid solid;

@@ -22,7 +22,7 @@ public:
     void Render(const Camera& camera);
     void DrawScreen();
     Ref<Texture> TakePicture();          // picture of the whole screen
-    void DrawAgain() { changes_ = {}; }  // in the next frame, even if nothing has changed
+    void DrawAgain() { changes_ = {}; }  // has the screen drawn in the next frame, even if nothing has changed
     void Reset();                        // called when the graphics device has lost its data
 
 private:

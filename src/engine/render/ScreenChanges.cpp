@@ -10,8 +10,8 @@ namespace {
 
 // Frames between two drawings of the scene.
 constexpr int kVeiledFrames = 6;  // behind a veil: five pictures a second
-// If nothing has changed. The system can lose a picture without telling. After a change of the window's size, a phone
-// may show the first picture in the old size.
+// Frames between two drawings while nothing changes. The system can lose a picture without telling, and after a change
+// of the window's size, a phone may show the first picture in the old size.
 constexpr int kStillFrames = 30;
 
 bool HasAnythingInView(const Camera& camera, const View& view, const std::vector<Handle<Canvas>>& canvases) {

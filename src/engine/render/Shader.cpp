@@ -16,7 +16,7 @@ std::string_view TakeLine(std::string_view& text) {
     return line;
 }
 
-// The part of a line between the first and the last quotation mark.
+// Returns the part of a line between the first and the last quotation mark.
 std::string_view Quoted(std::string_view line) {
     const size_t start = line.find('"'), end = line.rfind('"');
     return end > start ? line.substr(start + 1, end - start - 1) : std::string_view();

@@ -13,12 +13,12 @@ namespace engine {
 // that begin with #pragma say how it is used; docs/drawing.md shows how to write one.
 class Shader : public Asset {
 public:
-    // Nothing when no shader has the name.
+    // Returns the shader of that name; nothing if there is none.
     static Ref<Shader> Find(std::string_view name);
-    // Whether this device can run it.
+    // Returns whether this device can run the shader.
     bool IsSupported() const;
 
-    // How elaborate shaders may be, from 0 to 300. They leave out effects that require a higher number.
+    // Returns how elaborate shaders may be, from 0 to 300. They leave out effects that require a higher number.
     static int MaximumDetail();
     static void SetMaximumDetail(int detail);
 

@@ -27,12 +27,12 @@ public:
     Format PixelFormat() const { return format_; }
     int PixelSize() const { return format_ == Format::Color ? 4 : 1; }
 
-    // Rows from the top to the bottom.
+    // Returns the pixels, with the top row first.
     std::span<const uint8_t> Pixels() const { return pixels_; }
     std::span<uint8_t> Edit() { return pixels_; }  // call `Apply` afterwards
     void Apply() { Apply(0, 0, width_, height_); }
-    void Apply(int x, int y, int width, int height);       // only this part has changed
-    bool HasChanged() const { return changedRight_ > 0; }  // since the last upload
+    void Apply(int x, int y, int width, int height);       // call it instead if only this part has changed
+    bool HasChanged() const { return changedRight_ > 0; }  // whether pixels have changed since the last upload
 
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;

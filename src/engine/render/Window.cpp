@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-// Both are kept until the program ends, because creating them takes longer than many tests.
+// The window and the cursor are kept until the program ends, because creating them takes longer than many tests.
 SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
@@ -152,7 +152,7 @@ Vector2 Window::ToScreen(float x, float y) const {
     return {x / static_cast<float>(width) * Screen::Size().x, (1 - y / static_cast<float>(height)) * Screen::Size().y};
 }
 
-// In the pixels of the device, of which there may be several to one of the window's.
+// Reads the window's size in the device's pixels. One of the window's own pixels may consist of several of these.
 void Window::TakeSize() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -183,7 +183,7 @@ void Window::TakeEvents() {
     FollowEditing();
     Input& input = Input::Current();
     const auto touch = [&](const SDL_TouchFingerEvent& event, TouchPhase phase) {
-        // The mouse is the first finger, so real ones are counted from the next.
+        // The mouse counts as the first finger, so real fingers are numbered from the next one on.
         const int finger = static_cast<int>(event.fingerId % 1000) + kMouseFinger + 1;
         input.PutTouch(finger, phase, {event.x * Screen::Size().x, (1 - event.y) * Screen::Size().y});
     };

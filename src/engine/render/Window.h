@@ -14,7 +14,8 @@ class Window : public Module {
 public:
     static Window& Current() { return Engine::Get<Window>(); }
 
-    // False when there is no graphics device; the reason is logged, and the game runs without a picture.
+    // Opens the window. Returns false if there is no graphics device: then the reason is logged, and the game runs
+    // without a picture.
     bool Open(const std::string& title, int width, int height);
     bool IsOpen() const { return isOpen_; }
     bool IsSeen() const;  // on a real display, and not minimised
@@ -31,7 +32,7 @@ public:
     // Replaces the system's mouse pointer; null restores it. `hotSpot` is the pixel that points, from the upper left
     // corner.
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
-    // The screen as it is now; nothing without a device.
+    // Returns a picture of the screen as it is now; nothing without a device.
     Ref<Texture> TakePicture();
 
     void OnPhase(Phase phase) override;

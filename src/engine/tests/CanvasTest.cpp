@@ -100,7 +100,7 @@ TEST_F(CanvasTest, ATouchFindsWhatLiesOnTop) {
     above->Owner().SetActive(false);
     EXPECT_EQ(At({130, 100}), "");
     Add("d", {20, 20});
-    EXPECT_EQ(At({13, 20}), "");  // the graphic itself says no
+    EXPECT_EQ(At({13, 20}), "");  // the graphic's own IsHit says no
     EXPECT_EQ(At({14, 20}), "d");
 }
 

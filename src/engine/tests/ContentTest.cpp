@@ -201,7 +201,7 @@ TEST_F(ContentTest, ASceneWaitsUntilItMayTakeOver) {
 
     const auto load = scenes.Load("Town", Scenes::Activation::Held);
     float progress = 0;
-    for (int polls = 0; progress < 0.899f; ++polls) {  // within one frame
+    for (int polls = 0; progress < 0.899f; ++polls) {  // all these calls come within one frame
         ASSERT_LT(polls, 10);
         const float next = load->Progress();
         EXPECT_GE(next, progress);

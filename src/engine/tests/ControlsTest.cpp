@@ -492,7 +492,7 @@ TEST_F(InputFieldTest, WhatIsBeingComposedIsTypedOnceAndBeforeWhatFollows) {
         Type("안");
         for (const char* syllable : {"ㄴ", "녕"}) {
             input.PutComposedText(syllable);
-            input.PutKey("Left Shift", true);  // it is held for the next letter
+            input.PutKey("Left Shift", true);  // the Shift key is held for the next letter
             input.PutKey("Left Shift", false);
             Step(2);
         }

@@ -361,7 +361,7 @@ TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
     veil->SetColor({0, 0, 0, 0.7f});
     CountDue(1);
     EXPECT_EQ(CountDue(30), std::pair(5, 5));
-    veil->SetAlpha(0.3f);  // it fades out
+    veil->SetAlpha(0.3f);  // the veil fades out
     EXPECT_EQ(CountDue(30), std::pair(30, 30));
     veil->SetAlpha(0.7f);
     veil->GetRect().SetSize({150, 100});  // a part of the scene is no longer covered

@@ -72,7 +72,7 @@ FriBidiParType BaseOf(TextDirection direction) {
     }
 }
 
-// The length of the tag that begins here; 0 if none does.
+// Returns the length of the tag that begins here; 0 if none does.
 size_t TagLength(std::u16string_view text) {
     const size_t name = text.size() > 1 && text[1] == '/' ? 2 : 1;
     if (text.size() <= name || text[0] != '<' || !((text[name] | 0x20) >= 'a' && (text[name] | 0x20) <= 'z')) return 0;
@@ -80,7 +80,7 @@ size_t TagLength(std::u16string_view text) {
     return end != text.npos && text[end] == '>' ? end + 1 : 0;
 }
 
-// A bracket that faces the other way; any other character stays.
+// Returns the bracket that faces the other way; any other character stays as it is.
 char32_t Turn(char32_t c) {
     FriBidiChar turned = c;
     fribidi_get_mirror_char(c, &turned);

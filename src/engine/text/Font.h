@@ -23,7 +23,7 @@ public:
     // its second half 0.
     int Advance(char16_t character, int size, FontStyle style) const;
 
-    // The picture of a character or emoji, for icons.
+    // Returns the picture of a character or emoji, for icons.
     GlyphPicture Draw(std::string_view character, float pixels) const;
     // The next two functions find an icon by its name in this font. If there is none, `DrawNamed` returns an empty
     // picture.

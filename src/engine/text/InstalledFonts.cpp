@@ -127,7 +127,7 @@ const InstalledFonts::Family* InstalledFonts::Find(std::string_view name) const 
     return found == families_.end() ? nullptr : &*found;
 }
 
-// The face whose look is nearest to the style.
+// Returns the face whose look is nearest to the style.
 InstalledFonts::Face& InstalledFonts::Best(const Family& family, FontStyle style) {
     const auto difference = [style](const std::unique_ptr<Face>& face) {
         const int weight = std::abs(face->weight - (IsBold(style) ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR));

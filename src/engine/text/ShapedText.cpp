@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxMarks = 6;        // on one letter; no language needs more, and a tower of them covers other texts
-constexpr int kMaxGlyphs = 32;      // in one cluster
+constexpr int kMaxMarks = 6;    // marks on one letter; no language needs more, and a tower of them covers other texts
+constexpr int kMaxGlyphs = 32;  // glyphs in one cluster
 constexpr float kRounding = 0.05f;  // tolerance, so that a text fits into the width that it has asked for
 constexpr char32_t kJoiner = 0x200D, kEmojiSelector = 0xFE0F;
 constexpr char16_t kWideSpace = 0x2003;

@@ -60,9 +60,9 @@ public:
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }
     bool IsMadeForPixels() const override { return true; }
-    // Four vertices for each UTF-16 unit, in the order of TextLayout::Quads.
+    // Builds four vertices for each UTF-16 unit, in the order of TextLayout::Quads.
     void BuildMesh(UIMesh& mesh) override;
-    // Told by the GlyphAtlas: the pictures of the characters have new places.
+    // Called by the GlyphAtlas when the pictures of the characters have new places.
     void CharactersMoved();
 
 protected:

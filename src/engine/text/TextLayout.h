@@ -85,9 +85,9 @@ public:
     // Returns the size of the text if its lines have at most this width; 0 allows any width.
     Vector2 SizeWithin(float width) const;
 
-    // Where the caret stands before this character: a rectangle without width.
+    // Returns where the caret stands before this character: a rectangle without width.
     Rect CaretAt(int position) const;
-    // The position of the caret that is nearest to this point.
+    // Returns the position of the caret that is nearest to this point.
     int PositionAt(Vector2 point) const;
     // Returns the rectangles that cover a range of the text, line by line.
     std::vector<Rect> Cover(int first, int last) const;

@@ -10,11 +10,11 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 void AppendCharacter(std::u16string& text, char32_t character);
 
-// For the letters of all scripts, not only Latin ones.
+// Convert the letters of all scripts, not only Latin ones.
 std::string ToUpper(std::string_view text);
 std::string ToTitle(std::string_view text);  // each word starts with a capital letter
 
-// For Latin letters only, as needed for names of files, headers and languages.
+// Convert only Latin letters, as needed for names of files, headers and languages.
 std::string ToLower(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 

@@ -22,7 +22,7 @@ constexpr double kReachLifetime = 1;  // seconds until the device is asked again
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
 using Store = std::unique_ptr<X509_STORE, decltype(&X509_STORE_free)>;
 
-// Shared by all connections, because reading the system's certificates takes long.
+// Returns the trusted certificates. All connections share them, because reading the system's certificates takes long.
 X509_STORE* Trusted() {
     static const Store store = [] {
         Store fresh(X509_STORE_new(), X509_STORE_free);

@@ -27,7 +27,8 @@ public:
     void StageFight(const std::string& scene);
     static void TellFighters(const std::string& scene, Order order);
     void WakeBuilding(const Handle<MainPlainLand>& land);  // also plays the death of the building's enemies
-    // A row of TaskAnimationShow. Those with a prelude last as long as that.
+    // Plays the animations of a row of TaskAnimationShow. With `isPlayPrepare` it also plays their preludes, and ends
+    // with the longest of them.
     void CreateAnimation(int id, bool isPlayPrepare);
 
 private:

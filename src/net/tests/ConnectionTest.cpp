@@ -89,7 +89,7 @@ TEST_F(ConnectionTest, WhatIsDueHappensWhileNobodyIsThere) {
     EXPECT_EQ(Model<PurseModel>()->paidAt, start + 3599 + 3600 + 40 + 10);
 }
 
-// The server breaks after each number of packages: in the handshake, at the login, and while it answers.
+// The connection breaks after 0, 1, 2… packages: in the handshake, at the login, and while the server answers.
 TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
     LogIn<PurseModel>();
     for (int packages = 0; packages < 12; ++packages) {
@@ -176,8 +176,8 @@ TEST_F(ConnectionTest, OnlyAfterALossRequestsWaitForTheGame) {
     EXPECT_GT(Buy(1), 0) << "the server's refusal";
 }
 
-// Such a request may have been carried out or not, so its callback gets an error. A request that had to wait for the
-// login is sent all the same.
+// If the server can't recognise repeated requests, a lost order may have been carried out or not. So its callback gets
+// an error. A request that had to wait for the login is sent all the same.
 TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     server->faults.isNameless = true;
     LogIn<PurseModel>();
@@ -196,7 +196,7 @@ TEST_F(ConnectionTest, NothingIsRepeatedWhereTheServerWouldNotNotice) {
     EXPECT_EQ(Money(), 90);
 }
 
-// A window sends such a request to fill itself. Sending it again does no harm.
+// A window sends a read-only request to fill itself. Sending it again does no harm.
 TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     server->faults.isNameless = true;
     LogIn();
@@ -315,7 +315,7 @@ TEST_F(ConnectionTest, AnAccountBelongsToItsFirstToken) {
     std::string log;
     const auto before = SetLogSink([&](LogLevel, std::string_view line) { log += line; });
     LogIn();
-    PlayerInfoModel::SetLoginResultForAreaId(-1);  // so that requests go to the login
+    PlayerInfoModel::SetLoginResultForAreaId(-1);  // back to the state before a login, so that requests go to the login
     const int64_t player = logIn("a", "secret").playerUid;
     EXPECT_EQ(logIn("a", "guess").errorCode, 406);
     EXPECT_EQ(logIn("a", "").errorCode, 406);

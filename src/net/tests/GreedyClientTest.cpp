@@ -12,7 +12,7 @@
 
 namespace {
 
-// A connection that says what it is given, and reads nothing.
+// A connection that sends what the test gives it, and reads nothing.
 class BareConnection {
 public:
     explicit BareConnection(int port, std::string_view words = "") {

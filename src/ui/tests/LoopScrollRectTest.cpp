@@ -264,7 +264,7 @@ TEST_F(LoopScrollRectTest, GoesToAnItem) {
     Fill(10'000);
     list->SrollToCell(40, 3000, true);
     Step(0.1);
-    EXPECT_LT(list->ItemTypeStart(), 5);  // it is still gliding
+    EXPECT_LT(list->ItemTypeStart(), 5);  // the list is still gliding
     Step(3);
     EXPECT_EQ(Seen().substr(0, 5), "40@0 ");
     list->SrollToCell(9000, 200'000, true);

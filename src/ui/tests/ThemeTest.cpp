@@ -28,7 +28,7 @@ TEST(ThemeTest, EveryElementCanBeMade) {
     int count = 0;
     for (const pugi::xml_node element : theme.Root().child("elements").children()) {
         if (element.type() != pugi::node_element) continue;
-        // Around it stands what it may call: a window, a cell, and a group for tabs.
+        // The element stands in a window, a cell and a group of tabs, because it may call their operations.
         const std::string xml = fmt::format(
             "<object class='WindowOfElements'><BaseItemDataCanSelect/><tabs><{}/></tabs></object>", element.name());
         EXPECT_TRUE(Template::Parse(xml, element.name())->Instantiate());

@@ -67,14 +67,15 @@ TEST_F(UIManagerTest, WhoLeavesAtOnceWakesWhatLiesBelow) {
 
     Open({"Mail"});
     UIManager::GetCurrentUI()->Owner().DestroyNow();
-    UIManager::OpenMenuUI("Bag");  // in the same breath
+    UIManager::OpenMenuUI("Bag");  // in the same frame in which the other window was destroyed
     Wait(0.1);
     EXPECT_EQ(Happened(), "Mail gone, CityUI pause, Bag init");
     UIManager::CloseWithOutTime();
     Wait(0.3);
     Happened();
 
-    TestWindow::onInit = [](TestWindow& window, const Values&) { window.CloseImmediate(true); };  // nothing to show
+    // The window has nothing to show.
+    TestWindow::onInit = [](TestWindow& window, const Values&) { window.CloseImmediate(true); };
     EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
     Wait(0.1);
     EXPECT_EQ(Happened(), "CityUI pause, Mail init, Mail exit, Mail gone, CityUI resume");

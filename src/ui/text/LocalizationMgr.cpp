@@ -48,7 +48,7 @@ std::string Replaced(std::string text, std::string_view part, std::string_view b
     return text;
 }
 
-// Returns the index of a parameter, or nothing if the text is no number or there aren't so many parameters.
+// Returns the index of a parameter, or nothing if the text is no number or there are fewer parameters.
 std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
     const auto index = ParseWhole<size_t>(Trimmed(text));
     return index && *index < parameters.size() ? index : std::nullopt;
@@ -98,8 +98,8 @@ std::string Counted(int count, const char* one, const char* several) {
     return std::to_string(count) + LocalizationMgr::GetTextForKey(count > 1 ? several : one);
 }
 
-// Writes a number with thousands separators and so many decimals. Halves are rounded up as on paper: 1.005 becomes
-// 1.01, although its nearest floating-point number is a little lower.
+// Writes a number with thousands separators and this number of decimals. Halves are rounded up as on paper: 1.005
+// becomes 1.01, although its nearest floating-point number is a little lower.
 std::string Grouped(double number, int decimals) {
     const double step = std::pow(10, decimals);
     const double rounded = std::round(std::nextafter(number * step, std::copysign(HUGE_VAL, number))) / step;

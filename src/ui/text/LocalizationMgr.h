@@ -27,7 +27,7 @@ class LocalizationMgr {
 public:
     static constexpr const char* Ovren_Language = "ovren_language";  // the setting that holds the language's code
 
-    static void StartLoad();         // in the player's language, or at the first start in the device's
+    static void StartLoad();         // loads the texts in the player's language, or at the first start in the device's
     static void LoadHotFixmodify();  // reads the texts again, after a download
     static std::string GetCode();    // "en", "ar" or the code of a language that exists only as a download
     static void SetCode(const std::string& code);
@@ -62,7 +62,7 @@ public:
     // `Fix`: converts the text from typed order to display order. `leftDown`: returns the last line first.
     static std::string FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                             const std::string& text, bool Fix = true, bool leftDown = false);
-    // For texts from the server.
+    // Converts a text of the server like FixArabicUITextLines, and then repairs its colour tags.
     static std::string FixGMTString(const Handle<Text>& textUIItem, const std::string& text);
     // Lets opening and closing colour tags alternate again.
     static std::string FixColorSymble(const std::string& preText);

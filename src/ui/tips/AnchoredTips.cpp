@@ -74,7 +74,7 @@ void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
 
     const UGUISide side = isBeside ? UGUISide::Left : UGUISide::Bottom;
     matchUi = Owner().GetOrAddComponent<MatchUiImmediate>();
-    matchUi->StopAllRoutines();  // it may still be moving to another element
+    matchUi->StopAllRoutines();  // the tip may still be moving to another element
     matchUi->IntiAutoMatchCanvas(Owner().Rect(), InfoTransform, side, {0, 0, kArrow, kArrow}, side);
 }
 

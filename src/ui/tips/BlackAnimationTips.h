@@ -1,6 +1,6 @@
 #pragma once
 
-// Ends its object when its animation says so.
+// Destroys its object when the object's animation calls DestoryMySelf.
 class BlackAnimationTips : public Component {
 public:
     void DestoryMySelf() { Owner().DestroyAfter(0.02); }

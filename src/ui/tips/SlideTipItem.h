@@ -31,9 +31,9 @@ public:
 
     void OnEnter();
     void OnLeave();
-    void AutoHide() { OnLeave(); }  // called when its time is over
+    void AutoHide() { OnLeave(); }  // called when the notice's time is over
     void OnTweenEnd();              // called by its tweens
-    void OnTweenCancle();           // removes it at once
+    void OnTweenCancle();           // removes the notice at once
 
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }
@@ -46,5 +46,5 @@ private:
     Handle<Image> bgImage, iconImage;
     std::vector<Handle<SceneObject>> bgImages, headImages;
     std::vector<Handle<TweenAnimation>> TweenAnimations;
-    bool returnObject = false;  // it is sliding out
+    bool returnObject = false;  // the notice is sliding out
 };

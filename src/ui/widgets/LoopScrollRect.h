@@ -39,20 +39,22 @@ public:
     // ---- Filling the list again. This clears the selection.
 
     void RefillCells(int offset = 0);         // begins with the row of this item
-    void RefillCellsFromEnd(int offset = 0);  // ends so many items before the last one
+    void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends this many items before the last one
     void ClearCells();                        // removes all items
 
     // ---- Showing changes at the present position
 
     void ShowItems();  // shows added and removed items; a list without cells begins at its top
     void RefreshCellsInPlaying();
-    void RefreshCells();  // the cells refresh themselves: ScrollCellIndex, or ScrollCellContent with one of these:
+    // Lets the cells refresh themselves, by ScrollCellIndex, or by ScrollCellContent with their entry of
+    // `objectsToFill`.
+    void RefreshCells();
     std::optional<Values> objectsToFill;
     void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell
     void AutoFixContent();                                 // adjusts the columns; called for each new set of items
     void RefreshCellForIndex(int index);
-    void RefreshCellForNewCount(int addCount);  // so many items were added before the first one
-    void RefillCellsAddNew();                   // some items were added after the last one
+    void RefreshCellForNewCount(int addCount);  // call after this many items were added before the first one
+    void RefillCellsAddNew();                   // call after items were added behind the last one
 
     // ---- Places
 

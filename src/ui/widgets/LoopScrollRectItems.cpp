@@ -57,7 +57,7 @@ void LoopScrollRect::AutoFixContent() {
 void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
     cell.mIndex = itemIdx;
     cell.CurSelectIndex = presetSelection_ > 0 ? presetSelection_ : CurSelectIndex;
-    // An exit animation had shrunk it.
+    // An exit animation may have shrunk the cell.
     if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));
     const auto item = static_cast<size_t>(itemIdx);
     cell.ChangeData(itemIdx, std::as_const(itemDataList)[item]);
@@ -186,7 +186,7 @@ void LoopScrollRect::Approach(Axis axis, float position) {
     for (int i = 0; i < 3; ++i) SetPositionAlong(axis, position);
 }
 
-// Returns how far it went, which is less at the end of the list.
+// Returns how far the list has scrolled, which is less at its end.
 float LoopScrollRect::ScrollBy(float distance) {
     Vector2 way = GetVector(distance);
     way += Overstretch(way);

@@ -18,9 +18,9 @@ public:
     static void SetPosition(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas, ArrowSide arrow);
 
-    // Offset from this side to the centre.
+    // Returns the offset from this side to the centre.
     static Vector2 GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow);
-    // The offset that brings the target into the area; SetUiArea also moves the target.
+    // Returns the offset that brings the target into the area; SetUiArea also moves the target.
     static Vector2 GetUiArea(const UIRect& target, const Rect& area, const UIRect& canvas);
     static Vector2 SetUiArea(UIRect& target, const Rect& area, const UIRect& canvas);
 
@@ -28,7 +28,7 @@ public:
 
     void IntiAutoMatchCanvas(Handle<UIRect> canvas, Handle<UIRect> src, UGUISide srcSide, const Rect& tarBounds,
                              UGUISide tarSide);
-    void AutoMatchSides(Vector2 position, ArrowSide arrow);  // at once
+    void AutoMatchSides(Vector2 position, ArrowSide arrow);  // places the panel at once
 
 protected:
     Routine PlaceWhenSettled(Vector2 position, ArrowSide arrow);

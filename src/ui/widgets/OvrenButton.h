@@ -5,7 +5,7 @@
 class OvrenButton : public Button {
 public:
     Signal<> ButtonGrayHandler;  // a tap while it is gray
-    std::string grayTipTxt;      // the reason, for those who listen
+    std::string grayTipTxt;      // the reason why it is gray, for listeners of ButtonGrayHandler
 
     void SetButtonGray(bool isGray, const Ref<Material>& look = nullptr);
     void InitEffect(bool isShown);

@@ -15,7 +15,7 @@ public:
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
                      const Handle<SceneObject>& pos);  // lets three copies fly, one after the other
-    // One more copy, slower than the previous one.
+    // Lets one more copy fly, slower than the previous one.
     void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);
 
     void OnEnable() override { PlaySliderEffect(false); }

@@ -10,6 +10,6 @@ public:
 
 private:
     BOUND(UiInputField)
-    static constexpr int Limit = 200;  // when the template says none
+    static constexpr int Limit = 200;  // limit for templates that set none
     int MaxLength = Limit;
 };

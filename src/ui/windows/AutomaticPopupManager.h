@@ -13,7 +13,7 @@ public:
     void AddPopup(PopupLayer layer, std::string_view uiName) { AddPopup(static_cast<int>(layer), uiName); }
     void AddPopup(int layer, std::string_view uiName) { popupLayers.try_emplace(layer, uiName); }
     void RemovePopup(int layer) { popupLayers.erase(layer); }
-    void ShowPopup();  // opens the next one
+    void ShowPopup();  // opens the next window
 
 private:
     BOUND(AutomaticPopupManager)

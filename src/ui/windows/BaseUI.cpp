@@ -141,7 +141,7 @@ void BaseUI::OnExit() {
 
 // The main screen also plays this animation without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
-    if (phase_ == Phase::Entering) return;  // it is already hidden
+    if (phase_ == Phase::Entering) return;  // the window is already hidden
     if (phase_ == Phase::Open) phase_ = Phase::Entering;
     if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;

@@ -9,7 +9,7 @@ class Text;
 // the first may be left out.
 class ConfirmPopupWithTwoButton : public BaseUI {
 public:
-    Delegate<void()> confirmCallback, CancleCallback;  // after it has closed
+    Delegate<void()> confirmCallback, CancleCallback;  // called after the window has closed
 
     void InitUIData(const Values& parameters) override;
     void ClickConfirmBtn();

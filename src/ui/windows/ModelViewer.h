@@ -14,7 +14,7 @@ public:
     // ---- Reactions to a finger on the model; see RotationModel
     virtual void Turn(const Quaternion& /*rotation*/) {}  // also ends the automatic rotation
     virtual void StartRatotion() {}                       // starts the automatic rotation again
-    virtual void PlayAnimation() {}                       // after a tap
+    virtual void PlayAnimation() {}                       // called after a tap on the model
 
     // `fit`: scales the effect to the model's size.
     virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}

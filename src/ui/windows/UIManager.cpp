@@ -92,7 +92,7 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     } catch (const std::exception& failure) {
         OvrenDebug::LogError(std::string("OpenUI Error: ") + failure.what());
     }
-    if (!isOnTop && top) top->OnResume();  // it sets the top bar again
+    if (!isOnTop && top) top->OnResume();  // the top window sets the top bar again
     PlacePopups();
     if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // the player may still be reading it
     OvrenUtils::SetTouchMulti(CurrentUI());

@@ -38,7 +38,7 @@ public:
 
     static Handle<BaseUI> OpenMenuUI(std::string_view uiName, const Values& parameters = {});
     static Handle<BaseUI> OpenPopupByName(std::string_view uiName, const Values& parameters = {});
-    // The window below isn't paused, whatever opens over it.
+    // Opens a window, but doesn't pause the window below.
     static Handle<BaseUI> OpenMenuChangeCM(std::string_view uiName, const Values& parameters = {});
     // Does the work of the functions above. `transCM`: the window below isn't paused.
     static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, bool transCM);
@@ -92,7 +92,7 @@ public:
 
     // ---- What is open
 
-    static Handle<BaseUI> GetCurrentUI();  // on top; nothing when no window is open
+    static Handle<BaseUI> GetCurrentUI();  // the window on top; nothing if no window is open
     static std::string GetCurrentUIName();
     static UIType GetCurrentUIType();
     static bool IsHasBaseUi(std::string_view uiName);  // anywhere on the stack
@@ -104,7 +104,8 @@ public:
     // ---- Scenes (UIManagerScenes.cpp). Only one switch runs at a time; others are ignored until it is done.
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
-    static void LoadOpeningSceneForName(const std::string& name, Action covered = {});  // called before the load
+    // `covered` is called before the scene is loaded.
+    static void LoadOpeningSceneForName(const std::string& name, Action covered = {});
     static void DestoryScene();          // destroys the scene's windows and marks
     static inline Action onBrokenScene;  // the scene has been loaded, but its callback has failed
     static bool IsScene(std::string_view name);
@@ -115,7 +116,7 @@ public:
     static void ShowBlockLoadingUINow();
     static void ShowReConnect();
     static void HideBlockLoadingUI();
-    static bool IsBlocked();  // whether one of these covers the windows
+    static bool IsBlocked();  // whether a sign of waiting or the prompt covers the windows
 
     // ---- Models inside windows (UIManagerModels.cpp): the heroes' own viewer, and one that draws into a texture
 
@@ -132,33 +133,33 @@ public:
     // ---- Touches (UIManagerTouches.cpp)
 
     static void IgnoreRaycaster(bool isOn);  // off: windows take no touches
-    // Blocks the windows' touches for so many seconds, or frees them at once.
+    // Blocks the windows' touches for this many seconds, or frees them at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
     static bool IsPointerOverUIObject();  // also works after the finger has lifted
     static bool IsPointerOverUIObject(Canvas& canvas, Vector2 screenPoint);
-    static bool CheckGuiRaycastObjects();  // a finger that is down
+    static bool CheckGuiRaycastObjects();  // does the same as IsPointerOverUIObject
 
     // ---- Looks of unusable elements (UIManagerLooks.cpp)
 
     static void SetImageGray(const Handle<Image>& image, bool isGray);
     static void SetImageRed(const Handle<Image>& image, bool isRed);
     static void SetButtonInteractableWithGray(const Handle<Button>& button, bool isGray);
-    // Only the look: a gray button still takes taps, and can tell why it does nothing.
+    // Changes only the look: a gray button still takes taps, and can tell why it does nothing.
     static void SetButtonInteractable(const Handle<Button>& button, bool isUsable);
     static void SetButtonInteractable(const Handle<SceneObject>& object, bool isUsable);
 
     // ---- Parents of windows and marks. Later ones are drawn over earlier ones.
 
-    // Marks on the ground; emptied when the scene changes, like the next one.
+    // The parent of marks on the ground. It is emptied when the scene changes, and so is the parent of the HUD.
     static Handle<SceneObject> GetFloorRoot();
-    static Handle<SceneObject> GetHUDRoot();  // names and bars of things in the scene
+    static Handle<SceneObject> GetHUDRoot();  // parent of the names and bars of things in the scene
     static Handle<SceneObject> GetSceneRoot();
     static Handle<SceneObject> GetMenuRoot();
     static Handle<SceneObject> GetTopRoot();
-    static Handle<SceneObject> GetTopRootUI();  // its first child
+    static Handle<SceneObject> GetTopRootUI();  // the first child of GetTopRoot
     static Handle<SceneObject> GetWindowRoot();
-    static Handle<SceneObject> GetGuideRoot();  // the tutorial
-    // The component on that root; nothing during loading (GuideManager.cpp).
+    static Handle<SceneObject> GetGuideRoot();  // parent of the tutorial's elements
+    // The tutorial's component on its parent; nothing while the game is loading (GuideManager.cpp).
     static Handle<GuideManager> GetGuideManager();
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
@@ -189,7 +190,7 @@ private:
     BOUND(UIManager)
     bool MayOpen(std::string_view uiName, UIType uiType);
     static void PlacePopups();
-    static Handle<BaseUI> TopForCode();  // the top window of those that code may close
+    static Handle<BaseUI> TopForCode();  // the top window that code may close
     static void ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose);
     static Handle<SceneObject> Create(std::string_view templateName, const Handle<SceneObject>& parent);
@@ -208,7 +209,7 @@ private:
     Handle<SceneObject> sceneRoot, menuRoot, topRoot, windowRoot, HUDRoot, FloorRoot, GuideRoot;
     Handle<MarQueesUI> marQuees;
     Handle<IWindowTutorial> tutorial_;
-    std::optional<double> ignoredUntil_;  // game time
+    std::optional<double> ignoredUntil_;  // game time until which the windows take no touches
 
     Handle<CenterNoticeLogic> centerNotice;
     std::vector<Handle<RewardPopup>> li_rewardtips;
@@ -218,6 +219,6 @@ private:
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;
     std::string sceneName;  // the latest loaded scene, or the one that is being loaded
-    int loading_ = 0;       // the routine
+    int loading_ = 0;       // id of the routine that loads the scene
     Action callBackAfterLoading;
 };

@@ -15,7 +15,7 @@ public:
     void ClearAllClickArea();
     std::vector<Handle<UIRect>> LiveAreas();  // existing areas, the oldest first
 
-    // The hole at this point; nothing when there is none, or for the second tap in a row on the same one.
+    // Returns the hole at this point; nothing if there is none, or if the second tap in a row hits the same hole.
     Handle<UIRect> OnClickScreen(Vector2 screenPoint);
     OvrenUiClickEvent GetClickEvent() { return {this, &UIMaskManager::OnClickScreen}; }
 

@@ -1,8 +1,9 @@
 #pragma once
 #include <string_view>
 
-// The names of all windows, and of few other templates that are loaded like one: the file in assets/Prefab2/, and what
-// guides and tests know it by. Some have no file here yet. They stay, since content and patches may come to use them.
+// The names of all windows, and of a few other templates that are loaded like windows. Each is the name of a file in
+// assets/Prefab2/; guides and tests use it, too. Some of these files don't exist yet. Their names stay, because content
+// and patches may come to use them.
 namespace UIName {
 inline constexpr std::string_view UI_AttributeDesc_tips = "AttributeDesc_tips";
 inline constexpr std::string_view UI_HeroSkill_tips = "HeroSkill_tips";

@@ -13,7 +13,7 @@ public:
     virtual void UpdateButtonState() = 0;  // shows or hides the button
 };
 
-// Stores these buttons, so that a model can make them update themselves.
+// Stores the buttons that implement IButtonVisible, so that a model can make them update themselves.
 class VisibleButtonManager : public Single<VisibleButtonManager> {
 public:
     void Init() override { buttonList.clear(); }

@@ -4,7 +4,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Small things that the templates of effects and models carry.
+// Components that the templates of effects and models use.
 
 struct EffectName {
     static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";

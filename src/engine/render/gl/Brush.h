@@ -23,7 +23,7 @@ public:
     };
     void Take(const Paint& paint);
 
-    // Whether things of this material can be seen through, and so must be drawn from far to near.
+    // Returns whether things of this material can be seen through, and so must be drawn from far to near.
     static bool IsSeeThrough(const Material& material);
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kWorkUnit = 15;  // texture unit for uploads; no shader uses so many, so uploading doesn't disturb any
 
-// Rows from the bottom to the top, as the device wants them. Colours are multiplied with their opacity, so
+// Returns the pixels with the bottom row first, as the device wants them. Colours are multiplied with their opacity, so
 // that edges stay clean when neighbouring pixels are blended.
 std::vector<uint8_t> ForDevice(const Texture& texture, int left, int top, int width, int height) {
     const int size = texture.PixelSize();

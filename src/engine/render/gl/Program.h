@@ -27,7 +27,8 @@ enum Feature : uint32_t {
 // A shader that is compiled for the device, with certain features and the game's current keywords.
 class Program : public DeviceCopy {
 public:
-    // The shader of that name; one that is missing or broken is reported once and shows a bright stand-in.
+    // Returns the shader of that name. If it is missing or broken, that is reported once, and a bright stand-in is
+    // shown.
     static Program& Of(const std::string& shader, uint32_t features);
     static const Shader& ShaderOf(const std::string& name);
     static bool Runs(const Shader& shader);

@@ -24,7 +24,7 @@ constexpr int kMaxFrames = 3;
 // Distance towards the sun in which further things may cast shadows on the needed area.
 constexpr float kTowardsSun = 200;
 
-// The box round a box that is turned.
+// Returns the upright box around a box that has been turned.
 Mesh::Box Turned(const Mesh::Box& box, const glm::mat3& rotation) {
     const Vector3 center = rotation * box.Center(), half = (box.max - box.min) * 0.5f;
     const Vector3 reach =

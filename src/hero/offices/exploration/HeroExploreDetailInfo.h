@@ -22,7 +22,7 @@ class HeroExploreDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void RefreshDetailUi(const Handle<GameChapter>& node);  // moves the window to another site
-    void OnClick();                                         // anywhere but on its button
+    void OnClick();  // a tap beside the button: shows an item's tip, moves to the tapped site, or closes the window
     void OpenHeroExplore();
 
 private:
