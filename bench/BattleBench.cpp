@@ -17,7 +17,7 @@
 
 namespace {
 
-// A frame of the largest battle, with everybody on the field at once.
+// Measures a frame of the largest battle, with all units of both sides on the field at once.
 void LargestBattle(benchmark::State& state, bool isDrawn) {
     Engine engine;
     Clock::SetManual(1'767'258'000);

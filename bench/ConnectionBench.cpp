@@ -66,7 +66,7 @@ void Report(benchmark::State& state, int count, size_t size) {
     state.counters["longest frame (ms)"] = longest;
 }
 
-// From the request to the answer, with so many alliances on the server.
+// Measures the time from the request for the list of alliances to its response, with many alliances on the server.
 void Connection_ListOfAlliances(benchmark::State& state) {
     Player player;
     player.FoundAlliances(48);

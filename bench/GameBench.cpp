@@ -89,7 +89,7 @@ void ChatFlood(benchmark::State& state, int channel, int framesOfPage) {
     const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = 7, .Name = "Orla"});
     int64_t time = 0;
     std::vector<Ref<Msg::ChatMsg>> page;
-    std::clock_t longest = 0;  // of the processor, so that a busy machine does not count
+    std::clock_t longest = 0;  // processor time, so that other programs on a busy machine don't count
     for (auto _ : state) {
         const std::clock_t start = std::clock();
         for (const Msg::ChatContent& line : NumberedLines(static_cast<int>(time), kLinesInFrame)) {

@@ -18,7 +18,7 @@ static msg::S2CWorldGet MakeView() {
         node.set_type(index % 20);
         node.set_cid(2000 + index);
         node.set_level(index % 30);
-        if (index % 3) continue;  // a monster or a resource; the others are cities
+        if (index % 3) continue;  // two of three nodes are monsters or resources; the others are cities
         node.set_userid(90'000'000'000 + index);
         node.set_name("Commander " + std::to_string(index));
         node.set_alliancename("Sons of the Northern Reach");

@@ -99,7 +99,7 @@ void Battle(benchmark::State& state) {
     for (int i = 0; i < 10; ++i) engine.Frame(kFrame);
     for (auto _ : state) {
         engine.Frame(kFrame);
-        // In every other frame, somebody stops or sets out.
+        // In every other frame, a unit that stands in the way appears or disappears.
         const auto& changing = standing[frame / 2 % standing.size()];
         if (frame % 2 == 0) changing->SetEnabled(!changing->IsEnabled());
         if (++frame % 300 == 0)

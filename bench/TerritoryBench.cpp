@@ -35,7 +35,7 @@ void TerritoryOf1000Buildings(benchmark::State& state) {
 }
 BENCHMARK(TerritoryOf1000Buildings)->Unit(benchmark::kMillisecond);
 
-// One goes and comes back: two changes.
+// One building is removed and added again: two changes.
 void TerritoryOneBuildingChanges(benchmark::State& state) {
     Playthrough player;
     player.Start();

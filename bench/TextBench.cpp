@@ -12,7 +12,7 @@ TextSettings Settings() {
     return settings;
 }
 
-// Two texts in turn, so that all is laid out anew each time.
+// Lays out two texts in turn, so that no result of the previous frame can be used again.
 void LayOut(benchmark::State& state, std::string_view first, std::string_view second) {
     Engine engine;
     const TextSettings settings = Settings();

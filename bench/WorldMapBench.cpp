@@ -33,7 +33,7 @@ void SwayOverMap(Playthrough& player, int64_t frame) {
     player.Step();
 }
 
-// What this thread has worked, whoever else uses the machine.
+// Returns the processor time of this thread. Other programs on the machine don't change it.
 double WorkedMilliseconds() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -75,7 +75,7 @@ void MapWith500NodesAnd200Marches(benchmark::State& state) {
 }
 BENCHMARK(MapWith500NodesAnd200Marches)->Iterations(900)->Unit(benchmark::kMillisecond);
 
-// From corner to corner, a tile in each frame. The server's work is in the figures too.
+// Moves the camera from corner to corner of the map, by a tile in each frame. The figures include the server's work.
 void PanningAcrossTheMap(benchmark::State& state) {
     Playthrough player;
     FlyToHeight(player, static_cast<float>(state.range(0)));
@@ -106,7 +106,8 @@ void MapDrawn(benchmark::State& state) {
 }
 BENCHMARK(MapDrawn)->Arg(190)->Arg(320)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// What the twentieth trip between city and map has left more than the second. The server's memory is in it too.
+// Measures by how much memory grows from the second to the twentieth trip between city and map. The server's memory
+// is included.
 void TwentyTripsToTheMap(benchmark::State& state) {
     Playthrough player;
     player.Change([](server::Player& lord) { server::QuietenNeighbours(lord.world); });

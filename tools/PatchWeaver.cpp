@@ -107,12 +107,12 @@ bool IsRoutine(string_view body) { return HasAny(body, {"co_await", "co_return",
 
 // ---- Callbacks ----
 
-using Counts = std::map<string, int>;  // of callbacks, by the function that hands them on
+using Counts = std::map<string, int>;  // number of callbacks by the function that passes them on
 
 struct Callback {
     size_t body, end;
     bool hasSlot;
-    bool isOpen;  // those inside of it may have slots
+    bool isOpen;  // callbacks inside this callback may have slots
 };
 
 // Nothing when the bracket means something else.
@@ -195,7 +195,7 @@ Parameters ReadParameters(string_view text) {
     return parameters;
 }
 
-// One that is defined: "void City::Open(int speed) const {".
+// The definition of a function, such as "void City::Open(int speed) const {".
 struct Function {
     string name;
     string_view result, suffix;
@@ -204,7 +204,7 @@ struct Function {
     bool isStatic;
 };
 
-// Nothing when something else stands there, or what can't have a slot.
+// Returns the function defined here, or nothing if there is none or it can't have a slot.
 std::optional<Function> ReadFunction(string_view text, size_t start) {
     const size_t opening = FindOutside(text, '(', start);
     if (opening == text.npos) return {};
@@ -231,7 +231,7 @@ std::optional<Function> ReadFunction(string_view text, size_t start) {
         string(text.substr(name, opening - name)), result, suffix, ReadParameters(parameters), body, isStatic};
 }
 
-// What stands at the head of the function; src/patches/PatchSlot.h explains it.
+// Returns the code that is put at the head of the function; src/patches/PatchSlot.h explains it.
 string SlotOf(const Function& function, bool isRoutine) {
     const auto& [name, result, suffix, parameters, body, isStatic] = function;
     string types = Write(parameters, "PatchType<{0}>, "), given = Write(parameters, "PatchGiven({1}), ");
@@ -255,7 +255,7 @@ string SlotOf(const Function& function, bool isRoutine) {
 string Weave(const Function& function, string_view text, const string& path, Counts& callbacks) {
     const auto& [name, result, suffix, parameters, body, isStatic] = function;
     const string_view inside = text.substr(body, EndOfBrackets(text, body) - body);
-    // What follows keeps its line and column.
+    // The function's own code keeps its line and column for the compiler's messages.
     const auto line = 1 + std::count(text.begin(), text.begin() + static_cast<long>(body), '\n');
     const string indent(body - text.rfind('\n', body), ' ');
     return fmt::format("auto {}({}) {} -> {} {{ {}\n#line {} \"{}\"\n{}{}", name,
@@ -266,7 +266,7 @@ string Weave(const Function& function, string_view text, const string& path, Cou
 // ---- Headers ----
 
 struct Class {
-    string name;  // with those around it: "City::Plot"
+    string name;  // name with the enclosing classes: "City::Plot"
     size_t indentation;
     bool isTemplate;
 };
@@ -275,7 +275,7 @@ struct Class {
 template <class Visit>
 void ForEachMember(string_view text, const Visit& visit) {
     std::vector<Class> open;
-    bool isTemplate = false;  // by the line before
+    bool isTemplate = false;  // the previous line begins with "template"
     ForEachLine(text, [&](size_t start, size_t indentation) {
         const string_view rest = text.substr(start), head = rest.substr(0, rest.find_first_of(";{"));
         if (rest.starts_with("public:") || rest.starts_with("protected:") || rest.starts_with("private:")) return;
@@ -338,7 +338,7 @@ string WeaveHeader(string_view text, const string& path, Counts& callbacks, stri
 // Nothing when the headers don't tell. They may write the types in another way, which only matters if there are both.
 std::optional<bool> IsStatic(string_view name, const string& types, const Declarations& known) {
     const auto found = known.find(name);
-    if (found == known.end()) {  // it may be named with its namespace
+    if (found == known.end()) {  // the name may begin with a namespace that the headers leave out
         const size_t scope = name.find("::");
         return scope == name.npos ? std::nullopt : IsStatic(name.substr(scope + 2), types, known);
     }
@@ -352,7 +352,7 @@ std::optional<bool> IsStatic(string_view name, const string& types, const Declar
 string WeaveSource(string_view text, const string& path, const Declarations& known, Counts& callbacks) {
     string woven = fmt::format("#include \"patches/PatchSlot.h\"\n#line 1 \"{}\"\n", path);
     size_t done = 0;
-    bool isTemplate = false;  // by the line before
+    bool isTemplate = false;  // the previous line begins with "template"
     ForEachLine(text, [&](size_t start, size_t indentation) {
         if (indentation > 0 || start < done) return;
         const bool wasTemplate = std::exchange(isTemplate, text.substr(start).starts_with("template"));

@@ -178,7 +178,7 @@ std::string ConfigSource(const Table& table) {
     return text;
 }
 
-// Leaves a file alone that would stay the same, so that nothing is compiled anew for it.
+// Writes the file only if its text has changed, so that nothing is compiled again without need.
 void Write(const std::filesystem::path& path, const std::string& text) {
     std::ostringstream old;
     old << std::ifstream(path).rdbuf();

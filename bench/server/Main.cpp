@@ -31,7 +31,7 @@ constexpr const char* kToken = "of a small client";
 
 std::string AccountOf(int player) { return fmt::format("small{}", player); }
 
-// What runs beside this process, with the reading end of what it says.
+// A child process, and the reading end of the pipe for its output.
 struct Child {
     pid_t id;
     int words;
@@ -79,7 +79,8 @@ public:
             if (place >= 14) ticks += std::stod(word);
         return ticks / static_cast<double>(sysconf(_SC_CLK_TCK));
     }
-    // Of the processor, in milliseconds, since the log had this size. The server tells of long ones only.
+    // Returns the processor time of the server's longest turn, in milliseconds, since the log had the size `since`.
+    // The server only logs long turns.
     int LongestTurn(size_t since) const {
         const std::string log = Log().substr(since);
         int longest = 0;
@@ -99,7 +100,8 @@ private:
     pid_t id_;
 };
 
-// On a busy machine the server takes long to begin, and to let everybody in.
+// Logs the player in. On a busy machine the server takes long to start and to log all players in, so failures are
+// repeated.
 std::unique_ptr<SmallClient> Connect(int player) {
     constexpr double kPatience = 120;  // seconds
     for (const double end = Clock::RealTime() + kPatience;;) try {
@@ -179,7 +181,7 @@ void Play(int firstPlayer, int players, int go, int seconds, int results) {
         all.emplace_back([&, player] {
             const bool isDone = Guarded("a small client", [&] {
                 const auto client = Connect(player);
-                if (write(results, "", 1) != 1) return;  // he is in
+                if (write(results, "", 1) != 1) return;  // reports that the player is logged in
                 char sign;
                 for (int wait = 1; pread(go, &sign, 1, 0) != 1; ++wait) {
                     std::this_thread::sleep_for(std::chrono::milliseconds(50));

@@ -14,7 +14,7 @@ public:
 
     std::string Ask(std::string_view route, Msg::MessageView request);  // the body of the answer
 
-    // What he got when he entered.
+    // Returns the record that the server pushed when the player entered the game.
     template <class T>
     Ref<T> Got() const {
         const auto found = records_.find("on" + std::string(T::Descriptor.name));

@@ -47,7 +47,7 @@ void NoticeModel::ReceiveNotice(const Msg::NoticeList& list) {
     OvrenEventManager::SendMessage(EventName::Notice_Change);
 }
 
-// ---- What has been read ----
+// ---- Read and unread notices ----
 
 bool NoticeModel::IsUnread(const Msg::Notice& notice) const {
     return Preferences::GetText(ReadMark(Uid, notice)).empty();

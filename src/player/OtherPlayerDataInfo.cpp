@@ -24,7 +24,7 @@ void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
 }
 
-// ---- What it shows. Until the server has sent the profile, the buttons do nothing. ----
+// ---- The profile. Until the server has sent it, the buttons do nothing. ----
 
 void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info) {
     if (!info) return CloseImmediate(false);
@@ -85,7 +85,7 @@ void OtherPlayerDataInfo::CancleShieldPlayer() {
     ShowBlocked(false);
 }
 
-// ---- What else ----
+// ---- Other buttons ----
 
 Ref<Msg::PlayerBaseInfo> OtherPlayerDataInfo::BaseInfo() const {
     return MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = playerInfo->Uid, .name = playerInfo->Name});

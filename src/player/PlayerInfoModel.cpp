@@ -35,7 +35,7 @@ void PlayerInfoModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&PlayerInfoModel::ReceiveServerEvent);
 }
 
-// ---- His records ----
+// ---- The player's records ----
 
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
     if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
@@ -101,7 +101,7 @@ Value PlayerInfoModel::GetValueForName(const std::string& name) const {
     return "";
 }
 
-// ---- His level ----
+// ---- The player's level ----
 
 bool PlayerInfoModel::IsPlayerUpgrade() const {
     return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::SavePlayerLevel) < mPlayerInfo->level;
@@ -112,7 +112,7 @@ void PlayerInfoModel::UpdatePlayerLevel() const {
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::SavePlayerLevel, mPlayerInfo->level);
 }
 
-// ---- What leads to other windows ----
+// ---- Windows about other players, and about rating the game ----
 
 void PlayerInfoModel::CheckOtherInfo(int64_t uid) {
     if (uid < 1 || Model<PlayerInfoModel>()->IsMe(uid)) return;

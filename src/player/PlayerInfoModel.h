@@ -61,7 +61,7 @@ public:
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 
     void InitGuideTypeData();     // sorts the guides of windows, and finds the steps that every player must see
-    void IsStartGuideByOpenUI();  // for the top window
+    void IsStartGuideByOpenUI();  // starts the guide of the top window, if one is due
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
     void IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row);
@@ -91,7 +91,7 @@ public:
     // Chooses between two tutorials: 0 or 1. With version 2, the player's uid decides.
     void SetGuideTestType(int version, int64_t uid);
     int GuideTestType() const { return guideTestType; }
-    int GuideTestTypePoint() const { return guideTestTypePoint; }  // as the server said it
+    int GuideTestTypePoint() const { return guideTestTypePoint; }  // the value that the server sent
 
     void InitAddServerMsgHandler() override;
 

@@ -30,7 +30,7 @@ bool NamesWindow(const GuideType& guide) { return !guide.GetUI().empty() && guid
 
 }  // namespace
 
-// ---- What has been shown ----
+// ---- Guides that the player has seen ----
 
 void PlayerInfoModel::ReceiveGuideTypeId(const Msg::GuidTypeData& data) {
     guideTypeIds = {data.guidType.begin(), data.guidType.end()};
@@ -57,7 +57,7 @@ bool PlayerInfoModel::IsDoInitialGuide(const GuideType& guide) const {
     return guide.GetCompulsionType() && !steps.empty() && !IsHaveGuide(steps[0]) && InitialGuideIds.contains(steps[0]);
 }
 
-// ---- What makes them due ----
+// ---- Events that start a guide ----
 
 void PlayerInfoModel::InitGuideTypeData() {
     guideTypeDict.clear();
@@ -171,7 +171,7 @@ bool PlayerInfoModel::CheckGuideFinishBattle() {
     return true;
 }
 
-// ---- What waits ----
+// ---- Guides that wait for their turn ----
 
 void PlayerInfoModel::AddGuideToStack(Value entry) {
     const auto isSameShipLevel = [&](const Value& held) {

@@ -62,7 +62,7 @@ void RoleDetailUI::OnResume() {
     RefreshDataDetail();
 }
 
-// ---- What it shows ----
+// ---- The shown values ----
 
 void RoleDetailUI::RefreshDataDetail() {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
@@ -115,7 +115,7 @@ void RoleDetailUI::ShowServerTime() {
     ServerTime->SetText(LocalizationMgr::GetTextForKey("UI.ServerTime", {OvrenUtils::GetUTCDataTimeString()}));
 }
 
-// ---- What the player can do ----
+// ---- The buttons ----
 
 void RoleDetailUI::ChangeIcon() { UIManager::OpenMenuUI(UIName::UI_ChangeHead_win); }
 void RoleDetailUI::ChangeName() { UIManager::OpenMenuUI(UIName::UI_ChangeName_win); }

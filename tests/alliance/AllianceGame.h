@@ -11,7 +11,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-// A player whose hall stands, among the alliances of his neighbours.
+// A player with an alliance hall, among the alliances of the neighbours.
 class AllianceGame : public GameTest {
 protected:
     static constexpr int kHallBlock = 10, kHour = 3600;
@@ -21,7 +21,7 @@ protected:
         Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1000; });
         Start();
     }
-    // For two hours from now on.
+    // Starts an upgrade of the main ship that takes two hours.
     void UpgradeShip() {
         Change([](server::Player& player) {
             player.Get<Msg::UpgradeBuildingList>().jobList = {

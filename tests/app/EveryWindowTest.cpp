@@ -35,7 +35,7 @@ namespace {
 
 constexpr int kHero = 20010, kSoldiers = 10101, kBusyBlock = 22;
 
-// What the player sees and can do while nothing lies over a window.
+// Describes the screen below the windows: what it shows, and whether it can be touched.
 std::string Below() {
     const auto top = UIManager::GetCurrentUI();
     const auto bar = TopBar::Current();
@@ -56,7 +56,7 @@ class EveryWindowTest : public GameTest {
 public:
     using Way = void (EveryWindowTest::*)(BaseUI& window);
 
-    // All of the game, by the list of their names.
+    // Returns the names of all windows of the game.
     static std::vector<std::string> Names() {
         const std::string source = Files::ReadText("src/ui/windows/UIName.h");
         const std::regex quoted("=\\s*\"(\\w+)\"");
@@ -69,7 +69,7 @@ public:
         return names;
     }
 
-    // Those that can be opened in the city, each by itself.
+    // Returns the names of the windows that can be opened in the city.
     static std::vector<std::string> NamesInTheCity() {
         auto names = Names();
         std::erase_if(names, [elsewhere = ParametersOnTheMap()](const std::string& name) {
@@ -112,7 +112,7 @@ public:
             EXPECT_TRUE(isFilled) << name << " does not open";
             if (isFilled) (this->*close)(*window);
             if (isFilled) Wait(0.8);
-            if (window) window->CloseImmediate(false), Wait(0.5);  // it minds no such tap
+            if (window) window->CloseImmediate(false), Wait(0.5);  // this window doesn't close by such a tap
             EXPECT_EQ(Below(), before) << name << " after " << way;
             if (Below() != before) UIManager::CloseAllUi(true), Wait(1);
             if (!isFilled) break;
@@ -137,7 +137,8 @@ public:
         for (const char* refusal : {"error code", "rank info data error=="}) AllowError(refusal);
     }
 
-    // What a window shows in the end. Nothing when it has closed: there was nothing to show. Times go on.
+    // Opens a window and returns the texts that it shows in the end, without running times. Returns nothing if the
+    // window has closed because there is nothing to show.
     ShownTexts Open(const std::string& name, const Values& parameters, const std::function<void()>& meanwhile = {}) {
         static const std::regex time("(\\d+d )?-?\\d+(:\\d\\d)+|\\d+ \\w+ ago");
         const auto window = UIManager::OpenMenuUI(name, parameters);
@@ -160,7 +161,7 @@ public:
     std::string CompareLate(const std::string& name, const Values& parameters) {
         StopServer();
         Wait(0.5);
-        UIManager::OpenMenuUI(name, parameters);  // he gives up, and tries again
+        UIManager::OpenMenuUI(name, parameters);  // the player gives up and opens the window again
         UIManager::CloseAllUi(true);
         Wait(0.5);
         const auto startServer = [this] {
@@ -249,7 +250,8 @@ TEST_F(EveryWindowTest, SaysNothingThatTheAnswerTakesBack) {
     auto parameters = ParametersInTheCity();
     std::vector<std::pair<std::string, Values>> windows;
     for (const std::string& name : NamesInTheCity())
-        if (name != UIName::UI_Chapter_fulltips) windows.emplace_back(name, parameters[name]);  // that one comes and goes
+        if (name != UIName::UI_Chapter_fulltips)
+            windows.emplace_back(name, parameters[name]);  // this tip appears and disappears by itself
     for (int page = 1; page < 5; ++page) windows.emplace_back(UIName::UI_Alliance, Values{page});
     DelayServer(1);
     for (const auto& [name, told] : windows) {

@@ -10,7 +10,7 @@
 
 class FirstMomentsTest : public GameTest {
 protected:
-    // He has logged in again, and his city is about to fill.
+    // Logs the player in again, until just before the city is filled with buildings.
     void LogInAgain() {
         Start();
         Quit();

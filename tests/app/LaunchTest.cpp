@@ -47,7 +47,7 @@ protected:
         WaitUntil([&] { return CheckPoints::HasRecorded(checkPoint); }, "check point " + checkPoint);
     }
 
-    // What a player is offered who cannot go on.
+    // Returns the button that is offered to a player who can't go on.
     std::string Offered() const {
         for (const char* button : {"Restart", "Try again", "Confirm"})
             if (Sees(button)) return button;
@@ -154,7 +154,7 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
     Files::Write(file, "a damaged one");
     LaunchAgain();
     OfferContent(11, "the first shop");
-    Server().faults.drop = 1;  // so that the login does not overtake him
+    Server().faults.drop = 1;  // keeps the login from finishing before the repair
     WaitFor("faq_btn");
     OvrenEventManager::SendMessage(EventName::RepairBundle);  // as when a file cannot be read
     Wait(0.2);
@@ -173,7 +173,7 @@ TEST_F(LaunchTest, ContentThatEndsTheGameTwiceIsGivenUp) {
         Quit();
         const std::string file = AppAssetManager::PathOf("ui/shop.prefab");
         ASSERT_TRUE(Files::Exists(file));
-        Preferences::SetInt(failures, isGivenUp ? 2 : 1);  // so many have ended with a crash
+        Preferences::SetInt(failures, isGivenUp ? 2 : 1);  // number of launches that have ended with a crash
         Launch();
         Reach("100060");
         EXPECT_EQ(Files::Exists(file), !isGivenUp);
@@ -203,7 +203,8 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     Wait(0.5);
     EXPECT_TRUE(Sees(Word("Tips.CancelLineup")));
     Tap("Cancel");
-    EXPECT_THAT(Describe(), testing::ContainsRegex("You're number 3[01] "));  // it moves on while he taps
+    // The queue moves on while the player taps.
+    EXPECT_THAT(Describe(), testing::ContainsRegex("You're number 3[01] "));
     Server().queue.seats = 1;
     Wait(25);
     EXPECT_TRUE(isQueueShown());
@@ -266,8 +267,9 @@ TEST_F(LaunchTest, ADeveloperLogsInToTheServerThatHeTypes) {
     Find("noticeOut")->SetActive(false);
     SceneObject::Find("Canvas")->FindInside("loginPanel")->SetActive(true);
     Type("url", Server().Address());
-    SDKManager::Instance().GetCheckQkInfo.qkUid = "";  // or else the server goes by the platform
-    Tap("toggle");                                     // without the tutorial
+    // Otherwise the server identifies the player by the platform's account.
+    SDKManager::Instance().GetCheckQkInfo.qkUid = "";
+    Tap("toggle");  // without the tutorial
     Tap("log in");
     ReachCity();
     EXPECT_EQ(App::accountId, "developer");

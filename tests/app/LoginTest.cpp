@@ -47,7 +47,7 @@ class LoginTest : public MomentTest {
 protected:
     LoginTest() {
         Choose(1);
-        GiveHero(kMaren);  // who walks the city
+        GiveHero(kMaren);  // the hero who walks through the city
         Start();
         Quit();
     }
@@ -61,7 +61,7 @@ protected:
         EXPECT_FALSE(Server().IsInGame(first));
     }
 
-    // What a player meets who comes to his city: all that opens by itself, and whether everything obeys him.
+    // Enters the city and describes everything that opens by itself, and whether all controls react.
     std::string Meet() {
         ReachCity();
         Wait(3);
@@ -121,7 +121,7 @@ TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
         SCOPED_TRACE(touches);
         Quit();
         Choose(0);
-        LaunchAsNewPlayer();  // he goes on where he was
+        LaunchAsNewPlayer();  // the tutorial goes on at the saved step
         WaitUntil(&Pupil::IsLed, "the tutorial");
         for (int i = 0; i < touches; ++i) pupil.Act(), Wait(1);
         ChangePlayers();
@@ -129,7 +129,7 @@ TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
     }
 }
 
-// He has signed in on another device, or the server wants nobody to play.
+// The server has thrown the player out: because of a login on another device, or because it is closed.
 using ThrownOutTest = MomentTest;
 
 TEST_F(ThrownOutTest, LearnsWhyWhateverHeDoes) {

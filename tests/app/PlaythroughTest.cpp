@@ -3,7 +3,7 @@
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 
-// All other play-throughs lean on these.
+// Tests of the class Playthrough itself, which all other play-throughs use.
 using PlaythroughTest = GameTest;
 
 TEST_F(PlaythroughTest, TheServersPlayerIsTheOneOnTheScreen) {

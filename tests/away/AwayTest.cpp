@@ -23,13 +23,13 @@ namespace {
 
 constexpr int kHour = 3600, kPatience = 3;  // seconds
 
-// Who leaves the game lying open over midnight, until the device sleeps, finds what one reads who opens the same window
-// then.
+// If the game stays open over midnight until the device sleeps, a window has to show the same as one that is newly
+// opened then.
 class AwayTest : public GameTest {
 protected:
     struct Screen {
         std::string name;
-        std::function<void()> open;  // from the main screen
+        std::function<void()> open;  // opens the window from the main screen
         double seconds = kPatience;  // until it has shown everything
     };
 
@@ -86,7 +86,7 @@ private:
 
     static ShownTexts Texts() { return TextsOf(UIManager::GetCurrentUI()->Owner()); }
 
-    // Such as "1d 02:03:04" or "03:04", in seconds.
+    // Returns the times in a text, such as "1d 02:03:04" or "03:04", in seconds.
     static std::vector<int> TimesIn(const std::string& text) {
         static const std::regex time("(?:(\\d+)d )?(?:(-?\\d+):)?(-?\\d\\d):(-?\\d\\d)");
         std::vector<int> found;
@@ -115,7 +115,7 @@ private:
     }
 };
 
-// What takes long has been begun before.
+// A city where long work of each kind is running.
 class CityLeftOpen : public AwayTest {
 protected:
     static constexpr int kBarracks = 20, kHospital = 28, kBuilt = 22, kLong = 5 * 24 * kHour;
@@ -235,7 +235,7 @@ TEST_F(AwayTest, EventsThatAreAnnouncedAtMidnightAreListed) {
 
 class MapLeftOpen : public AwayTest {
 protected:
-    static constexpr double kTurnOfDeposit = 5;  // it shows in turn how long it takes, and how much it is
+    static constexpr double kTurnOfDeposit = 5;  // seconds for which the deposit shows its time and its amount in turn
 
     MapLeftOpen() {
         AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
@@ -247,7 +247,7 @@ protected:
         BackToMainScreen();
         OnTheMap::FlyOut(*this);
     }
-    // Whoever is on his way, or waits to set out, needs so much longer.
+    // Delays all marches on the map and all marches that wait to set out.
     void DelayMarches() {
         Change([](server::Player& player) {
             for (const int64_t id : player.world.Ids<server::March>()) {

@@ -14,7 +14,7 @@ protected:
 
     // As far grown as it takes to have that power together, and no further.
     static Msg::HeroInfo TeamOf(int power) {
-        constexpr int kHeroes[] = {20001, 20007, 20003};  // as many as he can choose
+        constexpr int kHeroes[] = {20001, 20007, 20003};  // as many heroes as the player can choose
         for (int level = 1, quality = 1;; ++level) {
             while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level)
                 ++quality;

@@ -14,7 +14,7 @@ namespace {
 constexpr int kPlayers = 1, kHusks = -1;  // the sides
 constexpr int kLancer = 10105, kHusk = 12105;
 
-// What the text of a skill says: what it does, and to whom of those who stand there. See SetTheScene.
+// The promises in a skill's text: its effects, and the units around the hero that they reach. See SetTheScene.
 struct Promise {
     int hero;
     const char* skill;
@@ -25,7 +25,7 @@ struct Promise {
 
 class HeroSkillTest : public GameTest, public testing::WithParamInterface<Promise> {
 protected:
-    // As a mission has it: he fights somebody, with others around him.
+    // Places the hero as in a mission: fighting an enemy, with other units around.
     void SetTheScene(int heroId) {
         const int mate = heroId == 20001 ? 20002 : 20001;
         for (const int id : {heroId, mate}) GiveHero(id, 10);
@@ -77,7 +77,7 @@ protected:
         float health, blow, interval;
         Vector3 place;
     };
-    // The least that he takes from somebody else's health: not every blow is critical.
+    // The lowest damage of the unit's hits on another unit, because some hits are critical.
     float BlowOf(BaseUnitController& unit) {
         float least = 1e9f;
         const auto victim = all["far"];
@@ -210,7 +210,7 @@ const std::map<std::string, std::pair<int, std::string>> kHelps = {
 class TeamHelpTest : public GameTest {
 protected:
     using Values = std::map<std::string, float>;
-    // Of all kinds of troops and husks that come to the field now.
+    // Measures all kinds of troops and husks that newly enter the field.
     Values Measure() {
         Values values;
         for (const int side : {kPlayers, kHusks})

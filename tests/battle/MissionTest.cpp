@@ -37,7 +37,7 @@ protected:
     }
     static void Raze(BattleBuildingController& base) { base.Damage({.damage = 1e9f}); }
 
-    // Everybody stands still, and somebody stands at each of these places, seen from the first hero.
+    // Stops all units and places one at each of these positions, relative to the first hero.
     std::vector<Handle<UnitController>> Surround(int group, const std::vector<Vector3>& places) {
         battle.field->EndBattle = true;
         hero = battle.field->GetUnitManager()->AttackUnitList().front();
@@ -72,7 +72,7 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     EXPECT_LT(glm::distance(own.back()->Owner().Position(), Vector3(6, 0, 6)), 0.5f);
 
     patience = 120;  // as long as a battle
-    Tap("Skip");     // what they say when they have won
+    Tap("Skip");     // the conversation after the victory
     EXPECT_EQ(Report()->actions.at(0)->actionType, Msg::PveActionType::CallSoldier);
     WaitFor("BattleReward_cell(Clone)");
     Tap("Continue");
@@ -329,7 +329,7 @@ TEST_F(MissionTest, WhoCastsOnTheMarchStandsMeanwhile) {
 struct Shape {
     const char* name;
     int hero;
-    Vector3 aim, inside, outside;  // from the hero
+    Vector3 aim, inside, outside;  // offsets from the hero
     int group = kHusks;
 };
 class AimTest : public MissionTest, public testing::WithParamInterface<Shape> {};
@@ -470,7 +470,7 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
 TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
     battle.Enter({kMaren});
     Surround(kHusks, {});
-    battle.field->SetEnabled(false);  // it would lead the camera
+    battle.field->SetEnabled(false);  // otherwise it would move the camera
     const auto camera = CameraController::Instance();
     std::vector<float> throws;
     for (const double last : {1. / 30, 0.2}) {  // how long the last frame takes before the finger lifts, at one speed
@@ -493,7 +493,7 @@ TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
 TEST_F(MissionTest, AFlickMovesTheFieldAsFarHoweverFewFramesItGets) {
     battle.Enter({kMaren});
     Surround(kHusks, {});
-    battle.field->SetEnabled(false);  // it would lead the camera
+    battle.field->SetEnabled(false);  // otherwise it would move the camera
     const auto camera = CameraController::Instance();
     const auto flickWith = [&](double frame, double start) {
         camera->MoveCameraDirect(Vector3(70, 0, 0));
@@ -508,7 +508,7 @@ TEST_F(MissionTest, AFlickMovesTheFieldAsFarHoweverFewFramesItGets) {
 TEST_F(MissionTest, TheCameraComesDownToAUnitAndRisesAgain) {
     battle.Enter({kMaren});
     Surround(kHusks, {});
-    battle.field->SetEnabled(false);  // it would call the camera back
+    battle.field->SetEnabled(false);  // otherwise it would move the camera back
     const auto camera = CameraController::Instance();
     camera->MoveCameraDirect(Vector3(70, 0, 0));
     camera->ZoomForwardTarget(&hero->Owner());

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kQuestion = 0, kChoice = 1, kStory = 2;
 
-// A new player's city, where somebody wants something of him.
+// A new player's city with random events: people who want something from the player.
 class CityEventsTest : public GameTest {
 protected:
     CityEventsTest() { Start(); }

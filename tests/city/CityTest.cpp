@@ -61,7 +61,7 @@ protected:
         }
         return 0;
     }
-    // All that the player would miss.
+    // Describes everything that the player would miss if it were lost.
     std::string Describe() {
         std::string text = fmt::format("ship {}, diamonds {}", city->GetShipLevel(), resources->GameMoney);
         for (int type = 0; type <= 4; ++type) text += fmt::format(", {}", resources->GetResourceForType(type));
@@ -289,7 +289,7 @@ TEST_F(CityTest, ARestartedServerKnowsTheCityAndItsJobs) {
     EXPECT_EQ(built->GetType(), type);
 }
 
-// What the server refuses leaves all work as it was, also that which no later message would bring back.
+// If the server refuses an order, all running work is restored, even if no later message would bring it back.
 TEST_F(CityTest, ARefusalCostsNoWork) {
     constexpr int kHospital = 23, kTornDown = 24;
     ExpectError("error code");

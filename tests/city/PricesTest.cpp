@@ -13,13 +13,14 @@ namespace {
 
 constexpr int kLaboratory = 4, kBarracks = 20, kHospital = 21, kSoldier = 10101, kSmelting = 101;
 
-// What a tap may spend, and what the player has read about it.
+// A button that spends something, and the price that the player has read on it.
 struct PricedButton {
     std::string name;
     std::function<void(Playthrough& game)> open;  // up to the tap
     std::string button;
-    std::string price = "";                                          // the text that tells it; the others name no price
-    Playthrough::PlayerChange dearer = [](server::Player& player) {  // all resources are looted
+    std::string price = "";  // the text that tells it; the others name no price
+    // By default, all resources are looted, which makes the order cost more diamonds.
+    Playthrough::PlayerChange dearer = [](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources = {0, 0, 0, 0, 0};
     };
 };
@@ -71,7 +72,7 @@ Playthrough::PlayerChange Lose(int item) {
     return [item](server::Player& player) { server::Bag(player).Take(item, 1); };
 }
 
-// Somebody who does not want to be asked whether he spends his diamonds.
+// A player who has switched off the question before diamonds are spent.
 class PriceTest : public GameTest, public testing::WithParamInterface<PricedButton> {
 protected:
     PriceTest() {

@@ -84,7 +84,7 @@ TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
     WaitFor(Word("Tips.InsufficientQueue"));
     Wait(2);
     EXPECT_NE(TextOf("jobTimeTxt"), left);
-    Tap("finishNow");  // it needs no free laboratory
+    Tap("finishNow");  // this button works even while the laboratory is busy
     WaitUntil([] { return LevelOf(kCurrents) == 1; }, "the level");
     Pass(TechModel::GetLibraryJob()->needTime);
     EXPECT_FALSE(Sees("jobListNode"));
@@ -149,7 +149,7 @@ TEST_P(ResearchTest, TheFirstPageRecommendsAgainWhenTheTimeIsUp) {
 
 TEST_P(ResearchTest, ADoubleTapPaysForOneLevel) {
     Begin({{kSmelting, 1}, {kScaffolds, 2}}, 9);
-    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // he is not asked again
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // switches off the question before diamonds are spent
     OpenTree();
     Open(kScaffolds);
     const Vector2 button(Find("UpgradeNowTxt")->Position());

@@ -93,7 +93,7 @@ TEST_P(StrategyTest, APlanIsSavedWhenItsWindowClosesAndKeptWhenThatIsRefused) {
     EXPECT_EQ(Saved(kOverseer), 0);
     OpenTalents();
     EXPECT_EQ(TextOf("StrategyText"), "5");
-    Tap(Word("UI.Plan2"));  // which needs a VIP level
+    Tap(Word("UI.Plan2"));  // the second plan needs a VIP level
     WaitFor(Word("Btn.UpgradeVIP"));
     Wait(1);
     EXPECT_EQ(Saved(kOverseer), 5);

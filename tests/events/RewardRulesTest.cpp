@@ -20,7 +20,7 @@ class RewardRulesTest : public GameTest {
 protected:
     void Buy(int offer) { ASSERT_EQ(Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = offer, .count = 1}).errorCode, 0); }
 
-    // Both are on their way before either is answered. The second one must leave him what the first has.
+    // Sends the claim twice before either is answered. The second claim must not change what the first has brought.
     template <Msg::Message Request>
     void ExpectPaidOnce(std::string_view route, const Request& claim) {
         SCOPED_TRACE(route);
@@ -113,7 +113,7 @@ TEST_F(RewardRulesTest, TheServerMeasuresEveryTaskOfTheTables) {
     for (const int kind : kinds) EXPECT_TRUE(server::TaskKind::IsKnown(kind)) << kind;
 }
 
-// So that no stage decides the contest alone, and none is out of reach.
+// No stage decides the contest alone, and every stage can be reached.
 TEST_F(RewardRulesTest, APoorDayReachesTheFirstMarkOfEachStageOfTheContest) {
     constexpr int kShip = 18, kPoorDays[] = {0, 3'750, 3'000, 2'700, 2'400, 2'000};  // of the sensible player, by stage
     Start();

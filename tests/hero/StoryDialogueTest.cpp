@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kWithTheSage = 3011;  // he begins, and has the last of its three lines
+constexpr int kWithTheSage = 3011;  // a conversation of three lines; the sage says the first and the last
 
 // People of the story talk to each other.
 class StoryDialogueTest : public GameTest {
@@ -21,7 +21,7 @@ protected:
             UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {conversation, /*with a chapter's name*/ false, 0}));
         talk->DialogFinishHandler = [this] { ++ended; };
     }
-    // What the server has been told of the story, without its quotes.
+    // Returns the requests about the story that the server has received, without quotation marks.
     std::string Told() {
         Settle();
         std::string all;

@@ -1,4 +1,4 @@
-// A player without a client. He asks the server for what his client would ask, and every tap costs him time.
+// A simulated player without a client. It sends the requests that a client would send, and every tap takes game time.
 #pragma once
 #include "engine/Dice.h"
 #include "engine/Engine.h"
@@ -17,7 +17,8 @@ using server::Player;
 
 class Account {
 public:
-    // With a folder, the world is kept there for whoever plays on with `./run`, and the last of his days was yesterday.
+    // With a folder, the world is stored there, so that `./run` can continue it. Its last simulated day is then
+    // yesterday.
     Account(int dice, int days, const std::string& folder) {
         const int64_t today = std::llrint(Clock::UnixTime()) / server::kDay * server::kDay;
         const int64_t first = folder.empty() ? 1'767'225'600 : today - days * server::kDay;
@@ -47,7 +48,7 @@ public:
             world->RunTimers();
         }
     }
-    void PassUntil(double hour) {  // of the day, today or tomorrow
+    void PassUntil(double hour) {  // passes the time until the next time that the clock shows this hour
         const double since = std::fmod(Clock::UnixTime() - hour * 3600, server::kDay);
         Pass(server::kDay - since);
     }
@@ -76,7 +77,7 @@ public:
         Clock::Advance(SecondsFor(route));
         return *Msg::ParseFrom<Answer>(answer);
     }
-    // That a finger needs, with the way there.
+    // Returns the seconds that a finger needs for this request, including the way to its button.
     static double SecondsFor(std::string_view route) {
         static const std::set<std::string_view> byItself{"GetAllianceTech", "GetMilestoneList",
                                                          "LoadAllianceSupplyList", "StartBattle", "WorldMarchRecords"};
@@ -134,8 +135,8 @@ public:
                Do("BuyItem", Msg::BuyItem{.id = item, .count = count});
     }
 
-    // Has he all that? For what is missing he opens packs. `share` is the part of his stock that it may take; then he
-    // opens none. Otherwise `lacking` says what he has not.
+    // Returns whether the player can pay these costs, and opens packs for missing resources. With a `share` below 1,
+    // only that part of the stock may be spent, and no packs are opened. `lacking` names the missing resource.
     bool Afford(const std::vector<int64_t>& costs, double share = 1) {
         static constexpr int kPacks[] = {0, ItemId::Metal1K, ItemId::Energy1K, ItemId::Adamantium1K,
                                          ItemId::Psychic1K};  // the smallest ones

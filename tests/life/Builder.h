@@ -1,4 +1,4 @@
-// How he builds his city, studies, trains and heals.
+// The simulated player's city: building, research, training and healing.
 #pragma once
 #include "Account.h"
 #include "gds/Army.h"
@@ -20,10 +20,10 @@ public:
     using Account::Account;
     static constexpr int kTop = 20;
 
-    bool isLeaving = false;  // he will be away for hours, so he begins what takes long
-    std::string waitsFor;    // what keeps his builders from the next thing
+    bool isLeaving = false;  // the session ends and the player will be away for hours, so long work is preferred
+    std::string waitsFor;    // the reason why the builders can't begin anything else
 
-    // Begins all that he can.
+    // Begins as many building jobs as possible.
     void Build() {
         for (int round = 0; round < 8; ++round) {
             world->RunTimers();
@@ -56,7 +56,7 @@ public:
             Do("GainWoundedSoldiers", Msg::GainWoundedSoldiers{});
     }
 
-    // The shortest technology that he can pay, or the longest.
+    // Begins a technology that the player can pay: the shortest, or the longest before a break.
     void Study() {
         const int laboratory = BlockOf(BuildType::Library);
         if (laboratory == 0 || laboratory == reserved_ || Of<Msg::TechnologyInfo>().StudyTechId > 0) return;
@@ -80,7 +80,7 @@ public:
             if (Afford(costs, 0.6) && Do("Research", Msg::Research{.techId = id})) return;
     }
 
-    // The best kind that each barracks knows, for that share of his stock.
+    // Trains the best kind of soldiers in each barracks, for at most this share of the stock.
     void Train(double share) {
         for (const auto& building : Of<Msg::BuildingList>().buildings) {
             const int type = building->buildLevelId / 100, block = building->blockId;
@@ -101,7 +101,7 @@ public:
             }
         }
     }
-    // The best kinds first, as many as are well again when he comes back.
+    // Heals the best kinds first, as many soldiers as will be well when the player returns.
     void Heal() {
         const auto wounded = Of<Msg::SoldierList>().WoundedSoldiers;
         if (wounded.empty() || !Of<Msg::InjuredSoldierInfo>().soldiers.empty() || BlockOf(BuildType::Hospital) == 0)
@@ -136,14 +136,15 @@ protected:
     }
 
 private:
-    // One thing to build, or what hinders it. Level 1 is a new building.
+    // The next building job, or what prevents it. Level 1 is a new building.
     struct Work {
         int block = 0;
         City::Row row;
         std::string hindrance;
     };
 
-    // What the tasks ask for, then what keeps the city in balance, then the ship; when he leaves, what takes long.
+    // Returns building jobs by priority: for tasks, for a balanced city, then for the ship. Before a break, long jobs
+    // come first.
     std::vector<Work> Plans() {
         std::vector<Work> plans;
         const auto add = [&](const std::optional<Work>& work, bool isFirst = false) {
@@ -168,7 +169,7 @@ private:
         add(toShip);
         return plans;
     }
-    // What has to be done next so that a building of the type gets to that level; nothing when it is there.
+    // Returns the next job on the way to a building of this type and level, or nothing if it exists.
     std::optional<Work> NextStep(int type, int level) {
         return With([=](Player& self) { return NextStep(self, type, level, 0); });
     }
@@ -208,7 +209,8 @@ private:
                 return plot->blockId;
         return 0;
     }
-    // Of all buildings below that level the one with the shortest work; when he leaves, the longest that he can pay.
+    // Returns the shortest job among all buildings below this level; before a break, the longest that the player can
+    // pay.
     std::optional<Work> Weakest(int level) {
         const auto stock = Stock();
         return With([&](Player& self) {
@@ -273,9 +275,10 @@ private:
         waitsFor = isBusy ? "trainees" : refusal;
         return hasBegun;
     }
-    int reserved_ = 0;  // where soldiers are trained or somebody studies: nothing new begins before he has built
+    int reserved_ = 0;  // block of a building that is busy with training or research: nothing new begins there until it
+                        // has been upgraded
 
-    // With speed-ups while he plays, and with the end that costs nothing.
+    // Ends jobs with speed-ups while the player is there, and with the free last minutes.
     void EndJobs() {
         const int free = With([](Player& self) { return City(self).FreeTime(); });
         for (const auto& job : Of<Msg::UpgradeBuildingList>().jobList) {

@@ -1,4 +1,4 @@
-// How he raises his heroes and his titan, and gets on in the campaign.
+// The simulated player's heroes, titan and campaign.
 #pragma once
 #include "Builder.h"
 #include "gds/ExpeditionMission.h"
@@ -124,7 +124,7 @@ public:
             lastWon = mission->GetID();
         }
     }
-    // Repeats what he has won, for the equipment that his best heroes lack; then the hard ones, for shards.
+    // Repeats won missions for the equipment that the best heroes lack, then hard missions for shards.
     void Sweep() {
         std::map<int, int> sources, wanted;  // the mission that brings a piece; how many pieces a mission is to bring
         std::vector<std::pair<int, int>> hard;
@@ -191,7 +191,7 @@ private:
             if (hero->heroId == id) return hero;
         return nullptr;
     }
-    // Puts on what he has or can make. True when the hero has reached his next quality by that.
+    // Puts on all pieces that the player has or can compose. Returns whether the hero has reached the next quality.
     bool Equip(int id) {
         const auto hero = Find(id);
         const auto colour = HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel);
@@ -209,7 +209,7 @@ private:
         }
         return isWhole && Do("HeroUpQuality", Msg::HeroUpQuality{id});
     }
-    // Some books of experience, if he can still learn.
+    // Gives the hero some experience books. Returns whether that was possible.
     bool Teach(int id) {
         const auto hero = Find(id);
         if (hero->level >= HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel)->GetHeroLevelMax())
@@ -248,5 +248,5 @@ private:
         if (times > 0) Do<Msg::SweepResult>("SweepPve", Msg::SweepPve{mission, times});
     }
 
-    std::map<int, int> missing_;  // how many pieces of equipment his best heroes lack, by kind
+    std::map<int, int> missing_;  // number of missing pieces of the best heroes, by kind
 };

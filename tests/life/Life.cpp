@@ -44,8 +44,8 @@ private:
     struct Stand {
         int ship = 0, hero = 0, quality = 0, team = 0, titan = 0, mission = 0;
         int64_t power = 0;
-        double pile = 0;       // how often his fullest store pays for the dearest thing
-        std::string resource;  // that is in it
+        double pile = 0;       // how many times the fullest store could pay the highest price of that resource
+        std::string resource;  // name of the resource in that store
     };
 
     void PlayAt(double hour, int minutes) {
@@ -138,7 +138,7 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // Of a main task, or of the story. False when none is done.
+    // Claims the reward of a main task or of the story. Returns false if none is done.
     bool TakeTask() {
         for (const auto& task : Of<Msg::MainTasks>().Tasks)
             if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 1}))
@@ -153,7 +153,8 @@ private:
                Do("GetChapterReward", Msg::GetChapterReward{});
     }
 
-    // Chests and the like; and crystals for VIP points, then for heroes. Some he keeps for what the ship asks for.
+    // Uses chests and similar items, and spends crystals on VIP points, then on heroes. Saves some crystals for the
+    // ship.
     void UseThings() {
         const int vip = Of<Msg::VipInfo>().vipLv;
         for (const auto& item : Of<Msg::BagList>().bagInfo) {
@@ -237,7 +238,7 @@ private:
                    stand.resource, reasons);
         std::fflush(stdout);
     }
-    // What the dearest building or technology costs of each resource.
+    // Returns the highest price of any building or technology, for each resource.
     static std::vector<int64_t> Dearest() {
         std::vector<int64_t> most(Resources, 1);
         for (const auto& [id, row] : BuildingLevelManager::Instance()->GetAllDataDict())
@@ -253,10 +254,10 @@ private:
         return most;
     }
 
-    std::string waitedFor_;  // for what his builders waited last time
-    int inARow_ = 0;         // and for how many sessions they have done so
+    std::string waitedFor_;  // the reason why the builders waited at the end of the last session
+    int inARow_ = 0;         // number of sessions in a row that ended with this reason
     std::map<std::string, int> waits_,
-        longest_;             // how many sessions have ended so since he last told of it, and in a row
+        longest_;             // by reason: number of sessions since the last report, and the longest row of them
     std::set<int> complete_;  // heroes with all stars
     std::map<int, std::vector<int>> lastStars_;  // the days on which they became so, by quality
 };

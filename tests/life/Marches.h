@@ -1,4 +1,4 @@
-// How he hunts and gathers on the map, and what he does with his alliance.
+// The simulated player's marches, and the work for the alliance.
 #pragma once
 #include "Heroes.h"
 #include "gds/Boss.h"
@@ -20,7 +20,7 @@ public:
             With([](Player& self) { return MakeRef<Msg::WPoint>(server::HomeOf(self.world, self.uid).Point()); });
         Do<Msg::S2CWorldGet>("WorldGet", Msg::C2SWorldGet{.point = home, .viewLv = 1});
     }
-    // The strongest husk that he can beat, and a colossus each day.
+    // Attacks the strongest husk that the player can beat, and one colossus a day.
     void Hunt() {
         while (Ship() >= 2 && FreeMarches() > 0) {
             if (Of<Msg::StrengthData>().actionPower < 10) {
@@ -47,7 +47,7 @@ public:
             if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
         }
     }
-    // All who are left, for what he has least of.
+    // Sends all remaining troops to gather the scarcest resource.
     void Gather() {
         const auto stock = Stock();
         for (int turn = 0; turn < 8 && FreeMarches() > 0; ++turn) {
@@ -124,7 +124,7 @@ private:
                                       Msg::C2SWorldMarch{.point = found->point, .type = type, .soldiers = army});
     }
 
-    // For the technology that has got least.
+    // Donates for the technology with the fewest donations.
     bool Donate() {
         const auto known = Do<Msg::AllianceTecInfo>("GetAllianceTech", Msg::GetAllianceTech{});
         if (!known || known->DonateRssCount < 1) return false;
@@ -140,7 +140,7 @@ private:
         costs[chosen->GetResType()] = chosen->GetResCost()[lowest];
         return Afford(costs, 0.2) && Do("DonateAllianceTech", Msg::DonateAllianceTech{1, chosen->GetID()});
     }
-    // A box opens four hours after it has been put up, if somebody has helped; both get something.
+    // Offers and opens supplies. A supply opens after four hours if another member has helped; both get a reward.
     void ShareBoxes() {
         constexpr int kOpens = 4 * 3600;
         boxes = nullptr;

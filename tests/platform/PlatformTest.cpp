@@ -41,7 +41,7 @@ protected:
     static int64_t PlayerId() { return Model<PlayerInfoModel>()->GetPlayerInfo()->uid; }
 };
 
-// It is worth months of play.
+// An account can be worth months of play.
 TEST(LocalPlatformTest, ADamagedFileCostsNoAccount) {
     const std::string folder = fmt::format("{}karnvelde-account-{}", testing::TempDir(), getpid());
     const std::string secret = folder + "/data/platform/secret";

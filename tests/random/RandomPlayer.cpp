@@ -51,12 +51,13 @@ void RandomPlayer::Act() {
         {6, &RandomPlayer::LoseConnection}, {16, &RandomPlayer::ChangeTheLine},   {4, &RandomPlayer::LoseAnswers},
         {2, &RandomPlayer::LoseServer},     {2, &RandomPlayer::StartAgain},
     };
-    if (App::GetGameMode() == GameMode::StartLoading) ComeBack();  // he has changed his account
+    if (App::GetGameMode() == GameMode::StartLoading)
+        ComeBack();  // after a change of the account, the game loads again
     if (game_.Sees(LocalizationMgr::GetTextForKey("Tips.QuitGame"))) {
         game_.Wait(0.6);
         return game_.Back();
     }
-    // Where a guide allows one thing only, he often does what it wants.
+    // If a guide allows only one thing, the random player often does it.
     if ((Pupil::IsLed() || Clock::TimeScale() == 0) && Below(2) == 0 && Pupil(game_).Act())
         return Note("follows the hand");
     int lot = Below(1000);
@@ -140,7 +141,7 @@ void RandomPlayer::GoBack() {
 void RandomPlayer::WaitAMoment() { game_.Wait(1.5); }
 
 void RandomPlayer::WaitLong() {
-    // On a slow line, or while he enters the game, the leaps of the clock would be taken for silence.
+    // With a slow connection, or during the login, a leap of the clock would count as a timeout.
     if (game_.Server().faults.delay > 0 || App::GetGameMode() == GameMode::SwitchLoading) return WaitAMoment();
     const int seconds = 60 << Below(10);
     Note(fmt::format("waits {} s", seconds));
@@ -152,7 +153,8 @@ void RandomPlayer::LoseConnection() {
     game_.CutConnection();
 }
 
-// The line is dead for a while before anybody knows: the server does what he asks, and he hears nothing of it.
+// The connection is dead for a while before either side notices: the server carries out requests, but its responses
+// are lost.
 void RandomPlayer::LoseAnswers() {
     Note("hears nothing from the server");
     game_.Server().faults.drop = 1;
@@ -200,7 +202,7 @@ void RandomPlayer::FindWayBack() {
         if (tries == kTriesToLeave)
             throw PlayError(
                 fmt::format("\"{}\" cannot be left. On the screen: {}", game_.TopWindow(), game_.Describe()));
-        const auto mode = App::GetGameMode();  // the opening battle is that of an account to which he has switched
+        const auto mode = App::GetGameMode();  // after a change of the account, the opening battle may be running
         if (mode == GameMode::StartLoading || mode == GameMode::VideoBattle) ComeBack();
         Pupil(game_).FollowUntil([] { return !Pupil::IsLed(); }, "the guide's end");
         if (IsAtMainScreen()) break;

@@ -21,7 +21,7 @@
 
 namespace {
 
-// What has happened, by the number of its timer, and the server's time then.
+// The timers that have fired, by number, with the server's time at that moment.
 std::map<int64_t, int64_t> happened;
 int64_t thirteenFrom = 0;  // the server's time until which timer 13 fails
 const server::Timer promised("TestPromised", [](server::Player& player, int64_t number) {
@@ -167,7 +167,7 @@ TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
     EXPECT_THROW(server::World{WorldFile()}, std::runtime_error);
 }
 
-// What a player has begun, and how it stands when it has ended.
+// Something that a player begins, and the expected state after it has ended.
 struct Undertaking {
     const char* name;
     std::function<void()> begin;
@@ -341,7 +341,7 @@ TEST_F(ClockTest, TheTimeWhileTheServerIsOffCounts) {
     EXPECT_GE(Now(), nextEvening + kNight);
 }
 
-// It goes on from when it was switched off, until somebody tells it how late it is.
+// After the start, the server's clock continues from the time of the shutdown until the machine learns the real time.
 TEST_F(ClockTest, TheNightCountsAlsoWhenTheMachineHearsOfItAfterItsStart) {
     LogIn();
     const int64_t due = Promise(1, 3600), evening = Now();

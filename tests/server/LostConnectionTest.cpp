@@ -22,7 +22,7 @@ namespace {
 
 using Action = std::function<void(Playthrough& game)>;
 
-// One after the other. "@Btn.Get" stands for what the game's text says.
+// Taps these elements in order. "@Btn.Get" stands for the text with this key.
 Action Taps(std::vector<std::string> elements) {
     return [elements](Playthrough& game) {
         for (const std::string& element : elements) {
@@ -32,7 +32,7 @@ Action Taps(std::vector<std::string> elements) {
     };
 }
 
-// Something that the player does with one request: first he goes there.
+// An action of the player with a single request, and the way to its button.
 struct Deed {
     const char* name;
     std::string_view route;
@@ -40,7 +40,7 @@ struct Deed {
     Action look = {};  // at what the screen does not show yet
 };
 
-// What can be done with one player. He does it all, one after the other.
+// Actions that can be played one after the other with the same player.
 struct Room {
     const char* name;
     Action prepare;
@@ -57,7 +57,7 @@ void BuildCity(Playthrough& game) {
     game.GiveBuilding(kMine, BuildType::MineralFactory, 9);
     game.GiveBuilding(kLaboratory, BuildType::Library, 3);
     game.Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 11; });
-    JoinAnAlliance(game);  // or he is advised to, in words that the dice choose
+    JoinAnAlliance(game);  // otherwise the game would advise the player to join one, with a random text
 }
 
 void RaiseArmy(Playthrough& game) {
@@ -293,15 +293,15 @@ enum class Line { IsGood, IsSlow, LosesRequests, LosesAnswers, LosesTheServer };
 class Player {
 public:
     Player(const Room& room, Line line, bool tapsTwice = false) : line_(line), tapsTwice_(tapsTwice) {
-        Dice::Seed(7);  // he has the same luck with each line, also below
+        Dice::Seed(7);  // the same random results with each connection
         game_.AllowError("network is error");
         room.prepare(game_);
         game_.Start();
-        game_.Pass(60);  // or the gift of the first minute would come sooner on one line than on another
+        game_.Pass(60);  // otherwise the gift of the first minute would arrive at different times
         Watch();
     }
 
-    // What he sees in the end, without the times on it, which run.
+    // Plays the action and returns all texts on the screen afterwards, without running times.
     std::string Do(const Deed& deed) {
         std::string seen;
         try {
@@ -312,7 +312,8 @@ public:
             game_.DelayServer(line_ == Line::IsSlow ? 0.5 : 0);
             Dice::Seed(7);
             deed.act(game_);
-            const bool isOnBuilding = deed.route == RouteName::GainTroops || deed.route == RouteName::GainWoundedSoldiers;
+            const bool isOnBuilding =
+                deed.route == RouteName::GainTroops || deed.route == RouteName::GainWoundedSoldiers;
             if (tapsTwice_ && !isOnBuilding) TapAgain();  // a second tap there opens its menu, which costs nothing
             if (line_ == Line::LosesTheServer) RestartServer();
             game_.Wait(2);
@@ -340,7 +341,7 @@ private:
     void Watch() {
         game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
     }
-    // It knows what it has done and answered, but not what it has told.
+    // The restarted server remembers its responses, but not its pushes.
     void RestartServer() {
         game_.WaitUntil([this] { return watched_.empty(); }, "the request");
         game_.RestartServer();
@@ -363,7 +364,7 @@ private:
     std::string_view watched_;  // until the server hears of it
 };
 
-// The connection breaks just when he does something. When it is back, all looks as if it had only been slow.
+// The connection breaks during an action. Afterwards everything has to look as with a slow connection.
 class LostConnectionTest : public testing::TestWithParam<const Room*> {};
 
 TEST_P(LostConnectionTest, LooksLikeASlowOne) {

@@ -93,9 +93,9 @@ const News kNews[] = {
     {"HeIsRemovedFromHisAlliance", [](Playthrough& game) { game.Tap("Alliance"); }, &BeRemoved},
 };
 
-// What he sees after each of them, without the times on it.
+// Returns all texts on the screen after each change, without running times.
 std::vector<std::string> See(bool isConnected) {
-    Dice::Seed(7);  // the same luck in both cases
+    Dice::Seed(7);  // the same random results in both cases
     Playthrough game;
     HallPlayer(game).Give();
     game.GiveBuilding(10, BuildType::WarShip);
@@ -122,7 +122,7 @@ std::vector<std::string> See(bool isConnected) {
     return seen;
 }
 
-// What changes while the line is gone looks as if he had heard of it at once.
+// Changes that happen while the connection is lost have to look as if they had been pushed at once.
 TEST(MissedNewsTest, AllOfItIsSeenWhenTheLineIsBack) {
     const auto heard = See(/*isConnected=*/true), missed = See(/*isConnected=*/false);
     ASSERT_EQ(heard.size(), std::size(kNews));

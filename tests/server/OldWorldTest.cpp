@@ -82,7 +82,7 @@ TEST_F(OldWorldTest, WaysThatPassedTasksOpenSinceAreBegunOnce) {
         Reenter();
         return Tasks();
     };
-    // In the first worlds five ways were open from the start, of which he has finished two.
+    // In the first worlds, five ways were open from the start. This player has finished two of them.
     EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, true), (std::vector{1030, 2012, 2023, 2042, 2061, 2081, 2091}));
     EXPECT_EQ(goOn({1030, 2012, 2042}, false), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
 }

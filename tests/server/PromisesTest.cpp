@@ -42,7 +42,7 @@
 namespace {
 
 using Effects = std::vector<std::vector<int32_t>>;
-using Yield = std::map<std::string, double>;  // what a player has of his city, troops and heroes; more is better
+using Yield = std::map<std::string, double>;  // values of a player's city, troops and heroes; higher is better
 
 constexpr std::array kTroops{"lancers", "sages", "marksmen", "walkers", "drones"};  // by their types, from 1
 constexpr std::array kGoods{"energy", "metal", "velium", "aether"};                 // as effects count them
@@ -56,7 +56,7 @@ std::vector<std::string> Each(const char* pattern, const Names& names) {
     return all;
 }
 
-// What the name of an effect promises. All of it has to change.
+// Returns the values that an effect's name promises to change. All of them have to change.
 std::vector<std::string> PromisedBy(int effect) {
     using enum EffectId::Id;
     const auto within = [effect](int first, int count) { return effect >= first && effect < first + count; };
@@ -127,7 +127,7 @@ struct Promise {
     std::string by;
     Effects effects;
     Change keep, before = [](Player&) {};
-    Team team = {}, teamBefore = {};  // who marches
+    Team team = {}, teamBefore = {};  // the team that marches
 };
 
 // Holds each row of the tables that promises a bonus against what the server then does.
@@ -162,7 +162,7 @@ protected:
 
     static int KindOf(int type) { return 10001 + type * 100; }
 
-    // One of each kind; where there is a choice, on a plot of its own.
+    // Builds one building of each kind, each on a plot of its own where there is a choice.
     static void BuildCity(Player& player) {
         int inTheCity = 20, outside = 101;
         auto& unlocked = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
@@ -348,7 +348,7 @@ protected:
         yield["pace of expeditions"] = static_cast<double>(player.Now()) - tasks[0]->EndTime;
     }
 
-    // After a battle in which more of his soldiers fall than find a bed.
+    // Counts the wounded after a battle in which more soldiers fall than the hospital can take.
     static int CountWounded(Player& player, const server::MapNode& city, server::March& attack) {
         auto& army = player.Get<Msg::SoldierList>();
         const Msg::SoldierList before = army;
@@ -605,7 +605,7 @@ TEST_F(PromisesTest, EachKindOfTroopsDoesBestAgainstItsPrey) {
     const auto armies = ArmyManager::Instance();
     for (const auto& [id, kind] : armies->GetAllDataDict()) {
         if (!kind->GetIsPlayer()) continue;
-        std::map<int, int> lead;  // of those who stand in the end, by the enemy
+        std::map<int, int> lead;  // by enemy: our surviving units minus theirs
         for (int type = 1; type <= std::ssize(kTroops); ++type) {
             const int enemy = KindOf(type) - 1 + kind->GetUnitRank();
             const server::Fight fight({{.soldiers = {{id, 1000}}}}, {{.soldiers = {{enemy, 1000}}}}, {});
@@ -621,7 +621,7 @@ TEST_F(PromisesTest, EachKindOfTroopsDoesBestAgainstItsPrey) {
     }
 }
 
-// What the player goes by when he chooses his troops: how they look, and their power next to his.
+// Players choose their troops by the enemy's looks and power, so both have to be true.
 TEST_F(PromisesTest, HusksFightAsTheyLookAndAsStronglyAsTheGameSays) {
     const auto army = [](int64_t power, const std::vector<int>& types, int rank) {
         server::Army all;

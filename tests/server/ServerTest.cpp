@@ -67,8 +67,8 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
         EXPECT_EQ(Load(Server().Address() + path)->Status(), 404) << path;
 }
 
-// What somebody has typed can be guessed, so the right one has to wait as well; a platform's cannot, so nobody locks
-// its owner out.
+// A typed token can be guessed, so after failures even the right one has to wait. A platform's token can't be
+// guessed, so nobody can lock its owner out.
 TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
     const std::string ofAPlatform(64, 'a');
     for (const std::string& token : {std::string("secret"), ofAPlatform}) {

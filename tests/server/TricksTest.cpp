@@ -34,11 +34,11 @@ constexpr std::pair<int, int> kCity[] = {{1, 112},         {kLaboratory, 412}, {
 constexpr int kExplorer = 20001, kHeroes = 4;
 constexpr int64_t kRiches = 100'000'000;
 
-// Somebody who looks for ways to get something for nothing. He asks the server for what no window offers, and as often
-// as he likes.
+// A player who looks for ways to get something for nothing, with requests that no window would send, as often as
+// possible.
 class TricksTest : public RealmTest {
 protected:
-    // All that an account is worth, by kinds.
+    // The worth of everything in an account, by kind.
     using Wealth = std::map<std::string, int64_t>;
 
     void SetUp() override {
@@ -80,7 +80,7 @@ protected:
     Wealth Count() {
         Wealth wealth;
         With([&](Player& player) {
-            server::City(player).ChangeEffects([] {});  // brings his mines up to date
+            server::City(player).ChangeEffects([] {});  // adds up the mines' production until now
             const auto& purse = player.Get<Msg::ResourceInfo>();
             wealth["crystals"] = purse.money;
             for (int type = 1; type <= 4; ++type) wealth[fmt::format("resource {}", type)] = purse.resources[type];

@@ -14,28 +14,28 @@
 #include "tests/support/Playthrough.h"
 #include "ui/windows/UIManager.h"
 
-// What a player does in a battle, for tests and for the tour.
+// Plays battles for tests and for the tour.
 struct BattlePlayer {
     Playthrough& game;
     Handle<OvrenRTSManager> field;
     Handle<Battle> screen;
 
-    // From the launch into the first mission with these heroes, until the fight begins.
+    // Goes from the launch into the first mission with these heroes, and waits until the fight begins.
     void Enter(const std::vector<int>& heroes) {
         EnterCountDown(heroes);
         WaitForFight();
     }
     void EnterCountDown(const std::vector<int>& heroes) {
         for (const int hero : heroes) game.GiveHero(hero, 10);
-        game.GiveHero(20010);  // whom a guide would send him to call after a defeat
+        game.GiveHero(20010);  // otherwise a guide would lead the player to recruit this hero after a defeat
         game.Start();
         for (const char* step : {"Missions", "The crater's rim", "Fight"}) game.Tap(step);
         for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
         game.Tap("Into battle");
-        game.Tap("Skip");  // what they say before
+        game.Tap("Skip");  // skips the conversation before the battle
     }
 
-    // From the city into any mission, without asking the server.
+    // Goes from the city into any mission, without asking the server.
     void Load(int missionId, const std::vector<int>& heroes) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(missionId);
         for (const int hero : heroes) Model<ChapterModel>()->AddSelectHeroId(hero);
@@ -56,12 +56,12 @@ struct BattlePlayer {
     static Vector2 MiddleOf(const Component& part) { return Vector2(part.Owner().Position()); }
     Vector2 SkillOf(size_t card) const { return MiddleOf(*screen->HeroBattleLanders().at(card)->Skill); }
 
-    // One finger, step by step.
+    // Moves a single finger to `point` and runs two frames.
     void Put(TouchPhase phase, Vector2 point) {
         Input::Current().PutTouch(0, phase, point);
         game.Step(2);
     }
-    // It stays down over that place of the field.
+    // Drags a card to that place of the field and keeps the finger down.
     void Pull(Vector2 from, Vector3 place) {
         Put(TouchPhase::Began, from);
         Put(TouchPhase::Moved, from + Vector2(0, 150));

@@ -3,6 +3,6 @@
 #include "city/screen/ResourceModel.h"
 #include "net/ModelManager.h"
 
-// What the player has, as the client knows it.
+// Return what the player owns, as the client knows it.
 inline int Held(int item) { return Model<BagModel>()->GetBagInfoForId(item)->count; }
 inline int64_t Metal() { return Model<ResourceModel>()->GetResourceForType(1); }

@@ -69,7 +69,7 @@ public:
         game_.Wait(0.5);
     }
 
-    // From the open menu of the castle, until the army has arrived.
+    // Attacks from the castle's open menu, and waits until the army has arrived.
     void Attack(int castle) {
         game_.Tap("MapButton.Attack");
         game_.WaitForWindow(UIName::UI_March);

@@ -32,7 +32,7 @@ public:
     void OpenOffices() { Open(kHallPlot, "Offices", UIName::UI_HeroAppointment); }
     void OpenExplorations() { Open(kHallPlot, "Expeditions", UIName::UI_HeroExplore); }
     void OpenTitan() { Open(kHangarPlot, "Titan", UIName::UI_TitanInfo); }
-    // And waits for what follows.
+    // Taps the element, then waits until the response has come and windows have opened.
     void Tap(const std::string& element) {
         game_.Tap(element);
         game_.Settle();

@@ -10,7 +10,8 @@
 
 namespace {
 
-// What the device and the server have stored. It is put back into the same files, for databases are open.
+// A copy of all files that the device and the server have stored. It is restored into the same files, because
+// databases are open.
 class Stored {
 public:
     Stored() {
@@ -27,7 +28,7 @@ private:
     std::map<std::filesystem::path, std::string> contents_;
 };
 
-// Also what is on its way, which only one of the two could receive.
+// Waits until no message is on its way: after the fork, only one of the two processes could receive it.
 void Rest(Playthrough& game) {
     for (int times = 0; times < 5; ++times) {
         game.Settle();

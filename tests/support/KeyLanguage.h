@@ -17,6 +17,7 @@ public:
     bool Means(const std::string& shown, const std::string& english);
 
 private:
-    std::unordered_map<std::string, std::string> english_;            // by key
-    std::unordered_map<std::string, std::vector<std::string>> keys_;  // of English texts that have been asked for
+    std::unordered_map<std::string, std::string> english_;  // English texts by key
+    std::unordered_map<std::string, std::vector<std::string>>
+        keys_;  // keys by English text, for the texts that have been looked up
 };

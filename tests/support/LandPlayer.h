@@ -18,7 +18,7 @@ public:
 
     explicit LandPlayer(Playthrough& game) : game_(game) {}
 
-    // Before the start. His city stands where no neighbour lives.
+    // Call this before the game starts. Gives the player an army and a hall, and a city far from all neighbours.
     void Prepare() {
         MarchPlayer(game_).GiveArmy();
         game_.GiveBuilding(kHallPlot, BuildType::WarShip);
@@ -64,7 +64,7 @@ public:
         });
     }
 
-    // For the player's alliance unless another is named.
+    // Puts up a building for the player's alliance, or for the alliance with this id.
     void Raise(int building, int dx = 0, int dy = 0, int64_t alliance = 0) {
         game_.Change([=, this](server::Player& player) {
             server::Estate(player.world, alliance != 0 ? alliance : server::Alliance::Of(player).Id())

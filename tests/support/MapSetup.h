@@ -12,11 +12,12 @@ using server::Player;
 
 inline constexpr int kLancers = 10101;
 
-// A few tiles from his city. The kinds are those of server::Wilds.
+// Puts a node a few tiles from the player's city. `kind` is one of server::Wilds.
 MapTile PutWild(Player& player, int kind, int level);
 // Another player next door, without a shield, with so many lancers and room for them in a march.
 int64_t PutStranger(Player& player, int lancers);
-int64_t PutAlly(Player& player, int lancers);  // the same in his alliance, which is founded if need be
+// Like PutStranger, but in the player's alliance, which is founded if the player has none.
+int64_t PutAlly(Player& player, int lancers);
 // Sends a march of anybody's.
 server::March& Send(Player sender, Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
 // A stranger founds an alliance, and calls a rally that one of its members joins. `wait` is the number of the choice.

@@ -18,7 +18,7 @@
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
-// What tests and the tour need to send marches: a player with an army on the world map, and targets for it.
+// Sends marches, for tests and the tour: a player with an army on the world map, and targets for it.
 class MarchPlayer {
 public:
     static constexpr int kRecruit = 10101, kLineLancer = 10102, kOtherRecruit = 10301;
@@ -53,7 +53,7 @@ public:
         return *Model<WorldItemModel>()->CurClickGrid;
     }
 
-    // Somebody who marches past may get the tap. Then he comes back a little later.
+    // Flies to the tile and taps it. A march that passes by may catch the tap; then all is repeated a little later.
     void Visit(const Msg::WPoint& tile) {
         for (int tries = 0; tries < 4; ++tries) {
             game_.Tap("place");
@@ -116,7 +116,7 @@ public:
         return MakeRef<Msg::WPoint>(Msg::WPoint{.x = home.x + tiles, .y = home.y});
     }
 
-    // Somebody next door sends a march to the player. An attack with a time to gather is a rally of two.
+    // A neighbour sends a march to the player. With a rally time, an attack is a rally of two players.
     void LetCome(Msg::MarchType type, int rallyTime = 0) {
         game_.Change([=](server::Player& player) {
             const bool isGift = type == Msg::MarchType::Transport;
@@ -133,7 +133,7 @@ public:
         game_.Settle();
     }
 
-    // From the main screen, by the warning and the first row of the radar.
+    // From the main screen, opens an incoming march by the warning button and the first row of the radar.
     void WatchIncoming(std::string_view window) {
         const bool isFriend = window == UIName::UI_TroopDetail3_win || window == UIName::UI_SupportTroopDetail_win;
         game_.Tap(isFriend ? "ReinforceButton" : "AttackWarnButton");

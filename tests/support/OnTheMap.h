@@ -7,16 +7,16 @@ struct WPoint;
 }  // namespace Msg
 class OvrenComponent;
 
-// For play-throughs on the world map.
+// Moves and looks around on the world map, for play-throughs.
 namespace OnTheMap {
 
-void FlyOut(Playthrough& player);   // by the main screen's button, until the nodes around the city stand
+void FlyOut(Playthrough& player);   // taps the main screen's button and waits for the nodes around the city
 void FlyHome(Playthrough& player);  // until the city's main screen lies open
 
 Msg::WPoint Home();                                          // the tile of the player's city
 Msg::WPoint Center();                                        // the one in the middle of the screen
 Vector2 ScreenPointOf(const Msg::WPoint& tile);              // where to tap it
-Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile);      // of the node there
+Handle<OvrenComponent> ViewAt(const Msg::WPoint& tile);      // the view of the node on this tile
 void LookAt(Playthrough& player, const Msg::WPoint& tile);   // puts the camera there, and waits for the nodes
 void TapTile(Playthrough& player, const Msg::WPoint& tile);  // looks at it first, and waits for its menu
 void PinchToHeight(Playthrough& player, float height);       // to within a few percent
@@ -25,6 +25,6 @@ void PinchToHeight(Playthrough& player, float height);       // to within a few 
 Ref<Msg::WorldNodeData> Node(int type, const Msg::WPoint& tile, int level = 1);
 void PushNode(Playthrough& player, const Ref<Msg::WorldNodeData>& node, bool isCityMove = false);
 
-size_t CountObjects();  // of the whole scene, idle ones too
+size_t CountObjects();  // number of objects in the whole scene, with the inactive ones
 
 }  // namespace OnTheMap

@@ -96,7 +96,7 @@ protected:
         engine.Frame(seconds);
     }
 
-    // It keeps the same world and, after the first time, the same address.
+    // Starts the server. After a restart it has the same world and the same port.
     void StartServer() {
         server.emplace(server::GameServer::Settings{.folder = Files::PrivateFolder() + "/server",
                                                     .content = Files::PrivateFolder() + "/content",

@@ -18,7 +18,7 @@ static std::unordered_map<std::string, std::string> TextsOf(const std::string& l
     return texts;
 }
 
-// What stands where the parameters are, when the text is made of these parts.
+// Returns the parameters if `text` consists of these parts with parameters between them.
 static std::optional<std::vector<std::string>> Between(const std::vector<std::string>& parts, const std::string& text) {
     if (!text.starts_with(parts.front()) || !text.ends_with(parts.back())) return std::nullopt;
     std::vector<std::string> found;
@@ -57,7 +57,8 @@ bool Phrasebook::Means(const std::string& shown, std::string_view english) {
     return std::ranges::find(known->second, english) != known->second.end();
 }
 
-// What players write means itself. An invisible mark may keep its full stop in place.
+// Returns all possible meanings of a shown text. A text that a player has written means itself. Invisible direction
+// marks, which may keep its full stop in place, are ignored.
 std::vector<std::string> Phrasebook::Translate(const std::string& shown) const {
     static const std::regex kDirectionMarks("\xE2\x80[\x8E\x8F]");
     std::vector<std::string> meanings{std::regex_replace(shown, kDirectionMarks, "")};

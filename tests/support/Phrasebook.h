@@ -14,7 +14,7 @@ public:
 
 private:
     struct Phrase {
-        std::vector<std::string> parts;  // what stands before, between and after the parameters
+        std::vector<std::string> parts;  // the fixed text before, between and after the parameters
         std::string english;
     };
 
@@ -22,6 +22,6 @@ private:
     std::string InEnglish(const std::string& parameter) const;
 
     std::unordered_multimap<std::string, std::string> fixed_;
-    std::vector<Phrase> phrases_;  // with parameters
+    std::vector<Phrase> phrases_;  // texts with parameters
     std::unordered_map<std::string, std::vector<std::string>> known_;
 };

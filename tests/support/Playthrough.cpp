@@ -42,7 +42,7 @@ constexpr double kLoadingFrame = 0.05;  // seconds
 constexpr size_t kLinesKept = 15;
 constexpr const char* kLostConnection = "network is error";
 
-// Lets the play-through act between two frames, whoever makes them.
+// Calls `action` in each frame, even if the test doesn't run the frames itself.
 struct FrameWatch : Module {
     std::function<void()> action;
     void OnPhase(Phase phase) override {
@@ -137,7 +137,7 @@ void Playthrough::SwitchOn() {
     ListenToServer();
 }
 
-// What ends with the process in the real game has to be ended by hand here.
+// Ends by hand the parts that end with the process in the real game.
 void Playthrough::SwitchOff() {
     App::SetGameMode(GameMode::StartLoading);
     DataBaseService::GetInstance().CloseConnection();
@@ -295,7 +295,8 @@ void Playthrough::BackToMainScreen() {
     for (int presses = 0; TopWindow() != UIName::UI_City; ++presses) {
         if (presses == 12)
             throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
-        if (TopWindow() == UIName::UI_Gacha && Sees("backBtn")) Tap("backBtn");  // it does not mind the key
+        if (TopWindow() == UIName::UI_Gacha && Sees("backBtn"))
+            Tap("backBtn");  // this window doesn't react to the back key
         Back();
     }
 }

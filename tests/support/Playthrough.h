@@ -18,7 +18,7 @@ public:
         std::string language = "en_US";
         std::string texts;  // the file of that language, if the game has none
     };
-    static Phone phone;  // what the game is played on
+    static Phone phone;  // the device that the game runs on
 
     Playthrough();
     virtual ~Playthrough();
@@ -29,8 +29,8 @@ public:
     // grow, and closes what pops up.
     virtual void Start();
     void Launch();             // only loads the first scene
-    void LaunchAsNewPlayer();  // the same for one who has the opening and all guides still before him
-    void ReachCity();          // from wherever the launch has got to; what pops up stays
+    void LaunchAsNewPlayer();  // like Launch, for a player who still has the opening and all guides ahead
+    void ReachCity();          // continues from any point of the launch; leaves popups open
     void Restart();            // ends the program and starts it again; the device and the server keep what they have
     void Quit();               // the first half of that; Start is the second, or Launch
 
@@ -39,7 +39,7 @@ public:
 
     using PlayerChange = std::function<void(server::Player& player)>;
     void Change(PlayerChange change);
-    void GiveRiches(int64_t resources = 5'000'000, int diamonds = 50'000);  // that is what he has then
+    void GiveRiches(int64_t resources = 5'000'000, int diamonds = 50'000);  // sets the amounts, it doesn't add them
     void GiveItem(int item, int count = 1);
     void GiveHero(int heroId, int level = 1);
     void GiveTroops(int kind, int count);
@@ -48,7 +48,7 @@ public:
     void GiveShipLevel(int level);
     void GiveFullCity();  // the buildings of FullCity.h
 
-    // What the server keeps of him now: OnServer<Msg::ResourceInfo>().money
+    // Returns a record as the server stores it now: OnServer<Msg::ResourceInfo>().money
     template <class Record>
     Record OnServer() {
         Record record;
@@ -61,7 +61,7 @@ public:
     // ---- Touching what stands in the scene. The view is dragged until nothing hides it.
 
     void TapObject(const Handle<SceneObject>& object);
-    void TapPlot(int block);  // and waits for the camera
+    void TapPlot(int block);  // also waits until the camera has stopped
     void DragView(Vector2 way);
 
     // ---- Windows
@@ -70,7 +70,7 @@ public:
     void BackToMainScreen();
     void WaitForWindow(std::string_view uiName);  // until it is on top and takes touches
     static std::string TopWindow();
-    std::string TextOf(std::string_view element);  // what it shows, or the first text inside it
+    std::string TextOf(std::string_view element);  // the element's text, or the first text inside it
     // Into build/pictures/NAME.png, to look at while a test is written. Nothing but pictures is ever drawn.
     void TakePicture(const std::string& name);
 
@@ -78,7 +78,7 @@ public:
 
     void Pass(double seconds);  // hours and days in a few frames, while the game stays open
     void PassUntilHour(int hour);
-    void Settle();  // what is on its way between client and server arrives; no time goes by
+    void Settle();  // delivers all messages between client and server; no game time passes
 
     // ---- The connection
 
@@ -88,7 +88,7 @@ public:
     void StartServer();
     void RestartServer();
     void WaitUntilOnline();
-    void DelayServer(double seconds);         // all that it sends takes so long
+    void DelayServer(double seconds);         // delays everything that the server sends
     void PushAfterAnswers(bool isSo = true);  // usually what a request changes arrives before its answer
     void RefuseNext(std::string_view route, int errorCode);
 
@@ -114,7 +114,7 @@ public:
 
     // ---- The log. Any other error in it, also the server's, is a failure.
 
-    void ExpectError(std::string part);  // one with this in it has to come
+    void ExpectError(std::string part);  // an error that contains this text has to be logged
     void AllowError(std::string part);   // may come
     std::vector<std::string> Complaints() const;
     std::string LastLog() const;

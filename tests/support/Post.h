@@ -14,7 +14,7 @@
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 
-// What tests and the tour need to fill the mailbox and look into it.
+// Fills the mailbox and looks into it, for tests and the tour.
 namespace Post {
 
 inline void OpenTab(Playthrough& game, int tab) {
@@ -51,7 +51,7 @@ inline void StartWithArmy(Playthrough& game) {
     game.GiveRiches();
     game.GiveShipLevel(12);
     game.GiveTroops(MapSetup::kLancers, 1000);
-    JoinAnAlliance(game);  // or the advice to join one would lie over the chat
+    JoinAnAlliance(game);  // otherwise the advice to join an alliance would cover the chat
     game.Start();
 }
 
@@ -63,7 +63,7 @@ inline void MarchByTaps(Playthrough& game, const char* button,
     OnTheMap::TapTile(game, {.x = tile.x, .y = tile.y});
     game.Tap(button);
     game.Wait(1);
-    if (game.Sees("normalGroup")) game.Tap("normalGroup");  // he gives up his shield
+    if (game.Sees("normalGroup")) game.Tap("normalGroup");  // confirms that the attack ends the shield
     game.Tap(button == std::string_view("MapButton.Scout") ? "send scout" : "march");
     game.Settle();
     game.Pass(12 * 3600);
@@ -71,7 +71,7 @@ inline void MarchByTaps(Playthrough& game, const char* button,
     game.BackToMainScreen();
 }
 
-// One lancer against a whole army.
+// Loses a battle: sends one lancer against a whole army.
 inline void AttackInVain(Playthrough& game) {
     game.Change([](server::Player& player) {
         const server::MapTile city = server::HomeOf(player.world, MapSetup::PutStranger(player, 5000));

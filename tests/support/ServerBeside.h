@@ -21,14 +21,14 @@ public:
 
     std::optional<server::GameServer> server;
     void Kill() { server.reset(); }
-    // It keeps the same world and, after the first time, the same address.
+    // Starts the server. After a restart it has the same world and the same port.
     void Start() {
         server.emplace(server::GameServer::Settings{
             .folder = Files::PrivateFolder() + "/server", .content = ContentFolder(), .port = port_});
         port_ = server->Port();
         Network::Trust(server->Certificate());
     }
-    // What stands there is offered to the client.
+    // The folder whose files the server offers to clients for download.
     static std::string ContentFolder() { return Files::PrivateFolder() + "/content"; }
 
     void OnPhase(Phase phase) override {

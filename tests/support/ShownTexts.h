@@ -2,7 +2,7 @@
 #include "engine/SceneObject.h"
 #include "engine/text/Text.h"
 
-// What an object shows, by the way through its children.
+// The visible texts of an object, by their paths below it.
 using ShownTexts = std::map<std::string, std::string>;
 
 inline void CollectTexts(const SceneObject& object, const std::string& path, ShownTexts& texts) {

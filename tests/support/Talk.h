@@ -4,7 +4,7 @@
 #include "server/social/Chat.h"
 #include "tests/support/Playthrough.h"
 
-// A neighbour, always the same one, says these things to the world. Returns his uid.
+// Lets a neighbour, always the same one, send these lines to the world chat. Returns the neighbour's uid.
 inline int64_t NeighbourSays(Playthrough& game, const std::vector<Msg::ChatContent>& lines) {
     int64_t uid = 0;
     game.Change([&](server::Player& player) {

@@ -38,7 +38,8 @@ public:
         game_.Pass(60);
     }
 
-    // An ally next door, against whom a stranger's march takes half an hour. Returns where he lives.
+    // Creates an ally next door, and a stranger's march that reaches the ally in half an hour. Returns the ally's
+    // place.
     Msg::WPoint ThreatenAlly() {
         server::MapTile home;
         game_.Change([&](server::Player& player) {
@@ -56,7 +57,7 @@ public:
         return home.Point();
     }
 
-    // From the window that asks how long it gathers.
+    // Starts a rally from the window with the choice of its gathering time.
     void CallRally() {
         game_.WaitForWindow(UIName::UI_RallyTimeChoose_win);
         game_.Tap("callRally");
@@ -68,7 +69,7 @@ public:
         Send();
     }
 
-    // By its row in the list of the player's marches.
+    // Opens the player's rally by its row in the list of marches.
     void OpenOwnGroup() {
         game_.Tap("marchAction0");
         game_.WaitForWindow(UIName::UI_RallyDetail);

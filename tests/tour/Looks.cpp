@@ -17,17 +17,17 @@
 
 namespace {
 
-constexpr float kSlack = 4;             // pixels that nobody misses
+constexpr float kSlack = 4;             // tolerated difference, in pixels
 constexpr float kSmallestText = 17.5f;  // in units of the screen's design: on a phone a little over a millimetre
-constexpr float kSmallestButton = 50;   // the same; a finger needs three millimetres
+constexpr float kSmallestButton = 50;   // pixels; a finger needs three millimetres
 constexpr float kLeastContrast = 2;
 constexpr float kFaint = 0.3f,
                 kSolid = 0.9f;  // opacities: below and above them a thing hardly shows, or hides what lies behind
 constexpr float kMaxStretch = 1.3f;
 
-// What is as it should be.
+// Looks that would count as faults, but are intended.
 constexpr struct {
-    std::string_view beginning, why;  // of the names of the parent and the object
+    std::string_view beginning, why;  // beginning of the names of parent and object; reason
 } kIntended[] = {
     {"strip/notice ", "news run through their window from one end to the other"},
     {"surface/", "developers want much on one page of their menu"},
@@ -39,14 +39,14 @@ constexpr struct {
 // A text, picture or panel as it lies on the screen.
 struct Shown {
     Graphic* graphic;
-    Text* text;  // or none
-    Rect place;  // of its letters, if it is a text
-    Rect clip;   // what the masks around it leave
+    Text* text;  // nothing if the element isn't a text
+    Rect place;  // for a text, the rectangle of its letters
+    Rect clip;   // the part that the masks around it leave visible
     float opacity;
     float scale;       // pixels for one of its units
     bool isScrolling;  // in a list
     bool isOfScene;    // hangs over a thing of the scene and moves with it
-    int order;         // of its canvas
+    int order;         // drawing order of its canvas
 
     Rect Seen() const { return place.Intersect(clip); }
 };
@@ -134,7 +134,7 @@ public:
     explicit Viewer(const Ref<Texture>& picture) : picture_(picture) {
         for (const SceneObject* root : SceneRoots()) Collect(*root, {1, WholeScreen(), false, false, 0});
         std::ranges::stable_sort(all_, {}, &Shown::order);
-        // What lies over the whole screen dims the rest, and that is not looked at.
+        // An element that covers the whole screen dims everything below it, which is then not checked.
         for (size_t i = 0; i < all_.size(); ++i)
             if (!all_[i].text && all_[i].opacity > 0.5f && Holds(all_[i].Seen(), WholeScreen())) first_ = i;
     }

@@ -90,7 +90,7 @@ void ListUnseenWindows(const std::set<std::string>& seen) {
     fmt::print("{} windows are in no picture: {}\n", unseen.size(), fmt::join(unseen, ", "));
 }
 
-// What the game is played on. Without a wish it is a screen of the reference size, in English.
+// Chooses screen and language by environment variables. The default is the reference size, in English.
 void ChooseDevice() {
     const std::string language = std::getenv("TOUR_LANGUAGE") ? std::getenv("TOUR_LANGUAGE") : "en";
     if (language == KeyLanguage::kCode) {

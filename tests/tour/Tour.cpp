@@ -53,7 +53,7 @@ static void GiveMonths(server::Player& player) {
     }
 }
 
-// Who looks for a name need not know of its tag.
+// Lets the tour find texts by their words alone, without the markup in them.
 static void ReadOverMarkup() {
     AutoPlayer::means = [usual = AutoPlayer::means](std::string shown, std::string_view wanted) {
         const size_t length = shown.size();

@@ -36,7 +36,7 @@ private:
     void ListTexts(const std::string& picture) const;  // in texts.txt beside the pictures
 
     const Stop& stop_;
-    std::string folder_;  // none: nothing is drawn
+    std::string folder_;  // folder for the pictures; if empty, nothing is drawn
     int pictures_ = 0;
     bool hasMonths_ = false;
     bool hasFaults_ = false;  // something in a picture does not look right

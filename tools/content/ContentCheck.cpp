@@ -103,7 +103,8 @@ private:
             Complain(Weight::Error, "the same name but for its case", twin->second, file);
     }
 
-    // What is logged while a file is read are mistakes in it: "Prefab2/Shop.xml:12: <text> has no colour".
+    // Each line that is logged while a file is read reports a mistake in it: "Prefab2/Shop.xml:12: <text> has no
+    // colour".
     template <class Read>
     auto Watch(const std::string& file, const Read& read) {
         const engine::LogSink usual = engine::SetLogSink([&](engine::LogLevel, std::string_view line) {
@@ -224,7 +225,8 @@ private:
 
     // ---- Windows and other templates ----
 
-    // They name texts as "@Btn.Get"; "@Tab.{n}" is only known when the window opens. Lists name their cells.
+    // Checks the texts and cells that templates name. A text is named as "@Btn.Get"; "@Tab.{n}" is only known when
+    // the window opens.
     void CheckTemplates() {
         static const std::regex key("\"@([^\"{]+)\""), cell("\\bcell=\"([A-Za-z]\\w*)\"");
         for (const std::string& file : engine::Files::ListAll(assets_)) {
@@ -317,8 +319,8 @@ private:
 
     const std::vector<DescribedTable>& tables_;
     const std::string& assets_;
-    std::unordered_map<std::string, Names> keys_;          // of the rows, by table
-    std::unordered_map<std::string, Names> descriptions_;  // by folder: "sounds", "sprites", "sprites:item_icon"
+    std::unordered_map<std::string, Names> keys_;          // keys of the rows, by table
+    std::unordered_map<std::string, Names> descriptions_;  // names by folder: "sounds", "sprites", "sprites:item_icon"
     Texts english_;
     std::vector<Complaint> complaints_;
 };

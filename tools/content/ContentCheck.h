@@ -8,9 +8,9 @@ enum class Weight {
 
 struct Complaint {
     Weight weight;
-    std::string kind;  // what is wrong: "no text", "twice"; or what has a stand-in: "picture"
+    std::string kind;  // the fault: "no text", "twice"; or the kind of thing that only has a stand-in: "picture"
     std::string name;
-    std::string place;  // who needs it: "heroes.lua:42: HeroNew 20001, Icon"
+    std::string place;  // the place that needs it: "heroes.lua:42: HeroNew 20001, Icon"
 };
 
 // Looks whether everything that the tables name exists: rows of other tables, texts in all languages, pictures,

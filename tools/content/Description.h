@@ -13,7 +13,7 @@ class xml_node;
 
 // For readers of descriptions, such as those of sounds and films.
 
-// Sets a record's fields from the attributes of an element, but for those that the reader needs himself. Mistakes are
+// Sets a record's fields from an element's attributes, except `others`, which the caller reads itself. Mistakes are
 // logged with their lines.
 void ReadFields(const engine::XmlFile& file, const pugi::xml_node& element, void* record, const engine::ClassInfo& info,
                 std::initializer_list<std::string_view> others = {});

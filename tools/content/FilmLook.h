@@ -11,7 +11,8 @@
 
 // A closed line, or several, around something that is filled.
 struct Outline {
-    // Between two corners, one point bends the line as in most letters, and two as in finer ones.
+    // Kinds of points of an outline. Between two corners, a single point bends the line as in most fonts, and a pair
+    // as in finer ones.
     enum Point : char { BendsAlone = 0, Corner = 1, BendsWithNext = 2 };
 
     std::vector<engine::Vector2> points;
@@ -52,13 +53,13 @@ struct FilmPart {
     float later = 0, vary = 0;            // vary: by how much some are smaller
 
     engine::Color color, bottomColor;     // at its upper and at its lower edge, if that is to be another
-    std::vector<engine::Vector2> points;  // of a shape
-    float radius = 0;                     // of a disc, a light or mist
+    std::vector<engine::Vector2> points;  // corners of a shape
+    float radius = 0;                     // radius of a disc, a light or mist
     std::string text;
     float fontSize = 100;
 
-    std::vector<Outline> outlines;  // what these make: one for each letter
-    std::vector<FilmPart> parts;    // of a group
+    std::vector<Outline> outlines;  // the outlines that follow from the fields above; a text has one for each letter
+    std::vector<FilmPart> parts;    // the parts of a group
 
     BOUND_RECORD(FilmPart)
 };
@@ -66,7 +67,7 @@ struct FilmPart {
 // A film that is described instead of recorded. docs/templates.md has an example.
 struct FilmLook {
     float length = 10;         // seconds
-    bool isDelivered = false;  // with the app; others are downloaded
+    bool isDelivered = false;  // part of the delivered app; other films are downloaded
     FilmPart whole;
     std::optional<SoundLook> sound;
 

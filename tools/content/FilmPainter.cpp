@@ -9,7 +9,7 @@ namespace {
 constexpr float kPictureWidth = 1920;  // in the film's own units
 constexpr float kFlickersPerSecond = 11;
 
-using Placement = glm::mat3;  // from a part's own places to pixels
+using Placement = glm::mat3;  // converts a part's own coordinates to pixels
 
 Placement Place(Vector2 at, float degrees, Vector2 size) {
     const float turn = degrees * kDegrees, cosine = std::cos(turn), sine = std::sin(turn);
@@ -18,7 +18,7 @@ Placement Place(Vector2 at, float degrees, Vector2 size) {
 
 Vector2 Through(const Placement& place, Vector2 point) { return Vector2(place * Vector3(point, 1)); }
 
-// From 0 to 1, and always the same for the same number.
+// Returns a pseudo-random value from 0 to 1 that only depends on `number`.
 float Chance(uint32_t number) {
     number = (number ^ 61) ^ (number >> 16);
     number *= 9;
@@ -30,7 +30,7 @@ float Chance(uint32_t number) {
 
 uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::clamp(channel, 0.0f, 255.0f) + 0.5f); }
 
-enum class Cover { Hides, AddsLight };  // what a colour does to what is behind it
+enum class Cover { Hides, AddsLight };  // how a colour changes the pixels behind it
 
 // Lays filled outlines and soft discs over each other.
 class Painter {
@@ -120,7 +120,7 @@ private:
     std::vector<uint8_t> pixels_;
 };
 
-// What surrounds a part.
+// The values that a part takes over from the group around it.
 struct Surroundings {
     Placement place;
     float time = 0, end = 0;  // seconds since it began, and when it ends
@@ -142,7 +142,7 @@ public:
     }
 
 private:
-    // Here the time is that of the part itself.
+    // `now` counts the time from the part's own beginning.
     void ShowOne(const FilmPart& part, int number, Surroundings now) {
         const auto chance = [&](uint32_t what) {
             return Chance(static_cast<uint32_t>(number) * 31 + what + static_cast<uint32_t>(part.times) * 1009);

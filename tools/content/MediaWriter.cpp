@@ -11,9 +11,9 @@ extern "C" {
 
 namespace {
 
-constexpr float kSoundQuality = 3;       // of Vorbis, from -1 to 10
-constexpr int kBitsPerSecond = 128'000;  // of sound, for encoders that want to know it
-constexpr float kPictureQuality = 4;     // from 1, the best, to 31
+constexpr float kSoundQuality = 3;       // Vorbis quality, from -1 to 10
+constexpr int kBitsPerSecond = 128'000;  // bit rate of the sound, for encoders that need one
+constexpr float kPictureQuality = 4;     // picture quality, from 1, the best, to 31
 
 int Check(int result) {
     if (result < 0) throw engine::MediaError("a sound or film cannot be packed");
@@ -38,7 +38,7 @@ struct MediaWriter::Track {
     AVStream* stream = nullptr;
     Owned<AVCodecContext, avcodec_free_context> encoder;
     Owned<AVFrame, av_frame_free> frame;
-    SwsContext* converter = nullptr;  // of pictures
+    SwsContext* converter = nullptr;  // converts the pictures' pixel format
 
     ~Track() { sws_freeContext(converter); }
 };
@@ -66,7 +66,7 @@ struct MediaWriter::State {
 };
 
 MediaWriter::MediaWriter(const char* format) : state_(std::make_unique<State>()) {
-    av_log_set_level(AV_LOG_QUIET);  // what fails is thrown
+    av_log_set_level(AV_LOG_QUIET);  // errors are thrown instead
     Check(avformat_alloc_output_context2(&state_->file, nullptr, format, nullptr));
     state_->file->flags |= AVFMT_FLAG_BITEXACT;
     state_->file->max_interleave_delta = 0;  // sound and pictures may come one after the other

@@ -12,11 +12,11 @@ public:
     explicit MediaWriter(const char* format);
     ~MediaWriter();
 
-    // What the file will hold; said before anything is written.
+    // Adds the file's tracks. Call these functions before anything is written.
     void AddSound(const char* encoder);
     void AddPictures(int width, int height, int perSecond);
 
-    void WriteSound(std::span<const float> stereo);      // all of it: a number for each ear in turn
+    void WriteSound(std::span<const float> stereo);  // the whole sound: samples for the left and the right ear in turn
     void WritePicture(std::span<const uint8_t> pixels);  // the next one: four bytes a pixel, rows from the top
     Bytes Finish();
 

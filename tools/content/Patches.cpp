@@ -35,9 +35,10 @@ static bool HasPatches(std::string_view script) {
     return false;
 }
 
-// One mistake, such as a misspelt name, and the game refuses the whole script.
+// Loads the script as the game does. The game refuses the whole script if it has a single mistake, such as a misspelt
+// name.
 static void Try(const std::string& script) {
-    const bool isPatchable = !PatchSlot::All().empty();  // not in a quick build
+    const bool isPatchable = !PatchSlot::All().empty();  // a quick build has no slots for patches
     if (isPatchable) PatchScript("HotFix.lua", script);
 }
 

@@ -21,8 +21,8 @@ struct SoundPart {
     std::string to;                   // the note to which each of them glides
     int octave = 0;                   // moves all of them
     float at = 0;                     // when the first one comes
-    float step = 0;                   // from one to the next; usually the length
-    float length = 0.2f;              // of each
+    float step = 0;                   // beats from one note to the next; usually the length
+    float length = 0.2f;              // beats that each note lasts
     float attack = 0.004f, hold = 0;  // seconds until it is loud; the part of its length for which it stays so
     float volume = 0.5f, pan = 0;     // pan: from -1 at the left to 1
     float bright = 0, brightTo = 0;   // softens what is above, in Hertz, and where that moves during a note
@@ -35,7 +35,7 @@ struct SoundLook {
     float beat = 1;       // seconds
     float length = 0;     // in beats; then the parts repeat until it ends. Otherwise they play once.
     bool loop = false;    // whatever rings on at its end is heard at its beginning
-    float volume = 0.5f;  // of its loudest moment
+    float volume = 0.5f;  // volume of the loudest moment
     float room = 0;       // how much it sounds like in a hall
     std::string chords;   // "A3 C4 E4 | F3 A3 C4": one after the other, for the parts that play their notes
     float bar = 4;        // beats that a chord lasts

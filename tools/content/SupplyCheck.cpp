@@ -8,7 +8,8 @@
 
 namespace {
 
-// What a cell names: items, or pairs that begin with one; rewards, whose second number is one; or a group of drops.
+// What the numbers in a column mean: items, or pairs that begin with an item; rewards, whose second number is an
+// item; or a group of drops.
 enum class Holds { Items, Rewards, Drops };
 
 // A column that names things.
@@ -29,8 +30,8 @@ constexpr Mention kNeeds[] = {
     {"TitanEquipment", "RefreshDemandMaterials"},
 };
 
-// What comes to everybody who plays. Offers for money, the season's second row of gifts and the shop for crystals are
-// not among it.
+// The columns with rewards that every player can get. Offers for money, the season's second row of gifts and the shop
+// for crystals are left out.
 constexpr Mention kGifts[] = {
     {"ActTask", "Reward"},
     {"ActivityTaskDetail", "Awards"},
@@ -62,7 +63,7 @@ constexpr Mention kGifts[] = {
     {"WarshipGrowthReward", "WarshipGrowthContentReward"},
 };
 
-// Of these it is enough to have one kind: books for heroes and for the titan.
+// Experience books: it is enough if players can get one item with each of these effects.
 constexpr std::pair<int, std::string_view> kBooks[] = {{ItemEffectId::HeroExp, "experience for heroes"},
                                                        {1162, "experience for titans"}};
 
@@ -108,7 +109,7 @@ private:
     }
 
     void ReadDrops() {
-        std::unordered_map<std::string, int> groups;  // by the number of the row
+        std::unordered_map<std::string, int> groups;  // number of the group, by the number of the row
         ReadColumn("Drop", "DropGroup",
                    [&](const DescribedRow& row, const Lists& group) { groups[row.cells[0]] = group.at(0).at(0); });
         ReadColumn("Drop", "DropIds", [&](const DescribedRow& row, const Lists& things) {
@@ -162,7 +163,7 @@ private:
 
     std::unordered_map<std::string_view, const DescribedTable*> tables_;
     std::unordered_map<int, std::vector<int>> drops_;    // the items of each group
-    std::unordered_map<int, std::vector<int>> effects_;  // what each item does, and how much
+    std::unordered_map<int, std::vector<int>> effects_;  // each item's first effect: its id, then its values
     std::unordered_map<int, int> itemOf_;                // as what a piece of equipment lies in the bag
     std::set<int> given_, missing_;
     std::vector<Complaint> complaints_;

@@ -84,7 +84,7 @@ private:
     float part_ = 1, first_ = 0, second_ = 0;
 };
 
-// A string that somebody plucks: noise that goes round and loses its edge.
+// A plucked string: noise that runs in a loop and gets softer with each turn.
 class String {
 public:
     explicit String(float frequency) : waves_(std::max(2, static_cast<int>(kSoundRate / frequency))) {
@@ -108,12 +108,12 @@ private:
     size_t place_ = 0;
 };
 
-// From the part of a turn that is over, and however many whole ones.
+// Wave forms. `turn` counts whole turns; only its fraction matters.
 float Triangle(double turn) { return static_cast<float>(4 * std::abs(turn - std::floor(turn + 0.5)) - 1); }
 float Saw(double turn) { return static_cast<float>(2 * (turn - std::floor(turn + 0.5))); }
 float Sine(double turn) { return std::sin(kTurn * static_cast<float>(turn - std::floor(turn))); }
 
-// One note as it is being played; `part` is how much of it is over.
+// One note while it is played; `part` is the fraction of it that is over.
 class Note {
 public:
     Note(Wave wave, float pitch, float to) : wave_(wave), pitch_(pitch), to_(to) {
@@ -150,7 +150,7 @@ private:
 
 // ---- The room ----
 
-// What went in comes out again so many frames later.
+// Returns each sample again after the given number of frames.
 class Delay {
 public:
     explicit Delay(int frames) : sound_(frames) {}
@@ -162,7 +162,7 @@ private:
     size_t place_ = 0;
 };
 
-// Echoes that come ever closer together, a little different for each ear.
+// The echoes of a hall, which come ever closer together and differ a little for each ear.
 class Hall {
 public:
     explicit Hall(int ear) {

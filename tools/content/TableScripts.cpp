@@ -55,7 +55,7 @@ std::string Cell(lua_State* lua, int index, std::string_view type, char separato
     return cell;
 }
 
-// What a column holds that a row says nothing about.
+// Returns the value of a column that a row leaves out.
 std::string Nothing(std::string_view type) {
     if (type.starts_with("text")) return "na";
     return type.ends_with("[][]") ? "0@0" : "0";
@@ -172,7 +172,7 @@ private:
         const int outerLine = std::exchange(scripts.recordLine_, 0);
         if (luaL_loadbuffer(lua, text.data(), text.size(), ("@" + file).c_str()) != LUA_OK ||
             lua_pcall(lua, 0, 1, 0) != LUA_OK) {
-            // It names its own place already.
+            // The message already names the line in the script.
             const std::string fault = TextAt(lua, -1);
             throw std::runtime_error("\n" + fault);
         }
@@ -266,8 +266,8 @@ private:
     std::string folder_;
     lua_State* lua_;
     std::vector<DescribedTable> tables_;
-    int recordLine_ = 0;         // of the record that a loop is at
-    bool isOnLastLine_ = false;  // that is where Lua says a long call stands
+    int recordLine_ = 0;         // line of the record that a loop is reading
+    bool isOnLastLine_ = false;  // Lua reports a call over several lines at its last line
 };
 
 }  // namespace

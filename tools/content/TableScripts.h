@@ -7,7 +7,7 @@
 // A row with the line of the scripts that describes it.
 struct DescribedRow {
     std::string place;               // "heroes.lua:42"
-    std::vector<std::string> cells;  // one for each column, as the game reads them
+    std::vector<std::string> cells;  // one text for each column, in the form that the game reads
 };
 
 struct DescribedTable {

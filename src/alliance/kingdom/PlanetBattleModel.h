@@ -25,7 +25,7 @@ public:
     bool IsStateApply(int id) const;
     void GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack);  // the strongest first
 
-    // ---- Who holds a castle, and what has happened there
+    // ---- The holder and the history of a castle
     void RequestCastleDetailInfo(int id);
     Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;  // nothing until it has come
     void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
@@ -50,7 +50,7 @@ public:
     // Ids of the players that have received this gift; nothing if the gift is unknown.
     std::optional<std::vector<int64_t>> xxx1(int id) const;
 
-    // ---- What the lists of players choose for: an office, or else the gift of this id
+    // ---- The open choice of a player: for an office, or for the gift with this id
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
     bool IsAppointByUid(int64_t playerUid) const;  // the player already has the chosen office or gift

@@ -13,7 +13,7 @@ public:
 
     void InitLogo(const std::string& logo);  // unknown ids and incomplete texts change nothing
 
-    void ResetState();  // dim, while its alliance is not known yet
+    void ResetState();  // dims the flag while its alliance isn't known yet
     void ShowFlag();
     Handle<CanvasGroup> LogoCanvasGroup();
 

@@ -114,7 +114,7 @@ void AllianceManagerLoigc::RefreshTime() {
     CallEvery(1, &AllianceManagerLoigc::RefreshTime, kNewSuppliesDelay);
 }
 
-// ---- What the officers say, and what has happened ----
+// ---- The officers' notice, and the alliance's news ----
 
 void AllianceManagerLoigc::ShowNotice(bool on) { ShowSubPage(kNotice, on); }
 void AllianceManagerLoigc::ShowNews(bool on) { ShowSubPage(kNews, on); }
@@ -125,7 +125,7 @@ void AllianceManagerLoigc::ShowSubPage(SubPage page, bool on) {
     TypesBaseUis[page]->InitUIData({});
 }
 
-// ---- Where it goes on ----
+// ---- Buttons to other windows ----
 
 void AllianceManagerLoigc::OpenAllianceMembers() {
     UIManager::OpenMenuUI(UIName::UI_AllianceMember, {Model<AllianceModel>()->GetAllianceInfo()});

@@ -50,7 +50,7 @@ public:
     template <class T>
     using Answer = Delegate<void(const T&)>;
 
-    // ---- His own alliance (AllianceModel.cpp)
+    // ---- The player's own alliance (AllianceModel.cpp)
 
     // An empty record while the player has no alliance.
     const Alliance& GetAllianceInfo() const { return allianceInfo; }
@@ -74,12 +74,12 @@ public:
     void Follow(Action ask) { news_.Add(std::move(ask)); }
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
-    static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // with its short name
+    static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // name and short name
     static std::string GetAllianceJob(int position);                           // title of this rank
     static std::string GetLanguageName(int language);
     Value GetValueForName(const std::string& name) const override;
 
-    // ---- What waits for him, and the lists of wars (AllianceModelMarks.cpp). Tip notifies tell of other marks.
+    // ---- Marks for waiting things, and the lists of wars (AllianceModelMarks.cpp). Tip notifies announce other marks.
 
     bool IsContainsPoint(AllianceRedPointType::Id type) const { return redPoints_.contains(type); }
     void AddAllianceRedPoint(AllianceRedPointType::Id type);
@@ -96,7 +96,7 @@ public:
     void OnAllianceBattle(AllianceBattleType kind, bool notify);
     Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;  // nothing until it has come
 
-    // ---- Members, and who may become one (AllianceModelMembers.cpp)
+    // ---- Members and applicants (AllianceModelMembers.cpp)
 
     // Kinds of lists for GetMemberListByType, beside the ranks.
     static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;
@@ -180,8 +180,8 @@ public:
     AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;  // looked up in the list of relations
     AllianceRelationType::Id GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
-    static std::string GetAllianceRelation(AllianceRelationType::Id relation);   // its name
-    AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;  // as the map shows it
+    static std::string GetAllianceRelation(AllianceRelationType::Id relation);   // name of the relation
+    AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;  // the relation that the map shows
 
     // ---- News, and the flag (AllianceModelNews.cpp)
 
@@ -213,7 +213,7 @@ public:
     static void SetAllianceAllScoreImage(const Handle<Image>& image);  // icon of the alliance's funds
     static void SetAllianceScoreImage(const Handle<Image>& image);     // icon of a member's honour
 
-    // ---- Its land, and what is put on it (territory/AllianceModelTerritory.cpp)
+    // ---- The alliance's land, and the buildings on it (territory/AllianceModelTerritory.cpp)
 
     using Building = Ref<Ovren::GDS::LeagueBuilding>;
     const std::vector<Building>& GetBuildingsByType(int buildType);
@@ -278,7 +278,7 @@ public:
     // Hands these resources out to the ranks that the player has saved.
     void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);
 
-    // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update tells that they have changed.
+    // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update is sent when they change.
 
     using Gift = Ref<Msg::AllianceGift>;
     using Gifts = std::vector<Gift>;
@@ -292,7 +292,7 @@ public:
     void ClearOutIime(Action done = {});  // removes the expired presents
     static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
 
-    // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies tell of changes.
+    // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies announce changes.
 
     using Tech = Ref<Ovren::GDS::LeagueTech>;
     void GetAllianceTech(Action arrived);  // fetches the technologies

@@ -69,7 +69,7 @@ std::string AllianceModel::GetAllianceRelation(AllianceRelationType::Id relation
     }
 }
 
-// ---- As the server tells them for the map ----
+// ---- Relations that the server sends for the map ----
 
 void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list) {
     relationShips.clear();

@@ -34,7 +34,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
         Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});
 }
 
-// ---- An officer can say what his alliance thinks of this one ----
+// ---- Relation to this alliance, which officers of another alliance can change ----
 
 bool CheckAllianceInfoUi::IsOfficerOfAnother() const {
     const auto model = Model<AllianceModel>();
@@ -56,7 +56,7 @@ void CheckAllianceInfoUi::OnResume() {
                                 {this, [this](const AllianceModel::Alliance& fresh) { InitUIData({fresh}); }});
 }
 
-// ---- Whoever has none can join ----
+// ---- Joining, for players without an alliance ----
 
 void CheckAllianceInfoUi::SetButtonState() {
     if (AllianceModel::IsHallThere()) isCanJoinAlliance = true;

@@ -105,7 +105,7 @@ void AllianceDepotItem::ChangeData(int index, const Value& item) {
     TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
 }
 
-// ---- Who gets a share ----
+// ---- The members who get a share ----
 
 void AllianceDepotSettingUi::InitUIData(const Values& parameters) {
     SelectInts = PlayerPreferenceData::GetAllianceWarehousePosInts();

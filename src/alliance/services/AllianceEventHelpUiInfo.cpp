@@ -12,7 +12,7 @@
 BIND(AllianceEventHelpItem, titleText, desText, helpCountText, helpTimeText, itemScroll, OnAskForHelp)
 BIND(AllianceEventHelpUiInfo, eventItem, leftGo, rightGo, processText, Left, Right)
 
-// ---- One event ----
+// ---- An event in the list ----
 
 void AllianceEventHelpItem::InitData(const Ref<Msg::AllianceAidEvent>& event) {
     if (!eventInfo || !event || eventInfo->helpId != event->helpId) itemScroll->ClearCells();
@@ -37,7 +37,7 @@ void AllianceEventHelpItem::OnAskForHelp() {
     if (eventInfo) AllianceModel::RequestAidEnvent(eventInfo->helpId);
 }
 
-// ---- All of them ----
+// ---- The window with all events ----
 
 void AllianceEventHelpUiInfo::InitUIData(const Values&) {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceEventHelpUiInfo::InitEvent});

@@ -36,7 +36,7 @@ AllianceModel::Gifts AllianceModel::GetGifts() const {
     return gifts;
 }
 
-// ---- Opening them ----
+// ---- Opening presents ----
 
 // Shows the contents of opened presents. If the server has refused, shows the reason and returns false.
 bool AllianceModel::ShowDrops(const Msg::UpdateItemData& received) {

@@ -32,7 +32,7 @@ std::string TextOfWork(JobType::Id type) {
 
 }  // namespace
 
-// ---- Asking for it ----
+// ---- Asking for help ----
 
 bool AllianceModel::IsJobCanCallHelp(int blockId) const {
     const auto job = IsInAlliance() ? Model<JobModel>()->GetJobOperationByBlockId(blockId) : nullptr;
@@ -72,7 +72,7 @@ void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {words[0], level ? NameOfBuilding(*level) : ""});
 }
 
-// ---- Who needs it ----
+// ---- Requests of other members ----
 
 void AllianceModel::AskHelpList(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceHelpListResult>& list) {
@@ -121,7 +121,7 @@ std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
     return request.buildingId == -1 ? GetHelpDesc(request.type, {}) : "--";
 }
 
-// ---- Giving it ----
+// ---- Helping other members ----
 
 // Whatever the response is, the request for help is done with and leaves the list.
 void AllianceModel::HelpOher(const Help& request, Action done) {

@@ -59,7 +59,7 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
     CallEvery(1, &AllianceSupplyItem::ShowCd);
 }
 
-// ---- How far it is ----
+// ---- The state of the supply ----
 
 void AllianceSupplyItem::ShowCd() {
     if (!AllianceModel::HasSupplyLapsed(*dataItem)) return RefreshState();
@@ -116,7 +116,7 @@ void AllianceSupplyItem::RefreshOtherSupply() {
     if (left > 0) ShowTime("UI.SupplyBoxReceive", left);
 }
 
-// ---- What he can do ----
+// ---- The buttons ----
 
 // While the player confirms the price, the cell may be reused for another supply.
 void AllianceSupplyItem::ClickSend() {

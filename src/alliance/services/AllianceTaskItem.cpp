@@ -24,7 +24,7 @@ void PlaceOnTrack(SceneObject& mark, int value, int whole) {
     rect.SetAnchoredPosition({0, rect.AnchoredPosition().y});
 }
 
-// ---- One task ----
+// ---- A single task ----
 
 void AllianceTaskBox::ChangeData(int index, const Value& item) {
     mIndex = index;

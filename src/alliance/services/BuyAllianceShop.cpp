@@ -107,7 +107,7 @@ void BuyAllianceShop::ShowItemDesc() {
     Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 
-// ---- The button. Whoever has too little is shown how to get more: by giving for technologies. ----
+// ---- The button. If the player has too little honour, it shows how to get more: by giving for technologies. ----
 
 void BuyAllianceShop::BuyAllianceShopItem() {
     if (!BuyAndSupplement && !Model<AllianceModel>()->IsLeader()) {

@@ -23,7 +23,7 @@
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 
-// ---- What can be built ----
+// ---- Buildings that the alliance can build ----
 
 const std::vector<AllianceModel::Building>& AllianceModel::GetBuildingsByType(int buildType) {
     const auto [rows, isNew] = Buildings.try_emplace(buildType);
@@ -172,7 +172,7 @@ void AllianceModel::OnSetBuilding(int x, int y) {
     SendUnlessPending(RouteName::SetBuilding, request, tell, /*isBlock=*/false);
 }
 
-// ---- What stands ----
+// ---- Actions on existing buildings ----
 
 void AllianceModel::RepairFireNow(int id, int x, int y, Action action) {
     SendOrder(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));

@@ -17,7 +17,7 @@ struct BattleUnit {
     int count = 0;
     int teamIndex = 0;  // index on its side: the player's heroes come first, then the player's troops
     bool isHero = false, isTitan = false;
-    bool isNpc = false;                          // it fights against the player
+    bool isNpc = false;                          // the unit fights against the player
     Ref<Ovren::GDS::ExpeditionMission> Mission;  // the player's stacks only
 };
 
@@ -44,7 +44,7 @@ struct BattleData {
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
     std::map<int, int> heroBuffs;  // sums of the heroes' passive skills; key: effect
 
-    std::vector<Ref<BattleUnit>> defenderTroop;  // one wave after the other
+    std::vector<Ref<BattleUnit>> defenderTroop;  // the waves of enemies, in order
     int defenderTroopIndex = 0;                  // the next wave
     std::vector<int> towerIds;                   // 0: this place stays empty
     int defenderBaseHp = 0, defenderDefenseValue = 0, defenderArmorType = 0;

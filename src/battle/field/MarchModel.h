@@ -15,7 +15,7 @@ public:
     static constexpr int kAnySlot = -1;
     using Stacks = std::vector<Ref<BattleUnit>>;
 
-    // ---- The team. The handler hears of each change.
+    // ---- The team. The registered handler is called after each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
     void AddSelectedData(const Ref<HeroData>& hero);  // these three functions leave the slots unchanged
@@ -27,7 +27,8 @@ public:
     bool IsSelectData(const Ref<HeroData>& hero) const;
     const Ref<HeroData>& GetSelectedById(int slot) const { return selectdTeams.at(slot); }
     int GetSelectedCount() const { return static_cast<int>(selectdTeamDatas.size()); }
-    std::vector<int32_t> GetDefenceTeamData() const;  // their ids, in the order in which they were chosen
+    std::vector<int32_t> GetDefenceTeamData()
+        const;  // ids of the chosen heroes, in the order in which they were chosen
 
     // ---- The marches that could go
 
@@ -35,7 +36,7 @@ public:
     const Ref<TeamData>& GetTeamDataForIndex(int index) const { return idleTeamDatas.at(index); }
     int GetTotalIdleTeamsCount() const { return static_cast<int>(idleTeamDatas.size()); }
 
-    // ---- The battle. Without a record there is nobody in it.
+    // ---- The battle. Without a BattleData record, the battle is empty.
 
     bool IsStarBattle = false;
     void SetMyLnaderStatus(int status);  // starts the battle whatever the status is, and clears the chosen team

@@ -22,7 +22,7 @@ BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, attackGrid, attackB
 static constexpr int kOpeningMission = 1010;
 static constexpr double kComboDelay = 2;  // seconds
 
-// ---- It begins ----
+// ---- The start of the battle ----
 
 void OvrenRTSManager::OnCreate() {
     App::SetGameMode(GameMode::PVEBattle);
@@ -78,7 +78,7 @@ void OvrenRTSManager::OnFrame() {
     LeadCamera();
 }
 
-// ---- It ends ----
+// ---- The end of the battle ----
 
 void OvrenRTSManager::UnitDie(bool isHero, int id) {
     if (isVideo) return;
@@ -95,7 +95,7 @@ void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->Ge
 
 void OvrenRTSManager::OnDestroy() { AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag); }
 
-// ---- What it passes on ----
+// ---- Heroes on the field ----
 
 void OvrenRTSManager::UpdateHeroHP(float part, int heroId) {
     if (battle) battle->UpdateHeroHP(heroId, part);

@@ -27,18 +27,19 @@ public:
     Handle<BaseBattleUI> GetBattleObject() const { return battle; }
     const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all units of both sides
 
-    void SetStartCalPosition() { startCalPosition = true; }  // the fight begins: from now on they move
+    void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: units move from now on
     bool EndBattle = false;                                  // the battle is over, and no unit moves any more
     void EndPVEBattle(EndBattleType result);                 // only the first result counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     void GetEndPveData(Msg::EndPve& endPve) const;  // adds the surviving heroes
 
-    // ---- Who comes (OvrenRTSManagerUnits.cpp)
+    // ---- Units that enter the field (OvrenRTSManagerUnits.cpp)
 
     // Lands the player's stack with this index.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
-    void LoadDefenderTroops();      // lands the next wave, if there is one
-    Vector3 GetCurTroopPosition();  // where the next wave would arrive, which then does not come; zero: there is none
+    void LoadDefenderTroops();  // lands the next wave, if there is one
+    Vector3
+    GetCurTroopPosition();  // returns where the next wave would arrive, and skips that wave; zero if there is none
     // `position` is in the parent's space.
     struct Place {
         int group = 0;
@@ -54,7 +55,7 @@ public:
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
     bool GetHeroInField() const;  // the heroes stand on the field from the beginning
 
-    // ---- Where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
+    // ---- The area where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
 
     float GetMinXSize() const;
     float GetMaxXSize() const;
@@ -75,12 +76,12 @@ public:
                                                                   const BaseUnitController& caster, float angle,
                                                                   float radius, Vector3 position) const;
 
-    // ---- What a unit tells
+    // ---- Called by units
 
     void UnitDie(bool isHero, int id);  // call this when a unit has died for good
     void UpdateHeroHP(float part, int heroId);
 
-    // ---- The scene's parts: the names that its file uses
+    // ---- Parts of the scene. The scene's file refers to these names.
 
     int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself

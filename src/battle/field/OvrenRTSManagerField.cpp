@@ -12,11 +12,11 @@
 
 namespace {
 
-constexpr float kHalfLength = 5;              // of an area, for each unit of its scale
-constexpr double kIdle = 3;                   // seconds without a touch
+constexpr float kHalfLength = 5;              // half the length of an area with scale 1
+constexpr double kIdle = 3;                   // seconds without a touch until the camera moves by itself
 constexpr float kToFront = 15, kInGuide = 5;  // slowness of the camera's glide
 constexpr float kMaxLead = 5;                 // beyond it, the border follows no faster
-constexpr float MaxAttackDistance = 40;       // between the two areas
+constexpr float MaxAttackDistance = 40;       // maximum distance between the two areas
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }

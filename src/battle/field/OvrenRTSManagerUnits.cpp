@@ -54,7 +54,7 @@ Ref<HeroData> GetFighter(int heroId, int level) {
 
 }  // namespace
 
-// ---- Who stands there from the beginning ----
+// ---- Units that stand on the field from the beginning ----
 
 // How much harder or easier the mission is for a team that is weaker or stronger than it asks for.
 float OvrenRTSManager::GetFightRatio() const {
@@ -113,7 +113,7 @@ void OvrenRTSManager::ShowComboEff() {
     BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &Owner());
 }
 
-// ---- Who comes later ----
+// ---- Units that come later ----
 
 void OvrenRTSManager::LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position) {
     for (const auto& stack : chapterModel->GetSelfTroopDataByTeamIndex(teamIndex))
@@ -151,7 +151,7 @@ Handle<UnitController> OvrenRTSManager::InitUnit(const BattleUnit& unit, const P
     return unit.isTitan ? InitTitanUnit(unit, place, 1) : InitArmyUnit(unit, place);
 }
 
-// ---- Building them ----
+// ---- Building the units ----
 
 UnitBuilder OvrenRTSManager::GetBuilder(const Place& place) const {
     return {place.group, place.parent, place.position, place.group == Attack_Group};

@@ -69,7 +69,7 @@ void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
         if (stack->isHero && !rtsManager->IsUnitIdUsed(stack->id)) endPve.heros.push_back(stack->id);
 }
 
-// ---- Who is where ----
+// ---- Finding units ----
 
 Handle<UnitController> RTSUnitManager::FindEnemyUnit(int group, Vector3 position) const {
     Handle<UnitController> nearest;

@@ -11,12 +11,14 @@ class FightSkill;
 // The numbers of a skill. Missing ones are 0.
 struct SkillArea {
     explicit SkillArea(const Ovren::GDS::FightSkill& skill);
-    bool IsEverywhere() const { return angle == 0 || WholeRadius() == 0; }  // its buffs reach the whole field
-    float WholeRadius() const { return std::trunc(radius); }                // the radius that is really used
+    bool IsEverywhere() const {
+        return angle == 0 || WholeRadius() == 0;
+    }                                                         // whether the skill's buffs reach the whole field
+    float WholeRadius() const { return std::trunc(radius); }  // the radius that is really used
 
     float angle = 0;  // degrees to each side
     float radius = 0;
-    float reach = 0;              // how far from its caster it can be aimed
+    float reach = 0;              // how far from the caster the skill can be aimed
     float length = 0, width = 0;  // size of a rectangle
 };
 
@@ -28,7 +30,7 @@ struct SkillCasting {
     const Ovren::GDS::FightSkill& skill;
     BaseUnitController& caster;
     Vector3 position;
-    bool isPassive = false;  // then there is no sound, and the caster isn't interrupted
+    bool isPassive = false;  // a passive skill plays no sound and doesn't interrupt the caster
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
 
@@ -50,7 +52,8 @@ struct SkillCasting {
                             float angle, float radius, Vector3 center);
 
 private:
-    void HitTarget(const Ovren::GDS::FightAoe& row) const;  // for a row without a visible effect
+    // Hits the target directly, for a row without a visible effect.
+    void HitTarget(const Ovren::GDS::FightAoe& row) const;
     Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     Handle<SceneObject> PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     bool IsAtCurrentTarget() const;

@@ -17,7 +17,7 @@ public:
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
     void ExitVideoDialog();  // called after the last conversation
-    void CallBack();         // to the city, once
+    void CallBack();         // leads to the city; only the first call counts
 
     void OnEnable() override;
 

@@ -28,7 +28,7 @@ std::vector<PassiveSkillManager::Skill> PassiveSkillManager::GetPassiveSkillForT
     return found;
 }
 
-// ---- What sets them off ----
+// ---- The triggers of passive skills ----
 
 template <class Condition>
 void PassiveSkillManager::CastSkillsFor(Trigger trigger, const Condition& isMeant) {

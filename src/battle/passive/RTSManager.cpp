@@ -107,7 +107,7 @@ void RTSManager::NotifyEndBattle(EndBattleType endBattleResult) {
         battle->EndBattle(endBattleResult);
 }
 
-// ---- A field of its own ----
+// ---- Battles without an OvrenRTSManager ----
 
 void RTSManager::OnStart() {
     // If both managers created towers, there would be two of each.
@@ -166,7 +166,7 @@ void RTSManager::InitUnitData(const BattleUnit& stack, int count, int group, Vec
                                : builder.BuildTroop(*ArmyManager::Instance()->GetDataByID(stack.id), {});
         unit->saveKey = ++unitIndex;
         unit->RTSManager = leader_;
-        unit->SetEnabled(bool(leader_));  // without one who leads, it only stands there
+        unit->SetEnabled(bool(leader_));  // without an OvrenRTSManager, the unit only stands there
         unitSelection->AddUnit(unit);
     }
 }

@@ -12,8 +12,8 @@ class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
 
-// Casts the skills that fire by themselves. OvrenRTSManager casts all others and runs the battle. If a scene lacks that
-// one, this class also creates bases, towers and units, but the units don't move.
+// Casts the skills that fire by themselves. OvrenRTSManager casts all others and runs the battle. If a scene has no
+// OvrenRTSManager, this class also creates bases, towers and units, but the units don't move.
 class RTSManager : public Component, public UnitTints {
 public:
     static constexpr int Attack_Group = 1, Defender_Group = -1;
@@ -23,7 +23,7 @@ public:
     const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
     int RedNum = 0;  // number of planes where no unit can be placed
 
-    // ---- Skills: nobody is told, nothing is heard, and the caster goes on with what he does
+    // ---- Skills that are cast without a notice, a sound or an interruption of the caster
 
     void UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
@@ -38,14 +38,14 @@ public:
                                                           UnitController& controller, Vector3& position,
                                                           bool isRotationCtrl);
 
-    // ---- The screen. Without one, energy neither grows nor is spent.
+    // ---- The battle's screen. Without a screen, energy neither grows nor is spent.
 
     float GetAddEnergyTime() const;
     Delegate<void(int)> GetReduceEnergyHandler() const;
     Handle<SceneObject> GetSkillParentObject() const;
     void NotifyEndBattle(EndBattleType endBattleResult);  // only the first result counts
 
-    // ---- A field of its own
+    // ---- Battles without an OvrenRTSManager
 
     void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
     void LoadDefenderTroops();
@@ -75,7 +75,7 @@ private:
     Handle<OvrenRTSManager> leader_;  // runs the battle; may be nothing
     Handle<Battle> battle;
     bool endBattle = false;
-    std::vector<Handle<BattleBuildingController>> buildingControllers;  // its own towers
+    std::vector<Handle<BattleBuildingController>> buildingControllers;  // towers that this class has created
     Handle<SceneObject> landerTipsGo;
     int unitIndex = 0;
     std::vector<int> useLanderTeamId;

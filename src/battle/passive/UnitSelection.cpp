@@ -32,7 +32,7 @@ void Report(Msg::EndPve& endPve, bool isHero, int id) {
 
 }  // namespace
 
-// ---- Who is there ----
+// ---- Lists of units ----
 
 const UnitSelection::Teams& UnitSelection::TeamsOf(int group) const {
     return group == RTSManager::Defender_Group ? enemyTeamUnitList : selfTeamUnitList;

@@ -13,7 +13,7 @@ class UnitSelection : public Component {
 public:
     using Units = std::vector<Handle<UnitController>>;
 
-    // ---- Who is there. A unit's team is its saveKey.
+    // ---- Lists of units. A unit's team is its saveKey.
 
     std::vector<Handle<BattleBuildingController>> selfBuilds, enemyBuilds;
 
@@ -38,7 +38,7 @@ public:
 
     Units curSelected;
     Vector2 startLoc{0}, endLoc{0};  // the corners of a box on the screen
-    Rect selectionRect;              // on the ground: its least x and z, and in place of a size its greatest
+    Rect selectionRect;              // on the ground: lowest x and z; width and height hold the highest x and z
     Rect windowRect;                 // the part of the screen in which the player selects, from its top
 
     void SetTarget(const SceneObject& object, Vector3 point);  // marks the destination of the selected units
@@ -51,7 +51,7 @@ public:
     void ResizeSelectionWindow(Vector2 ratio);
     Vector2 WithinScreen(Vector2 loc) const;
 
-    // ---- Between the screen, a small map on it, and the ground
+    // ---- Conversion between points on the screen, on its small map, and on the ground
 
     Rect mapWorldBounds, mapLocalBounds;  // empty: there is no map
     Vector3 Determine3dLoc(Vector2 loc) const;

@@ -5,15 +5,15 @@
 class OvrenRTSManager;
 struct BattleUnit;
 
-// The screen over a battle, as the battle itself sees it. OvrenRTSManager opens it and tells it what happens; cards and
-// skill slots ask it. A screen overrides what it has to say to.
+// The interface between a battle and its screen. OvrenRTSManager opens the screen and reports events to it; cards and
+// skill slots read its state. Each screen overrides the functions that it needs.
 class BaseBattleUI : public BaseUI {
 public:
     Handle<OvrenRTSManager> RTSManager;  // set before the screen's first frame
 
     void InitUIData(const Values&) override {}
 
-    // ---- What happens. One who is on no card concerns nobody.
+    // ---- Events of the battle. Events of units without a card are ignored.
 
     virtual void EndBattle(EndBattleType /*result*/) {}               // once in a battle
     virtual void HeroDie(int /*heroId*/) {}                           // the hero has died for good
@@ -23,7 +23,7 @@ public:
     virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}  // the server will want to know of it
     virtual void InitVideoHeroSkill(int /*heroId*/) {}                          // a hero of the opening battle has come
 
-    // ---- How it stands
+    // ---- State of the battle
 
     virtual bool GetStartBattleFlag() const { return false; }  // the battle has begun and is not over
     virtual int GetCurrentEnergyNum() const { return 10; }

@@ -81,7 +81,7 @@ void Battle::ClickGiveUp() {
         UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
 }
 
-// ---- It begins ----
+// ---- The start of the battle ----
 
 void Battle::OnCreate() {
     BaseBattleUI::OnCreate();
@@ -211,7 +211,7 @@ void Battle::FollowFirstUnit() {
         if (unit && unit->Owner().IsActive()) return camera->SetFollowTarget(&unit->Owner());
 }
 
-// ---- It goes on ----
+// ---- The course of the battle ----
 
 void Battle::UpdateBattleTime() {
     configBattleTime -= 1;

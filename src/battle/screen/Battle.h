@@ -22,7 +22,7 @@ class TweenAnimation;
 // troops, and at the end what it was worth. It counts down, lets the battle begin, and tells the server how it went.
 class Battle : public BaseBattleUI {
 public:
-    // ---- The pace. Whatever happens in the battle follows it.
+    // ---- The speed of the whole battle
 
     void NormalSpeedGame() { BattlePace::Normal(); }
     void SlowSpeedGame() { BattlePace::Slow(); }  // while the player aims
@@ -41,7 +41,7 @@ public:
 
     void MoveHeroList(Vector3 offset, int count);  // the first cards of heroes slide back by so much
 
-    // ---- What the battle tells and asks
+    // ---- The screen's side of BaseBattleUI
 
     void EndBattle(EndBattleType result) override;
     void HeroDie(int heroId) override;
@@ -75,7 +75,7 @@ public:
 private:
     BOUND(Battle)
 
-    // ---- It begins
+    // ---- The start of the battle
     void InitBattleLanders();
     Handle<BattleLander> AddLander(const Ref<BattleUnit>& unit);
     bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
@@ -86,7 +86,7 @@ private:
     void StartBattle();
     void FollowFirstUnit();
 
-    // ---- It goes on
+    // ---- The course of the battle
     void UpdateBattleTime();
     void NotifyEnemy();
     void RefillEnergy();
@@ -97,7 +97,7 @@ private:
     void EnergyNumTweenComplete();
     Handle<BattleLander> FindHeroLander(int heroId) const;
 
-    // ---- It ends (BattleEnd.cpp)
+    // ---- The end of the battle (BattleEnd.cpp)
     bool IsClockAhead() const;
     void SendEndPve();
     void SendKeptEndPve();

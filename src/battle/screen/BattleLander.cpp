@@ -49,7 +49,7 @@ enum TitanState { kTitanWaits = 1, kTitanIsReady = 2, kTitanHasCome = 3 };
 
 }  // namespace
 
-// ---- Who it is ----
+// ---- The unit on the card ----
 
 void BattleLander::OnCreate() {
     for (const auto& part : {HpObj, reliveGo}) part->SetActive(false);
@@ -105,7 +105,7 @@ void BattleLander::ShowTitan() {
     for (const auto& pip : QulityImages) pip->SetSprite(CardSprite("Hero_deco_Q5", AssetManager::Atlas_Common));
 }
 
-// ---- Whether it can be landed ----
+// ---- Whether the unit can be landed ----
 
 void BattleLander::CanUseLander() {
     if (isLanded || !isStartBattle) return;
@@ -171,7 +171,7 @@ void BattleLander::ShowTitanState(int state) {
 // ---- Landing ----
 
 void BattleLander::JoinBattle() {
-    dragUnit->EndGesture();  // its button has taken the tap
+    dragUnit->EndGesture();  // the card's button has received this touch as a tap
     if (!GuideManager::IsInNewPlayerGuide()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 
@@ -218,7 +218,7 @@ void BattleLander::StartBattle() {
         InitData(screen->GetWaitUnitToBattle(battleUnit));
 }
 
-// ---- A hero who stands in the field ----
+// ---- The card of a hero who is on the field ----
 
 void BattleLander::PutHeroModel() {
     isLanded = true;

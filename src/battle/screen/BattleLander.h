@@ -16,7 +16,7 @@ class BattleLander : public Component {
 public:
     static constexpr const char* kUsualMark = "ef_Scene_SkillNotice_Circle_R3";
 
-    // ---- What its screen gives it first
+    // ---- Set by the battle's screen before the card is used
 
     Handle<OvrenRTSManager> RTSManager;
     Delegate<void(int)> useEnergyCallBack;  // spends so many points
@@ -36,7 +36,7 @@ public:
     void DoNotUseLander();
     void DestroyBattleLander();  // removes the craft that has brought the unit
 
-    // ---- A hero who stands in the field
+    // ---- The card of a hero who is on the field
 
     void PutHeroModel();
     void InitHeroSkill();
@@ -45,7 +45,7 @@ public:
     void ResumeHero();
     void HeroDie();
 
-    // ---- Its parts, at which the tutorial points
+    // ---- Parts of the card, which the tutorial points at
 
     Handle<Image> heroIcon, qualityIcon;
     Handle<SceneObject> Candown;  // shown when the card is ready
@@ -80,7 +80,7 @@ private:
 
     Ref<::BattleUnit> battleUnit;
     bool isStartBattle = false;
-    bool isLanded = false;       // its unit has come, or is on its way
+    bool isLanded = false;       // the card's unit has landed, or is on its way
     bool energyNumFlag = false;  // the card waits for energy
     int useEnergy = 0, currentEnergyNum = 0;
     int enterMode = 0, reliveCD = 0;

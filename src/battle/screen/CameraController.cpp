@@ -56,7 +56,7 @@ void CameraController::SetCameraPosition(Vector3 place) {
     bCameraMove = true;
 }
 
-// ---- Where it looks ----
+// ---- The place that the camera looks at ----
 
 void CameraController::OnLateFrame() {
     if (!std::exchange(bCameraMove, false)) return;
@@ -170,7 +170,7 @@ bool CameraController::ReadZoom() {
     return true;
 }
 
-// The view waits while the finger is over a card or a button. One that lifts there has not let go of the ground.
+// The camera waits while the finger is over a card or a button. If the finger lifts there, the drag isn't ended.
 void CameraController::ReadDrag() {
     const auto touches = Input::Current().Touches();
     if (touches.empty()) return;

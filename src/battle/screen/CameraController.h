@@ -15,7 +15,8 @@ class CameraController : public Component {
 public:
     static const Handle<CameraController>& Instance() { return instance_; }
 
-    static constexpr int kFrameOrder = 100;  // after the battle, which ends its glide when a finger comes
+    // After the battle, which stops the camera's glide when a finger touches the screen.
+    static constexpr int kFrameOrder = 100;
 
     Handle<Camera> camera;
 
@@ -27,7 +28,7 @@ public:
 
     // ---- Going somewhere
 
-    float rtsMoveSpeed = 5;  // slowness of its glide
+    float rtsMoveSpeed = 5;  // slowness of the camera's glide
     void MoveCamera(Vector3 place);
     void LetCamera() { isMoving = false; }  // stops the glide where the camera is
     void MoveCameraDirect(Vector3 place);   // moves the camera so that it looks at this place
@@ -43,11 +44,11 @@ public:
 
     float zoomSpeedFixOther = 10;  // slowness of the zoom while the battle runs slower or stands still
     void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides there, then comes down
-    void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides there, at its usual height
+    void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides to the target, at the camera's usual height
     void ZoomFov(float delta);
     void OnCameraComplete() { bCameraFiledGoBack = false; }
 
-    // ---- Where it looks. EventName::CenterChange tells when that is another cell of the grid.
+    // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
     Vector3 CameraPosition() const { return Owner().Position(); }
     Vector3 GetCameraOffset() const;  // from the point on the ground that it looks at, to the camera
@@ -79,11 +80,11 @@ private:
 
     static inline Handle<CameraController> instance_;
 
-    // ---- What the scene may set
+    // ---- Settings that a scene can change
 
     int LayerIndex = 0;  // layer of the ground that can be dragged
     float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;  // along x and z
-    float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;                       // its heights
+    float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;  // limits and default of the camera's height
     float moveSpeed = 0.5f, zoomSpeed = 2;
     float cameraDeccelerationTime = 0.15f, DragScrollCoefficient = 2.6f, smoothZoom = 0.05f;
     Vector2 mapOffset{0, 1200};
@@ -91,7 +92,7 @@ private:
 
     bool isMoving = false, bZoomTowardTarget = false;
     bool bCameraFiledGoBack = false;  // true: fingers can't zoom
-    bool bCameraMove = false;         // in this frame
+    bool bCameraMove = false;         // the camera has moved in this frame
     Vector3 mTargetPosition{0}, followedTargetDis{0};
     Ref<Msg::WPoint> mCurCamerGrid;
 

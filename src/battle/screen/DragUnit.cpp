@@ -54,7 +54,7 @@ Vector3 DragUnit::CalPosition(Vector3 point) const {
             std::clamp(point.z, rtsManager->GetMinZSize(), rtsManager->GetMaxZSize())};
 }
 
-// ---- The end of it ----
+// ---- The end of the drag ----
 
 void DragUnit::EndGesture(const PointerEvent& event) {
     if (dragIcon && !isCancel && !event.isCancelled && dragIcon->Position() != kParked) DragUnitFinish();

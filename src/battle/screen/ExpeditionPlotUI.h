@@ -13,7 +13,7 @@ class ExpeditionPlotUI : public BaseUI {
 public:
     // [conversation, whether a chapter begins with it, that chapter]
     void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
-    // For a conversation without a window, which is reused for the next one.
+    // Begins a conversation, with the parameters of InitUIData. Can be called again for the next one.
     void RefreshUIData(const Values& parameters);
     Delegate<void()> DialogFinishHandler;  // called once, when it is over or skipped
 

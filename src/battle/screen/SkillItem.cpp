@@ -72,7 +72,7 @@ bool SkillItem::IsHeroLive() const { return controller && controller->IsLive(); 
 
 bool SkillItem::IsClickSkill(int triggerType) { return triggerType != static_cast<int>(SkillTriggerType::Aimed); }
 
-// ---- Whether it can be cast ----
+// ---- Whether the skill can be cast ----
 
 // The cooldown goes on while the skill is frozen.
 void SkillItem::OnFrame() {

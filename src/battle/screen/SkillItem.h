@@ -17,7 +17,7 @@ class Text;
 // the player aim.
 class SkillItem : public Component {
 public:
-    // ---- What its screen gives it first
+    // ---- Set by the card before the skill is used
 
     Handle<OvrenRTSManager> RTSManager;
     Delegate<void(int)> useEnergyCallback;  // spends so many points
@@ -38,7 +38,7 @@ public:
                                                    bool isRotationCtrl) const;
     static bool IsClickSkill(int triggerType);
 
-    // ---- Whether it can be cast
+    // ---- Whether the skill can be cast
 
     void CanUseSkill() { SetUsable(true); }
     void DoNotUseSkill() { SetUsable(false); }

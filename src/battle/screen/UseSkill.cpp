@@ -145,7 +145,7 @@ void UseSkill::SetCancel(const PointerEvent& event, bool isBack) {
     SetDraggedPosition(event);
 }
 
-// ---- Whom it would reach ----
+// ---- The enemies that the skill would hit ----
 
 void UseSkill::CalDamageForCycle(float radius, float angle) {
     const auto config = ServerConfigManager::Instance();
@@ -175,7 +175,7 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
            OvrenUtils::IsAttackTargetType(unit.moveType, hero.attackTargeType);
 }
 
-// ---- The end of it ----
+// ---- The end of the gesture ----
 
 // OnEndDrag follows and handles a drag.
 void UseSkill::OnPointerUp(const PointerEvent& event) {

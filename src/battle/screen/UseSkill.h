@@ -55,8 +55,8 @@ private:
     Handle<SceneObject> useTF;  // the icon, which is lifted while the player aims
 
     Handle<SceneObject> drag_icon, dragTarget_icon;  // mark of the area that is hit; mark of the hero's range
-    Handle<SceneObject> lastPreview_;                // on the ground, until the skill falls
-    PointerEvent pointer_;                           // as it was last
+    Handle<SceneObject> lastPreview_;                // the mark on the ground, which stays until the skill hits
+    PointerEvent pointer_;                           // the latest pointer event
     bool isShowSkillNow = false, isCancle = false;
     bool hasMarks_ = true;  // the marks are visible
     TARGET_TYPE targetType = TARGET_TYPE::ANY;

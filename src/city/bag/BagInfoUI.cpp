@@ -173,7 +173,7 @@ std::optional<BagInfoUI::Sale> BagInfoUI::FindSale() const {
 
 int BagInfoUI::Count() const { return row_->GetMultiUse() ? amount->Count() : 1; }
 
-// ---- What its button does
+// ---- Actions of the item's button
 
 void BagInfoUI::ClickUse() {
     if (FindSale() != sale_) return CheckRecoveryState();

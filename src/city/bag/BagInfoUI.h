@@ -47,7 +47,7 @@ private:
     void CheckSale();
     std::optional<Sale> FindSale() const;
 
-    // What the button of the chosen item does
+    // Actions of the item's button: the first uses the item, the second sells it.
     void ClickUseItem();
     void ClickRecoveryItem();
     int Count() const;

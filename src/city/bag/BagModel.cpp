@@ -46,7 +46,7 @@ void BagModel::InitAddServerMsgHandler() {
     MainUiButton::SetCounter(MainButtonType::Bag, {this, &BagModel::GetItemSum});
 }
 
-// ---- What the player holds
+// ---- The player's items
 
 BagModel::Item BagModel::GetBagInfoForId(int id) const {
     const Item* held = BagInfos.Find(id);

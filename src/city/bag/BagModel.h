@@ -67,7 +67,7 @@ public:
     // `count` pieces of an item are no longer new; 0 means all.
     void RemoveEachitemAddCount(int itemType, int key, int count);
 
-    // ---- What heroes need (BagModelHeroes.cpp)
+    // ---- Items for heroes (BagModelHeroes.cpp)
 
     void InitBagItemsByEffect(const std::vector<int>& effect);  // lists the held items with these effects, by id
     Item GetEffectItemListByIndex(int index) const;             // nothing beyond the list
@@ -123,9 +123,11 @@ public:
 
     static int GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects);  // seconds, or an amount
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item) { return GetItemEffectValue(item.GetEffect()); }
-    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);       // 0: it has none
-    static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);  // stands on its picture; may be empty
-    static std::string GetItemDesc(int itemId, int count);             // what using `count` of them gives
+    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // 0: it has none
+    // The short text on the item's picture; may be empty.
+    static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);
+    // Describes what the player gets for using `count` of the item.
+    static std::string GetItemDesc(int itemId, int count);
     static std::string GetItemTipsDesc(int itemId);
     static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // the contents of the item's drop group
 

@@ -54,7 +54,7 @@ Ref<ExpsItem> BagModel::GetUseItemsById(int id) const {
     return item == UseItems.end() ? nullptr : item->second;
 }
 
-// ---- What pieces are made of
+// ---- Recipes of equipment
 
 bool BagModel::CanComposeEquipmentById(int id) const {
     const auto parts = PartsOfPiece(id);

@@ -9,7 +9,7 @@ class Text;
 class GameItemTips : public Component {
 public:
     virtual void InitData(int itemId, int num);
-    void ShowItemTips(int num);  // shows that the player holds `num` of them
+    void ShowItemTips(int num);  // shows that the player holds `num` of the item
 
 protected:
     Handle<Text> name, count;

@@ -12,6 +12,6 @@ public:
 
 private:
     BOUND(BuildingInfoCheckExampleCell)
-    std::vector<Handle<Text>> descs;  // its columns
+    std::vector<Handle<Text>> descs;  // texts of the row, one for each column
     Handle<SceneObject> nowlevel;
 };

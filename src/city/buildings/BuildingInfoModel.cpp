@@ -180,7 +180,7 @@ void BuildingInfoModel::ShipUpgrade() {
     if (CityManager* city = CityManager::GetInstance()) city->UpdateLockBlockStatus();
 }
 
-// ---- What stands where
+// ---- Buildings and their plots
 
 BuildingInfoModel::BuildingRow BuildingInfoModel::GetBuildingDataForBlockId(int blockId) const {
     const BuildingRow* row = blockIdDatas.Find(blockId);

@@ -48,7 +48,7 @@ public:
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
 
-    // ---- What stands where (BuildingInfoModel.cpp)
+    // ---- Buildings and their plots (BuildingInfoModel.cpp)
 
     BuildingRow GetBuildingDataForBlockId(int blockId) const;
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
@@ -105,7 +105,7 @@ public:
     bool ResetSwapingJobs();
     void ForgetSwap();  // to be called if the server refuses the swap
 
-    // ---- Requests, and what may be built (BuildingInfoModelRequests.cpp)
+    // ---- Requests, and the conditions for building (BuildingInfoModelRequests.cpp)
 
     void DestoryBuild(int blockId, Action action);
     void CancelDestoryBuild(int blockId, Action action);

@@ -98,7 +98,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         });
 }
 
-// ---- What may be built
+// ---- Conditions for building
 
 std::vector<int> BuildingInfoModel::GetPreConditionsForLevelId(int buildLevelId) {
     std::vector<int> conditions;

@@ -67,7 +67,7 @@ bool BuildingInfoModel::CheckShipCanUpdrade() const {
     return !shipLimit || MayShipGrow(*shipLimit, GetShipLevel(), OvrenUtils::GetCurrentSeverTime());
 }
 
-// ---- Who defends the wall
+// ---- The heroes and the titan that defend the wall
 
 void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
     const auto changed = IfAgreed([action = std::move(action)] {

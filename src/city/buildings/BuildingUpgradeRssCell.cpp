@@ -81,7 +81,7 @@ int UpgradeCost::GetPriceOfRest() const {
                     : ResourceModel::TransforMoneyForResource(missing);
 }
 
-// ---- Its cell
+// ---- The cell of a cost
 
 void BuildingUpgradeRssCell::ChangeData(int index, const Value& item) {
     mIndex = index;

@@ -152,7 +152,7 @@ void BuildingUpgradeUI::HidePreview() {
     if (const auto plot = std::exchange(emptyPlot_, nullptr)) plot->SetActive(true);
 }
 
-// ---- What is seen
+// ---- Showing the upgrade
 
 void BuildingUpgradeUI::RefreshPanel() {
     const BuildingRow& shown = currentLevelData ? currentLevelData : nextLevelData;

@@ -37,7 +37,7 @@ private:
     BOUND(BuildingUpgradeUI)
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
 
-    // ---- What is seen (BuildingUpgradeUI.cpp)
+    // ---- Showing the upgrade (BuildingUpgradeUI.cpp)
     void InitData();
     void FollowPlot();
     void RefreshPanel();

@@ -18,7 +18,7 @@ private:
     BOUND(ChooseBuildingCell)
     Handle<Image> icon;
     Handle<Text> Name, Desc;
-    Handle<Text> Number;    // how many of them there are
+    Handle<Text> Number;    // how many buildings of this type there are
     Handle<Text> LockText;  // shown if the type is locked: when the first one can be built
     Handle<SceneObject> buttonGo;
     Ref<Ovren::GDS::BuildingType> buildingType;

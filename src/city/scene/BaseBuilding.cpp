@@ -248,7 +248,7 @@ bool BaseBuilding::IsLocked() {
     return true;
 }
 
-// ---- Its work
+// ---- Actions on finished or running work
 
 void BaseBuilding::GainWoundedSoldiers(bool isFromTips) {
     if (!isFromTips) PlayClickPopSFX();

@@ -18,7 +18,7 @@ public:
     int blockId = 0;                    // 0 if the building is only on show
     Handle<BuildingTips> buildingTips;  // nothing while there is nothing to show
 
-    // ---- Its states (BaseBuilding.cpp)
+    // ---- The building's states (BaseBuilding.cpp)
 
     enum class BuildStateName : int32_t {
         Idle,

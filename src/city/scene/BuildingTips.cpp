@@ -64,7 +64,7 @@ void BuildingTips::Recycle() {
     Owner().SetActive(false);
 }
 
-// ---- Its place
+// ---- The bubble's position
 
 void BuildingTips::Follow(Vector3 position) {
     targetPosition = position;

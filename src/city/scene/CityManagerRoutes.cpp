@@ -70,7 +70,7 @@ void CityManager::CineTransferOnAlive() {
     if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(true);
 }
 
-// ---- To a building that another one needs
+// ---- The way to a building that another building requires
 
 void CityManager::GoToPreBuild(int buildLevelId) {
     EndRoute();

@@ -26,7 +26,7 @@ void FanPopup::OnCreate() {
     for (const auto& button : fanBtns) button->btn->onClick.Add(this, &FanPopup::DeactivateInCode);
 }
 
-// ---- Filling it
+// ---- The buttons of the ring
 
 void FanPopup::Init(const InitInfo& info) {
     if (IsShow()) ShowSigns(true);

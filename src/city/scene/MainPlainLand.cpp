@@ -42,7 +42,7 @@ void MainPlainLand::ClickBlockBuild() {
 
 void MainPlainLand::FoucsBuilding(bool isOn) { CineCamera->GetComponent<VirtualCamera>()->SetEnabled(isOn); }
 
-// ---- What stands there
+// ---- The building on the plot
 
 bool MainPlainLand::IsLockedState() const { return baseBuilding && baseBuilding->IsLockedState(); }
 

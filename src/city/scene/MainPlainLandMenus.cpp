@@ -81,7 +81,7 @@ void MainPlainLand::CheckBlockEvent() {
     if (const auto event = std::exchange(ClickBlockEvent, nullptr)) event();
 }
 
-// ---- What waits to be taken
+// ---- Finished work that the player can collect
 
 bool MainPlainLand::GetBuildResForBuildStatus() {
     if (!baseBuilding) return false;

@@ -126,7 +126,8 @@ private:
 
     Handle<SceneObject> activityArea, miniMap, ServerListObj;
     Handle<Text> worldPos;
-    std::vector<Handle<SceneObject>> WorldBtns, CityBtns;  // to which a guide can reduce the screen
+    // Buttons that a guide can leave visible while it hides all others.
+    std::vector<Handle<SceneObject>> WorldBtns, CityBtns;
 
     Handle<CityQueue> freeBuild, payBuild, research;
     Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed

@@ -18,7 +18,7 @@ public:
 
 private:
     BOUND(CityBuffCell)
-    void RefreshData(const Value& item);  // this item has been used
+    void RefreshData(const Value& item);  // updates the cell after this item has been used
     void ShowBuff();
     void BuffTime();
 

@@ -113,7 +113,7 @@ void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
     TipsBubble::Show(UIName::UI_HaveBuff_fulltips, request);
 }
 
-// ---- Who comes, and what helps
+// ---- The radar's warning, and the active buffs
 
 // Updates the warnings about approaching marches. A new march is shown even if the player has dismissed the earlier
 // warnings.
@@ -136,7 +136,7 @@ void CityEntries::radarStateUI(const Value& isNew) {
     if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(kAlarm);
 }
 
-// When there are more than icons, the last one gives its place to their number.
+// If there are more buffs than icons, the last icon is replaced by the number of remaining buffs.
 void CityEntries::RefreshBuff() {
     const auto running = Model<BuffModel>()->GetAllOpenBuff();
     const size_t shown = running.size() > buffImgs.size() ? buffImgs.size() - 1 : running.size();
@@ -151,7 +151,7 @@ void CityEntries::RefreshBuff() {
 
 Vector3 CityEntries::GetBuffPosition() const { return buffImgs.front()->Owner().Position(); }
 
-// ---- What counts down
+// ---- Entries with a countdown
 
 void CityEntries::ShopGigtIco() {
     const auto gift = Model<ShopModel>()->GetCityShowGiftInfo();

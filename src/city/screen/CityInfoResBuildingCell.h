@@ -8,7 +8,7 @@ class Text;
 
 // The hourly output of a mine.
 struct PlantData {
-    int id = 0;  // its block
+    int id = 0;  // block of the building
     int baseValue = 0, addValue = 0;
 };
 

@@ -72,7 +72,7 @@ void City::RefreshPopHint() {
     if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
 
-// ---- An alliance that he could join
+// ---- The recommended alliance
 
 void City::InitRecommendAlliance() {
     if (!recommendAllianceUI)

@@ -54,7 +54,7 @@ bool LocalPopHintManager::IsBusy() {
            MainPlainExpandAni::IsFlying();
 }
 
-// ---- What is new
+// ---- Finding news for the player
 
 void LocalPopHintManager::RefreshTips(bool showLastLevel) {
     if (IsBusy()) return;
@@ -107,7 +107,7 @@ void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
     if (UIManager::CurrentUI()) ShowGuideTips();
 }
 
-// ---- Showing it
+// ---- Showing the news
 
 void LocalPopHintManager::ShowGuideTips() {
     if (IsBusy()) return;

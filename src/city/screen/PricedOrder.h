@@ -8,7 +8,7 @@
 struct PricedOrder {
     std::vector<UpgradeCost> costs;
     int seconds = 0;
-    bool hasFreeTime = true;  // its last minutes cost nothing
+    bool hasFreeTime = true;  // the last minutes of the job cost nothing
 
     int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
 

@@ -93,8 +93,9 @@ public:
 
     static int TransforMoneyForResource(int64_t missing);  // price in diamonds
     static int TransforQuickUseIdForResource(int resourceType);
-    static int TransforResourceId(int resourceType);  // its first row of CollectPoint; 0: it has none
-    static int ChangeItemId(int id);                  // the item that represents a kind of reward
+    // Id of the resource's first row of CollectPoint; 0 if there is none.
+    static int TransforResourceId(int resourceType);
+    static int ChangeItemId(int id);  // the item that represents a kind of reward
     static std::string GetMoneyTxt(double cost);
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);

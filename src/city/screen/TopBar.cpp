@@ -80,7 +80,7 @@ void TopBar::RestoreBackAction() {
     for (BoundCall& call : backBtn->click) call.isOn = true;
 }
 
-// ---- What the player owns ----
+// ---- The player's resources ----
 
 void TopBar::ShowResources() {
     if (resourcesGo) resourcesGo->SetActive(true);

@@ -60,7 +60,7 @@ void ActiveStrategyCell::ShowCd() {
     if (IsSelected) HandlerItemData();
 }
 
-// ---- It has been called for
+// ---- The state after the skill has been used
 
 void ActiveStrategyCell::Refresh(const Value& usedTalent) {
     if (!tech || usedTalent.As<int>() != tech->GetID()) return;

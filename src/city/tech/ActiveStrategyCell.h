@@ -15,7 +15,7 @@ public:
     const TechModel::Talent& GetTech() const { return tech; }
     const TechModel::Skill& GetSkill() const { return activeSkill; }
     TechModel::SkillState GetUseState() const;
-    bool IsLearned() const;  // on the plan that the player looks at
+    bool IsLearned() const;  // whether the skill is learned in the talent plan that is shown
 
     void OnEnable() override;
     void OnDisable() override;

@@ -68,7 +68,7 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
     UIManager::SetButtonInteractable(UseButton, itemData->GetUseState() == SkillState::Ready);
 }
 
-// ---- Calling for it
+// ---- Using a skill
 
 void ActiveStrategyUi::ActiveStrategy() {
     const auto model = Model<TechModel>();

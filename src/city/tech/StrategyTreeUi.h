@@ -48,6 +48,6 @@ private:
     Handle<Image> CostImage;
 
     int typeId = -1;
-    int index = -1;       // of the tapped column; the list stays there when the talent's window closes
-    int shownPrice_ = 0;  // of a reset, in diamonds; reset items are used first
+    int index = -1;       // index of the tapped column; the list stays there when the talent's window closes
+    int shownPrice_ = 0;  // price of a reset, in diamonds; reset items are used first
 };

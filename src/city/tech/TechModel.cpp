@@ -183,7 +183,7 @@ std::string TechModel::GetTechGroupName(int group) {
     return group < 1 || group > static_cast<int>(std::size(kNames)) ? "" : Word(kNames[group - 1]);
 }
 
-// ---- What to do next
+// ---- The next possible research
 
 void TechModel::CalculationCanUpgrade() {
     ints.clear();

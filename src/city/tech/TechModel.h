@@ -19,7 +19,7 @@ struct UsePlayerActiveSkillResult;
 // The state of a technology.
 enum class TechState {
     Locked,
-    Open,     // its next level can be researched
+    Open,     // the technology's next level can be researched
     Learned,  // has some levels, but the next one needs a higher laboratory
     Running,
     Complete,

@@ -110,7 +110,7 @@ bool TechModel::ResetBtnGray(int page) const {
     return found != telentPageInfos.end() && !found->second->Points.empty();
 }
 
-// ---- Changing them
+// ---- Changing talents
 
 void TechModel::StudyStrategy(int id, int level) {
     auto& page = telentPageInfos[curTalentPageId];

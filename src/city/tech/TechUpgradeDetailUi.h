@@ -70,7 +70,7 @@ private:
 
     TechModel::Tech tech;
     int indexLevel = 0;    // the current level
-    int needTime = 0;      // seconds for the next one
+    int needTime = 0;      // seconds of research for the next level
     int needAllMoney = 0;  // diamonds to have the level now, as the button says
     bool isFree = false;
 };

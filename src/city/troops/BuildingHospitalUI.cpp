@@ -55,7 +55,7 @@ void BuildingHospitalUI::OnResume() {
 
 void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
-// ---- The wounded, and who is to be healed
+// ---- The wounded, and the selection to heal
 
 // Collects soldiers whose healing is over, even in another hospital. Until they are collected, no others can be healed.
 void BuildingHospitalUI::TakeInHealed() {
@@ -174,7 +174,7 @@ void BuildingHospitalUI::CancelMedical() {
 
 void BuildingHospitalUI::ClickSpeedUp() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {job->blockId}); }
 
-// ---- What is seen
+// ---- Showing the hospital's state
 
 void BuildingHospitalUI::RefreshUI() {
     const auto troops = Model<TroopModel>();

@@ -21,7 +21,7 @@ public:
     void ClickSelectAll();
     void ClickSelectCancel();
     void ClickStartCure();
-    void ClickFastCure();  // heals them at once; if a healing is running, finishes that
+    void ClickFastCure();  // heals the selected soldiers at once; if a healing is running, finishes that
     void ClickHealCancel();
     void ClickSpeedUp();
     void OpenHelpDetail();
@@ -61,7 +61,7 @@ private:
     TroopModel::Troops listed_;  // the wounded from whom the player chooses
     std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
     int _needTime = 0;
-    int _fastBuyNeedMoney = 0;  // diamonds to heal them now, as the button says
+    int _fastBuyNeedMoney = 0;  // diamonds for healing the selected soldiers at once, as the button says
     int jobMoney_ = 0;          // diamonds for finishing the running healing at once
     JobModel::Job job;          // the running job, if any
 };

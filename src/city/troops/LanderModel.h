@@ -21,7 +21,7 @@ public:
     int GetLanderCount() const { return 0; }
     int GetMarchMaxLander() const { return 0; }
 
-    // ---- The heroes who are in no preset
+    // ---- The heroes that no preset contains
 
     void InitEditHeroList() { InitEditData(); }
     void InitEditData();

@@ -100,7 +100,7 @@ void TrainTroopUI::ShowArmyDetailInfo() {
 void TrainTroopUI::OpenDetailUI() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {currentSelect->GetID()}); }
 void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
-// ---- What can be done with it
+// ---- Whether the chosen kind can be trained
 
 // Returns the job that prevents new orders: training of soldiers of this type in any barracks, or an upgrade of this
 // one. Soldiers who only wait to be collected from another barracks block nothing.
@@ -158,7 +158,7 @@ void TrainTroopUI::OnOrdered(const Msg::TrainTroops& ordered) {
     UIManager::ShowNoticeByLangueKey("Tips.CompletionTraining", {ordered.count, Word(unit->GetUnitName())});
 }
 
-// ---- What goes on in the barracks
+// ---- The running training
 
 void TrainTroopUI::ShowWork() {
     const bool isTraining = job_->jobType == JobType::Training_Troop;

@@ -21,7 +21,7 @@ struct UnitAttributeData {
     int troopId = 0;
     std::string troopName, iconName;
     int count = 0;
-    int baseCapacity = 0;  // the space that one of them takes
+    int baseCapacity = 0;  // capacity that one soldier takes
     int quality = 0;
 };
 

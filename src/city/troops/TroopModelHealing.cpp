@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t kResources = 5;  // the first is no cost
+constexpr size_t kResources = 5;  // size of a list of resources; its first entry isn't used
 
 // Sends an order like SendOrder, but without blocking the screen.
 template <Msg::Message Request>

@@ -14,7 +14,7 @@ int64_t ShareOfValue(int64_t value, float rate) { return std::llrint(static_cast
 
 }  // namespace
 
-// ---- Who is trained where
+// ---- Kinds of troops by building
 
 void TroopModel::InitBuildTypeData() {
     armyDic.Sort(ArmyManager::Instance()->GetAllDataDict(), &Ovren::GDS::Army::GetBuildId);
@@ -68,7 +68,7 @@ bool TroopModel::IsCanUpgrade(const Ovren::GDS::Army& unit) const {
     return unit.GetUnitRank() < MaxUnlockedLevel() && GetTotalTroopById(unit.GetID()) > 0;
 }
 
-// ---- What they are able to do
+// ---- Values of troops
 
 int TroopModel::GetTroopAttack(int troopId) { return UnitRow(troopId).GetAttackValue(); }
 int64_t TroopModel::GetTroopHP(int troopId) { return UnitRow(troopId).GetHPMax(); }
@@ -85,7 +85,7 @@ Ref<Sprite> TroopModel::GetTroopQuality(int quality) {
                                                          AssetManager::Atlas_Common);
 }
 
-// ---- The space that they take
+// ---- Capacity
 
 Ref<UnitAttributeData> TroopModel::GetNewTroopAttribute(int id, int count) {
     const auto& unit = UnitRow(id);

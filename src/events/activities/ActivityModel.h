@@ -26,7 +26,7 @@ public:
     void OnTables() override;
     void InitAddServerMsgHandler() override;
 
-    // ---- The list (ActivityModel.cpp). What is not found is nothing, 0 or empty.
+    // ---- The list of activities (ActivityModel.cpp). If nothing is found, the result is empty or 0.
 
     const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
     Activity GetActivityInfo(int id) const;
@@ -94,7 +94,7 @@ public:
     Ref<MarQueesEntity> GetMarQueesEntity();  // removes the next notice from the queue and returns it
     void ShowFtueServerUnderWay();
 
-    // ---- What he has not seen or taken yet (ActivityModelDots.cpp)
+    // ---- Marks for new activities and untaken rewards (ActivityModelDots.cpp)
 
     static void SaveActivityToDataBase(const Msg::ActivityInfo& info);
     void InitActivityTips();
@@ -128,7 +128,8 @@ public:
     void ReceiveGrowthFundGiftInfo(const Ref<Msg::GrowthFundGiftInfo>& message);
     void UpdateGrowthFund();
     void ShipUpgrade(bool bShip);
-    void GetGrowthFundGift(int id, Delegate<void(int)> action);  // which is called when the step is paid
+    // Claims a step of the growth fund, then calls `action`.
+    void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
     bool IsFundGetAward = false;  // a step can be claimed
@@ -141,7 +142,7 @@ private:
     void ExpectFundStep(int id);
 
     Ref<Msg::ActivityCenterData> center;
-    Activities activityInfoList;  // as they have come
+    Activities activityInfoList;  // activities in the order of their arrival
     Dates activityDateInfo;
 
     RowGroups<Ovren::GDS::ActTask> actTaskDict;                            // by activity

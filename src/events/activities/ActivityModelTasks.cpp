@@ -189,7 +189,7 @@ std::string ActivityModel::GetActivityDateDesc(const Msg::ActivityDateInfo& info
                                         : LocalizationMgr::FixGMTString(text, info.describe);
 }
 
-// ---- The way to what drops
+// ---- The way to the monsters that drop an item
 
 void ActivityModel::OnGetDropItem(const Ref<Msg::ActDropData>& dropData) {
     if (!dropData) return;

@@ -161,7 +161,7 @@ void WarPassUI::RefreshTime() {
     timeLeft->SetText(Word("UI.BattleEndtime", {" " + OvrenUtils::GetHoursString(warPassModel->GetTimeLeft())}));
 }
 
-// ---- What he has gained
+// ---- The animation of newly gained points
 
 std::string WarPassUI::SeenScoreKey() const {
     return fmt::format("{}{}{}", warPassModel->month, PlayerPreferenceData::SaveWarPassScore, uid);

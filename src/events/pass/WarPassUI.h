@@ -59,7 +59,7 @@ private:
     Ref<WarPassModel> warPassModel;
     int64_t uid = 0;
     std::vector<Handle<WarPassRewardUI>> li_reward;
-    OrderedMap<int32_t, WarPassModel::Box> dic_box;  // as the track shows them
+    OrderedMap<int32_t, WarPassModel::Box> dic_box;  // the chests that the track shows
     int maxScore = 0;
     bool lastHaveCard = true;
     bool isFirst = true;

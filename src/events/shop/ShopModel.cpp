@@ -227,7 +227,7 @@ int ShopModel::GetSubscribeExpire() const { return subscribe_ ? subscribe_->subs
 
 bool ShopModel::IsSubscribed() const { return OvrenUtils::GetCurrentSeverTime() < GetSubscribeExpire(); }
 
-// ---- What buying brings
+// ---- Rewards for purchases
 
 void ShopModel::UpdateFirstRechargeInfo(const Ref<Msg::RechargeInfo>& info) {
     firstRecharge_ = info;

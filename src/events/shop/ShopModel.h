@@ -67,14 +67,14 @@ public:
     int GetSubscribeExpire() const;  // server time; 0: never had one
     bool IsSubscribed() const;
 
-    // ---- What buying brings, and the offer after a lost battle
+    // ---- Rewards for purchases, and the offer after a lost battle
 
     const Ref<Msg::RechargeInfo>& FirstRechargeInfo() const { return firstRecharge_; }
     const Ref<Msg::CumulativeRechargeInfo>& CumulativeInfo() const { return cumulative_; }
     const Ref<Msg::DamageGiftButton>& DamageGift() const { return damageGift_; }
     static void GetFirstRechargeItems(Action cb);
     static void GetCumulativeRechargeItems(Action cb);
-    void AutoShowDamage(bool firstCheck);  // queues its pop-up, once for each offer
+    void AutoShowDamage(bool firstCheck);  // queues the popup with the offer after a lost battle, once for each offer
 
     bool IsShowRedPoint() const;  // something in the shop waits to be taken
 

@@ -24,7 +24,7 @@ protected:
 private:
     BOUND(MainTaskItem)
     Handle<SceneObject> rewardParent;
-    std::string rewardCell;  // the template of its rewards; none: they are not shown
+    std::string rewardCell;  // template of the task's rewards; if empty, they aren't shown
     OvrenUtils::Cells rewardCells_;
     Ref<Ovren::GDS::MainTask> mainTask;
 };

@@ -95,7 +95,7 @@ void TaskModel::InitAddServerMsgHandler() {
     MainUiButton::SetAction(MainButtonType::StoryTak, {this, &TaskModel::OpenStorTask});
 }
 
-// ---- What the server tells
+// ---- Updates from the server
 
 void TaskModel::ReceiveMainTaskData(const Msg::MainTasks& push) {
     const Task before = std::exchange(mainTaskInfo, nullptr);
@@ -218,7 +218,7 @@ void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
               });
 }
 
-// ---- What waits
+// ---- Marks for rewards that can be claimed
 
 bool TaskModel::IsGetRewardsForId(int boxId) const {
     return std::ranges::find(getRewardIds, boxId) != getRewardIds.end();

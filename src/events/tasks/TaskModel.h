@@ -35,7 +35,7 @@ public:
     using Action = Delegate<void()>;
     enum class List : int32_t { Main = 1, Story = 2 };
 
-    // ---- The task that leads the player on, and those beside it. What can be claimed comes first in all lists.
+    // ---- The main task and the side tasks. In all lists, tasks that can be claimed come first.
 
     const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
@@ -44,7 +44,7 @@ public:
     // Also finds tasks of the story and of the day. The goal distinguishes tasks with the same id.
     bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
-    // ---- The tasks of the day, their points, and the chests that those open
+    // ---- The daily tasks, their points, and the chests that the points open
 
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
@@ -69,7 +69,7 @@ public:
     // chapter, calls `action` instead.
     void GetChapterReward(int curChapter, const Action& action = {});
 
-    // ---- What waits to be claimed
+    // ---- Marks for rewards that can be claimed
 
     int GetTaskRedTip() const;  // number of waiting rewards, without the story
     bool IsMainTaskUngetRewards() const;

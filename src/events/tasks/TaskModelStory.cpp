@@ -91,7 +91,7 @@ void TaskModel::OpenStory() {
     UIManager::OpenMenuUI(UIName::UI_Plot_win);
 }
 
-// ---- How it ends
+// ---- The end of a chapter
 
 void TaskModel::GetChapterReward(int curChapter, const Action& action) {
     const auto chapter = Chapter(currentChapter);

@@ -13,7 +13,7 @@ private:
     std::vector<Handle<Toggle>> toggles;
 };
 
-// A picture and how many of it; nothing for none.
+// A reward of a task: its picture and its count. Hidden if the count is 0.
 class TaskRewardItem : public Component {
 public:
     void Init(const Ref<Sprite>& sprite, int number);

@@ -258,7 +258,7 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
     return entry == "na" ? FirstParameter() : NumberIn(entry);
 }
 
-// ---- The player uses what is pointed at
+// ---- The player uses the control or plot that the hand points at
 
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
@@ -351,7 +351,8 @@ void OvrenTaskManager::HoldTapsOnGo() {
 
 void OvrenTaskManager::ReleaseTapsOnGo() {
     constexpr double kTimeToSee = 0.5;
-    if (GuideManager::IsInNewPlayerGuide()) return goHold_.reset();  // it goes first, and may need a tap there
+    if (GuideManager::IsInNewPlayerGuide())
+        return goHold_.reset();  // the forced tutorial comes first, and may need a tap at this place
     const double now = Clock::RealTime();
     const auto guide = UIManager::GetGuideManager();
     if (startGuide && !(guide && guide->IsHaveFingerGuide())) handSeen_ = now;
@@ -366,7 +367,7 @@ void OvrenTaskManager::OnFrame() {
 }
 
 void OvrenTaskManager::CheckButtonClick() {
-    if (!curRect || !curRect->Owner().IsActiveInScene()) return EndRun();  // its window has been closed
+    if (!curRect || !curRect->Owner().IsActiveInScene()) return EndRun();  // the window of the control has been closed
     const auto touch = NewTouch();
     if (!touch || watch_ == Watch::TouchedControl) return;
     if (!curRect->ContainsScreenPoint(*touch)) {

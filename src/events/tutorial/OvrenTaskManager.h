@@ -50,7 +50,7 @@ public:
 
     bool IsGuideForAnimation = false;  // an animation plays in the city, and windows over it stay open
 
-    // ---- What begins one (OvrenTaskManagerEntries.cpp)
+    // ---- Starting a run (OvrenTaskManagerEntries.cpp)
 
     void StartTaskNormalGuide(int mainTaskId);  // "Go": the task's own guide, or else the way for its kind
     void StartTaskNormalGuide(const TaskRow& task);
@@ -81,8 +81,9 @@ private:
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
-    void AdvanceAfter(double seconds);  // even if the run is stopped meanwhile
-    void EndRun();                      // for an end that the player hasn't caused, so it also ends a locked run
+    // Goes on to the next step after this time, even if the run is stopped meanwhile.
+    void AdvanceAfter(double seconds);
+    void EndRun();  // ends the run for a reason other than the player's touch; also ends a locked run
     void EndIfDone();
     void GoOn(const Way& way);
     void GiveUp();  // reports the missing target and ends the run
@@ -117,7 +118,7 @@ private:
     void CloseUI() { checkUIName.clear(); }
     void DragScreen() { StopTask(); }
 
-    // ---- The kinds of steps (OvrenTaskManagerSteps.cpp). Each group says whether the kind is one of its own.
+    // ---- The kinds of steps (OvrenTaskManagerSteps.cpp). Each function returns whether the step belongs to its group.
 
     void Perform(GuidanceStep kind);
     bool PerformOnScreen(GuidanceStep kind);
@@ -138,7 +139,7 @@ private:
     int StepBuildingType() const;
     int StepBlock() const;
 
-    // ---- What is staged (OvrenTaskManagerScenes.cpp)
+    // ---- Staged scenes (OvrenTaskManagerScenes.cpp)
 
     bool PerformRaid(GuidanceStep kind);
     bool PerformInCity(GuidanceStep kind);
@@ -148,7 +149,7 @@ private:
     void WakeBuilding();
     int BlockBeingUnlocked() const;
 
-    // ---- Finding what to point at (OvrenTaskManagerFinders.cpp)
+    // ---- Finding the target of the hand (OvrenTaskManagerFinders.cpp)
 
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");

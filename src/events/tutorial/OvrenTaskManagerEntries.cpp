@@ -98,7 +98,7 @@ void OvrenTaskManager::ShowLibrary(int technology) {
         plainLand->GetObjectPosition(), [plot] { UIManager::OpenMenuUI(UIName::UI_ChooseBuilding_win, {plot}); }, 1);
 }
 
-// ---- Others. They wait with timers: a run that moves on or stops ends all routines.
+// ---- Other ways to start a run. They wait with timers, because a run that moves on or stops ends all routines.
 
 void OvrenTaskManager::OpenExpedition() {
     constexpr double kQuestionLeaves = 0.3;

@@ -49,7 +49,7 @@ Handle<SceneObject> WayToWhatIsMissing(const SceneObject& window) {
 
 }  // namespace
 
-// ---- Those that look again and again
+// ---- Searches that are repeated until the target appears
 
 Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing) {
     for (int tries = 0; tries < minTiemFrame; ++tries) {
@@ -111,7 +111,7 @@ Routine OvrenTaskManager::FindAppoint(int office) {
     });
 }
 
-// ---- Those that look once
+// ---- Searches that are made once
 
 void OvrenTaskManager::FindButtonUI() {
     const auto target = SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName);

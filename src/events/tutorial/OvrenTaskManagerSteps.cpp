@@ -298,7 +298,7 @@ void OvrenTaskManager::PointAtBarracks() {
     if (!isFound) GiveUp();
 }
 
-// ---- What is done for the player
+// ---- Steps that the game carries out for the player
 
 bool OvrenTaskManager::PerformForPlayer(GuidanceStep kind) {
     const int first = FirstParameter();

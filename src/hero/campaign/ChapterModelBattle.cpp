@@ -78,7 +78,7 @@ void ChapterModel::InitBattleHeroBuffs() {
     }
 }
 
-// ---- While it is fought ----
+// ---- Data for the running battle ----
 
 const std::vector<Ref<BattleUnit>>& ChapterModel::GetMyTroopsData() const { return mBattleData->attackTroop; }
 

@@ -197,7 +197,7 @@ Handle<BaseItemData> ExpeditionUI_newC::GetCellObject(const Value& missionId) {
     return ChapterMaps[slot]->GetGameChapter(missionId.As<int>());
 }
 
-// ---- Its buttons
+// ---- The window's buttons
 
 void ExpeditionUI_newC::TurnLeft() { GridBack->OnLeft(); }
 void ExpeditionUI_newC::TurnRight() { GridBack->OnRight(); }

@@ -48,7 +48,7 @@ private:
 
     // ---- Four layers: the background colour, the land with its missions, the haze above it, and the chapter's name
     std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;  // a name for each chapter
-    Handle<ReuseGridLayoutGroup> GridBack;                                          // the others move along with it
+    Handle<ReuseGridLayoutGroup> GridBack;  // the layer that the player scrolls; the other layers follow it
     Handle<ReuseGridLayoutGroup> GridMiddleWithData, GridFront, GridTop;
     Handle<UIRect> Scroll;
     float StartFactor = 1;

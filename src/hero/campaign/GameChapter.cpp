@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kFaint = 0.72f;               // missions that are still ahead
 constexpr float kFirstWait = 0.7f, kWay = 1;  // seconds
-constexpr float kGrowingLine = 25;            // its width
+constexpr float kGrowingLine = 25;            // width of the line that grows towards a new chapter
 constexpr float kRoomForFlag = 300;           // pixels
 
 Handle<SceneObject> MakeEffect(const char* name, SceneObject& under) {
@@ -129,7 +129,7 @@ void GameChapter::ShowCurrentFlag() {
     nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == ExpeditionMissionType::Once ? 0 : 80, 0});
 }
 
-// ---- The way to it opens
+// ---- The path to the chapter appears
 
 void GameChapter::ActiveEffect() {
     const float length = beforeLine ? beforeLine->Owner().Rect()->Width() : 0;

@@ -12,7 +12,7 @@ class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // doesn't read `item`
     void UpdateDes(int itemId);
-    void UpdateItemCount();  // the bag has changed
+    void UpdateItemCount();  // call this when the bag has changed
     void OnClickUse();
     void OnClickUseMoney();
 

@@ -121,7 +121,7 @@ void HeroModel::AutoAppointHeroC2S(Agreed action) {
     AskInHall(RouteName::AppointHeroOneKeyC2S, request, action);
 }
 
-// ---- Who is worth what ----
+// ---- The values of offices and heroes ----
 
 Ref<Msg::HeroOfficial> HeroModel::GetOfficialDataByOffId(int id) const {
     const auto office = OfficialDatas.find(id);

@@ -189,7 +189,7 @@ void DrawCardGroupList::SureResult() {
     OvrenEventManager::SendMessage(EventName::ShowModelViewCamera);
 }
 
-// ---- From the call to its answer
+// ---- From the request to its response
 
 void DrawCardGroupList::Enter(CallPhase phase) {
     call_ = phase;
@@ -243,7 +243,7 @@ void DrawCardGroupList::OnClickIgnoreEffect() {
     ShowInfo();
 }
 
-// ---- What has come
+// ---- The results
 
 bool DrawCardGroupList::HasMany() const { return Itemdata && Itemdata->items.size() > DrawCardResultEffect::kPlaces; }
 

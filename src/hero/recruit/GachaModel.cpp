@@ -86,7 +86,7 @@ GachaModel::Card GachaModel::GetCardItemByIndex(int index) const {
     return index >= 0 && index < std::ssize(CardItemPool) ? CardItemPool[index] : nullptr;
 }
 
-// ---- What has come
+// ---- The results
 
 void GachaModel::SetHadHeroDatas() { LastHadHeroIds = Model<HeroModel>()->GetOwnHeroIds(); }
 bool GachaModel::IsHadHero(int heroId) const { return std::ranges::count(LastHadHeroIds, heroId) > 0; }

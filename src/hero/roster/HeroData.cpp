@@ -72,7 +72,7 @@ int HeroData::CompareTo(const HeroData& other) const {
     return order < 0 ? -1 : order > 0 ? 1 : 0;
 }
 
-// ---- What he is able to do
+// ---- The hero's values
 
 int HeroData::GetAttrbuteValueByType(int type) const {
     if (!IsNpc) return HeroValues::AttributeOf(*Hero, type);
@@ -159,7 +159,7 @@ std::vector<int32_t> HeroData::GetPassiveSkillIds() const {
     return passive;
 }
 
-// ---- How he looks and reads
+// ---- Looks and texts
 
 std::string HeroData::GetHeroName() const {
     return gdsHero ? LocalizationMgr::GetTextForKey(gdsHero->GetHeroName()) : "";

@@ -72,7 +72,7 @@ public:
     Ref<Ovren::GDS::UnactiveSkill> GetUnactiveSkill(int slot, bool alsoLocked = false) const;
     std::vector<int32_t> GetPassiveSkillIds() const;
 
-    // ---- Looks and texts. Those that only depend on a quality are in HeroModel.
+    // ---- Looks and texts. Texts that only depend on a quality are in HeroModel.
 
     std::string GetHeroName() const;
     std::string GetHeroNameWithQuality() const;  // such as "Maren Voss+1" in the colour of the quality

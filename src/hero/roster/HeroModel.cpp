@@ -99,7 +99,7 @@ void HeroModel::ShowTispOnBuild() const {
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, city->GetBlockIdByType(BuildType::AdventurerBase));
 }
 
-// ---- Who there is
+// ---- Lists of heroes
 
 HeroModel::Hero HeroModel::GetOwnHeroDataForId(int heroId) const {
     const Hero* hero = ownHeros.Find(heroId);

@@ -20,7 +20,7 @@ public:
     using Heroes = std::vector<Hero>;
     using Action = Delegate<void()>;
 
-    // ---- Lists of heroes (HeroModel.cpp). They only contain heroes whom the tables know. Duty 0 means all duties.
+    // ---- Lists of heroes (HeroModel.cpp). They only contain heroes from the tables. Duty 0 means all duties.
 
     Hero GetOwnHeroDataForId(int heroId) const;  // nothing if the hero hasn't joined
     Hero GetHeroDataForId(int heroId) const;     // for a hero who hasn't joined, returns the initial data
@@ -46,7 +46,7 @@ public:
     // The player's heroes come first, then the others; 0 if the index is beyond them.
     int GetHeroIdForIndex(int index) const;
     // These functions only count heroes of the list's duty: first the player's, then the others.
-    Hero GetDutyHeroDataByIndex(int index) const;  // nothing beyond them
+    Hero GetDutyHeroDataByIndex(int index) const;  // nothing if the index is beyond these heroes
     int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
     int GetHeroIndexFromId(const HeroData& hero) const;
     // Index within one of the two groups; 0 if the hero isn't in it.
@@ -90,7 +90,7 @@ public:
     std::vector<Ref<HeroAppointOneKeyCellData>> AllAttributeCellDatas;
     bool IsShowCanAppointTips();  // a seat is free, and so is a hero
 
-    // ---- Exploration (HeroModelExploration.cpp). There is one list of conditions, that of the task prepared last.
+    // ---- Exploration (HeroModelExploration.cpp). The conditions belong to the last prepared task.
 
     using Exploration = Ovren::GDS::HeroArchaeology;
     using Condition = Ref<HeroArchaeologyConditionData>;
@@ -158,7 +158,7 @@ public:
     int GetCanEquipmentCount() const;               // number of heroes who can put on a piece
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
-    bool CanGrow(const HeroData& hero) const;  // in any of these ways
+    bool CanGrow(const HeroData& hero) const;  // whether the hero can be developed in any of the ways above
     int GetReminderCount() const;              // heroes who can be developed now, counted once for each way
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall

@@ -96,7 +96,7 @@ void HeroModel::ExchangeShards(int heroId, int count, Action action) {
     SendOrder(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
 }
 
-// ---- What can be done now
+// ---- Possible growth
 
 int HeroModel::GetShardCount(const HeroData& hero) { return CountOf(hero.gdsHero->GetHeroFragment()); }
 

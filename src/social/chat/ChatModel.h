@@ -44,7 +44,7 @@ public:
 
     // ---- Lines as short texts (ChatModelTexts.cpp)
 
-    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // its newest three
+    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // the three newest lines of the channel
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);

@@ -59,7 +59,7 @@ void ChatModel::AddWhiteListInfo(const Player& info) {
     if (info->uid > 0) whitePlayerDictionary.Set(info->uid, info);
 }
 
-// ---- Those to whom a mail can be written
+// ---- Players to whom the player can write a mail
 
 void ChatModel::InitContacts(int type) {
     _contacts.clear();

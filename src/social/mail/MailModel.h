@@ -32,7 +32,7 @@ public:
     int GetMailItemNeedCollectCount() const;
     int GetRemindCount(int mailType) const;  // unread mails of one type or of all types
 
-    // ---- What the player does
+    // ---- Actions of the player
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
     void GetMailItem(const Mails& datas);       // collects what is attached

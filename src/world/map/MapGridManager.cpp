@@ -13,7 +13,7 @@ namespace {
 
 struct MapSize {
     int tiles;
-    float offset;  // of the map's lower left corner in the scene
+    float offset;  // position of the map's lower left corner in the scene
 };
 constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // by their TileType
 constexpr int kNearCamera = 7;                                       // tiles

@@ -31,7 +31,7 @@ public:
     static std::pair<Vector2, Vector2> GetLineInScreen(const Msg::WPoint& from, const Msg::WPoint& to, int fromWidth,
                                                        int toWidth);
 
-    // ---- Keys: a tile as one number
+    // ---- Keys, which pack a tile into one number
     static constexpr int InValidGrid = -100;  // key of tiles outside the map
     static int GridPoint2Key(int x, int y);
     static int GridPoint2Key(const Msg::WPoint& tile);
@@ -52,7 +52,7 @@ public:
     static int KeyToward(int key, int direction, int step);
     static int KeyTowardWithDiv(int coordinate, int direction, int step);
 
-    // ---- Blocks, in which the server tells of the map. Views from afar have blocks `scale` times as wide and high.
+    // ---- Blocks, the parts in which the server sends the map. From afar, blocks are `scale` times as wide and high.
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
     static int GridPoint2ServerVision(int x, int y);  // index of the block in the lists of a road
     static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // middle of the block

@@ -22,7 +22,7 @@ public:
     bool OpenMenu();  // false without buttons
 
     void HideMenu();
-    void HideMenuByNode();                 // unless it follows a troop
+    void HideMenuByNode();                 // hides the menu, unless it follows a troop
     void CityMenuVisible(bool isVisible);  // hides the menu with the main screen, without closing it
 
     bool IsShowMenu() const;

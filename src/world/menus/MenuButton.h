@@ -22,7 +22,7 @@ private:
 class MenuButton : public Component {
 public:
     void InitButton(const std::vector<CityMenuData::Choice>& choices);
-    void ApplySettings();  // spreads them over the ring
+    void ApplySettings();  // spreads the buttons over the ring
     void HideButton();
     void SetButtonGray(bool gray);
     static float AngleOf(int index, int count);

@@ -152,7 +152,7 @@ void MenuCenter::OnCollection() {
     if (EmptyPoint) CollectionMono::OfferToKeep(EmptyPoint);
 }
 
-// ---- What goes on ----
+// ---- Timers ----
 
 void MenuCenter::OnFrame() {
     constexpr float kOneLine = 60, kTwoLines = 106, kThreeLines = 150;

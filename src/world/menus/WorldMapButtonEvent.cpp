@@ -54,7 +54,7 @@ void WorldMapButtonEvent::InvokeButtonEvent(int id) {
     if (const auto found = buttonEvent.find(id); found != buttonEvent.end()) found->second();
 }
 
-// ---- Which button does what ----
+// ---- The action of each button ----
 
 template <class Operation>
 void WorldMapButtonEvent::Add(std::initializer_list<int> ids, Operation operation) {
@@ -228,7 +228,7 @@ void WorldMapButtonEvent::EnterCity() {
     UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
 }
 
-// ---- What others have ----
+// ---- Actions on nodes of others ----
 
 void WorldMapButtonEvent::ShowPlayer(const Node& node) {
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {node->userId});

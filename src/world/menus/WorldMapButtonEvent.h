@@ -15,7 +15,7 @@ public:
     WorldMapButtonEvent();
     void Init() override { worldItem = nullptr; }
     void InitModel();
-    void InvokeButtonEvent(int id);  // an unknown one does nothing
+    void InvokeButtonEvent(int id);  // runs the action of a button; an unknown id does nothing
     void ShowNodeDetail();           // details of the tapped tile
     std::string GetSelfMarchId() const;
     void OnDisband(const std::string& marchId);
@@ -50,7 +50,7 @@ private:
     void ShowCityBuff();
     void EnterCity();
 
-    // ---- What others have
+    // ---- Actions on nodes of others
     void ShowPlayer(const Node& node);
     void ShowScoutMsg(const Node& node);
     void Occupy(const Node& node);

@@ -42,7 +42,7 @@ public:
 
     void InitAddServerMsgHandler() override;
 
-    // ---- What the map shows (WorldItemModelView.cpp)
+    // ---- The visible part of the map (WorldItemModelView.cpp)
 
     Ref<Msg::S2CWorldGet> LastWorldGet;  // the last view that was accepted; it outlasts a visit to the city
     Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
@@ -88,7 +88,7 @@ public:
     void OnGarrisonChangeCaptain(const std::string& marchId, int64_t uid);
     void SendChangeServer(int serverId);
 
-    // ---- The player's own marches, and the soldiers that he can send (WorldItemModelMarches.cpp)
+    // ---- The player's own marches, and the soldiers that can march (WorldItemModelMarches.cpp)
 
     Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the first list has come
     Ref<Msg::SoldierList> testSoldierList;

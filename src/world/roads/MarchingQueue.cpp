@@ -55,7 +55,7 @@ TroopLook LookOf(const Msg::MarchExterior& exterior) {
 
 }  // namespace
 
-// ---- Its way ----
+// ---- The march's way ----
 
 void MarchingQueue::InitQueue(const Ref<Msg::MarchRoad>& road) {
     TakeLeg(road);
@@ -187,7 +187,7 @@ void MarchingQueue::OnPointerClick(const PointerEvent&) {
     if (Exterior && world->EnabledShowButton()) world->ShowQueueMapButton(this, /*Click=*/true);
 }
 
-// ---- Its looks ----
+// ---- The march's model ----
 
 void MarchingQueue::InitMarchDetail(const Ref<Msg::MarchExterior>& exterior) {
     Exterior = exterior;

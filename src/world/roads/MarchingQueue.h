@@ -22,16 +22,16 @@ enum MarchingModelState { MarchingModelState_Normal = 0, MarchingModelState_Batt
 // that it arrives just before the road's time is up.
 class MarchingQueue : public Component, public PointerHandler {
 public:
-    // ---- Its way
+    // ---- The march's way
     void InitQueue(const Ref<Msg::MarchRoad>& road);
-    void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // the same leg, with other times
-    void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // another leg
+    void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // the march's current part of the way, with new times
+    void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // the next part of the way
     void StarBattle(float time);
     void LateRecycle();  // shows the troop at its destination for a moment, then returns it to the pool
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }
 
-    // ---- Its looks
+    // ---- The march's model
     void InitMarchDetail(const Ref<Msg::MarchExterior>& exterior);
     void UpdateMarchDetail(const Ref<Msg::MarchExterior>& exterior);
     void SetGazedByCamera(bool bGaze);
@@ -68,7 +68,7 @@ private:
 
     float marchSpeed = 1;
     Vector3 startPoint{0}, endPoint{0};
-    Vector3 lastPlace{0};  // where it was at `lastTime`: the map is too large to add up small steps
+    Vector3 lastPlace{0};  // the troop's place at `lastTime`; the map is too large to add up small steps
     double lastTime = 0;
     MarchingModelState animationState = MarchingModelState_Normal;
     bool bLateRecycle = false;

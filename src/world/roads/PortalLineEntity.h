@@ -10,10 +10,10 @@ class PortalLineEntity : public Component {
 public:
     void InitData(const Ref<Msg::MarchRoad>& road);
     void Show();
-    void Hide();  // its band stays until it is removed
+    void Hide();  // the line's band stays in the mesh until the band is removed
     void UpdateViewLevel();
 
-    bool RoadInVision() const;  // at this time its troop is near the camera
+    bool RoadInVision() const;  // whether the troop on this road is near the camera now
     Color ChangeLineColor() const;
     int MeshDataIndex() const { return Owner().Id(); }
 

@@ -5,7 +5,7 @@
 BIND(TroopModelEffectControl, fight, failure, move, speed)
 BIND(TroopModelControl, models)
 
-// ---- One ship ----
+// ---- A single ship ----
 
 void TroopModelEffectControl::EffectControl(bool active, const Handle<TroopModelEffect>& effect) {
     if (effect) active ? effect->ShowEffect() : effect->HideEffect();
@@ -27,7 +27,7 @@ void TroopModelEffectControl::UnLoadEffect() {
         if (effect) effect->UnloadEffect();
 }
 
-// ---- All of them ----
+// ---- All ships of the troop ----
 
 void TroopModelControl::ShowModels(const std::vector<int32_t>& quantity) {
     for (int i = 0; i < std::ssize(models); ++i)

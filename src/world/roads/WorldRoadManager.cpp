@@ -48,7 +48,7 @@ Handle<MarchingQueue> WorldRoadManager::GetMarchingQueue(const std::string& marc
     return record ? record->Queue : nullptr;
 }
 
-// ---- What the server says ----
+// ---- Updates from the server ----
 
 void WorldRoadManager::CreatePortalLine(const Msg::S2CWorldGet& curData) {
     visionCache.clear();

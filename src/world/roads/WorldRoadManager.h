@@ -21,7 +21,7 @@ public:
     Ref<MarchRoadData> GetMarchRoad(const std::string& marchId) const;
     Handle<MarchingQueue> GetMarchingQueue(const std::string& marchId) const;
 
-    // ---- What the server says
+    // ---- Updates from the server
     void CreatePortalLine(const Msg::S2CWorldGet& curData);  // deletes roads that the view doesn't list
     void UpdateMarchRoad(const Ref<Msg::MarchRoad>& road);
     void DeleteMarchRoad(const std::string& marchId);

@@ -279,7 +279,7 @@ TEST_F(CastleWarTest, ACastleChangesHandsUntilTheWarIsOver) {
     EXPECT_EQ(guards(), 0);
 }
 
-// Earlier versions gave a castle to whoever had held it for four hours, and timed that.
+// Earlier versions gave a castle to the alliance that had held it for four hours, and stored a timer for that.
 TEST_F(CastleWarTest, AWarThatAnEarlierVersionBeganGoesOnToItsEnd) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCapitalsDay);
@@ -293,7 +293,7 @@ TEST_F(CastleWarTest, AWarThatAnEarlierVersionBeganGoesOnToItsEnd) {
     WaitUntilOnline();
     Pass(5 * 3600);
     EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Battle_Occupy);
-    StopServer();  // nobody is there when it ends
+    StopServer();  // the war ends while the server is off
     Pass(2 * server::kDay);
     StartServer();
     WaitUntilOnline();

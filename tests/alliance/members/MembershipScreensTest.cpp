@@ -121,7 +121,7 @@ TEST_F(MembershipScreensTest, ALeaderOnASlowLineHasHisRightsButCannotDisbandWhil
     BackToMainScreen();
     DelayServer(3);
     Tap("Alliance");
-    Hold("ManagerButton", 0.9);  // meanwhile the screen begins to wait
+    Hold("ManagerButton", 0.9);  // during the hold, the screen begins to wait for the server
     WaitFor(Word("Right.Disband"));
     DelayServer(0);
     Wait(5);
@@ -299,7 +299,7 @@ TEST_F(MembershipScreensTest, TheFlagIsSavedWithWhatHeHasChosen) {
 }
 
 TEST_F(MembershipScreensTest, ADoubleTapOnASlowLinePaysOnce) {
-    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // he is not asked any more
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);  // switches off the question before diamonds are spent
     OpenList();
     Tap(Word("Btn.FoundAlliance"));
     Type("NameField", "AdasCircle");

@@ -456,7 +456,7 @@ TEST_F(TerritoryTest, LandThatChangesHandsWhileTheLineIsGoneTakesItsNewColours) 
     StartWithFortress();
     GoToSeat();
     WaitFor("[ASH]Fortress");
-    int edge = 0;  // of the land
+    int edge = 0;  // edge of the alliance's land
     while (!LineAt(0, edge, 1)) ASSERT_LT(++edge, 20);
     const auto colour = [&] { return LineAt(0, edge, 1)->render->overrides.Get<Color>("_TintColor"); };
     EXPECT_EQ(colour(), Color(0, 1, 0, 1));

@@ -68,7 +68,8 @@ TEST_F(WarListTest, ARallyThatIsCalledOffLeavesNoDotAndNoRow) {
     EXPECT_FALSE(Model<AllianceModel>()->IsHadAllianceWar());
 }
 
-// The radar counts down once, from the call until they arrive, and their number is not forgotten with them.
+// The radar counts down only once, from the call of the rally to its arrival. The rally's size stays known after its
+// end.
 TEST_F(WarListTest, ARallyThatIsWipedOutIsRememberedAsItCame) {
     constexpr int kAttackers = 50;
     war.GoToMap();
@@ -96,7 +97,8 @@ TEST_F(WarListTest, ARallyThatIsWipedOutIsRememberedAsItCame) {
     Pass(static_cast<double>(told) - Clock::UnixTime() - 5);
     EXPECT_NEAR(static_cast<double>(arrival()), static_cast<double>(told), 2);
     Pass(60);
-    const auto wars = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{}).battles;
+    const auto wars =
+        Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{}).battles;
     ASSERT_FALSE(wars.empty());
     Change([&](server::Player& player) {
         const auto& kept = player.world.Get<Msg::AllianceBattleList>(server::Alliance::Of(player).Id()).battles;

@@ -100,7 +100,9 @@ TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
     GiveItem(ItemId::Shield8H, 2);
     GiveItem(ItemId::VipPoints500, 3);
     Start();
-    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });  // he needs no more points
+    Change([](server::Player& player) {
+        player.Get<Msg::VipInfo>().vipLv = 10;
+    });  // at the highest level, the player needs no more points
     const auto tapTwice = [this](const char* button) {
         const Vector2 place(Find(button)->Position());
         Tap(place);

@@ -431,7 +431,7 @@ TEST_F(BuildingTest, WhoeverCancelsABuildingMayChooseAnotherAtOnce) {
     WaitUntil([] { return bool(JobOn(kPlot)); }, "the work to begin");
     UIManager::OpenMenuUI(UIName::UI_BuildingDetail, {kPlot});
     Tap("cancelUpgradeGo");
-    Server().faults.pushDelay = 3;  // so long it still stands there
+    Server().faults.pushDelay = 3;  // the building still stands for these seconds
     Tap("normalGroup");
     Wait(0.5);
     TapPlot(kPlot);
@@ -613,7 +613,7 @@ TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     EXPECT_EQ(FindBuildQueue(200), BuildQueue::SecondLeavesTooEarly);
 }
 
-// Who has once hired a second crew is asked, and then the server refuses.
+// A player who has hired a second crew before is asked, and then the server refuses.
 TEST_F(BuildingTest, ADemolitionIsNotHeldBackByACrewThatHasLeft) {
     GiveBuilding(kMine, BuildType::MineralFactory, 1);
     Start();

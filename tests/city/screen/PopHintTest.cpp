@@ -13,14 +13,14 @@
 
 namespace {
 
-// A player in his city, who is told what happens.
+// A player in the city who gets notices about events.
 class PopHintTest : public GameTest {
 protected:
     PopHintTest() {
         Start();
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 3);  // no flights here
     }
-    // While he looks at something else. He hears of it once he is back.
+    // Lets the ship and the player grow while a window is open. The notices follow once the window is closed.
     void Reach(int shipLevel, int experience) {
         UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
         Change([=](server::Player& player) {

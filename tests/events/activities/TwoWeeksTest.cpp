@@ -11,7 +11,7 @@
 
 namespace {
 
-// He begins with a grown city, an army and a full bag. From then on there are only his fingers and the clock.
+// A player with a grown city, an army and a full bag. From then on, the test only taps and lets time pass.
 class TwoWeeksTest : public ActivityGame {
 protected:
     static constexpr int kHall = 11, kBarracks = 20;
@@ -63,7 +63,7 @@ protected:
         TapPlot(kBarracks);
     }
 
-    // One when the call is free, otherwise ten.
+    // Calls one hero if the call is free, otherwise ten.
     void CallHeroes() {
         Visit(kHall, "Call heroes", UIName::UI_Gacha);
         Wait(1);
@@ -85,7 +85,7 @@ protected:
         Tap("Confirm");
     }
 
-    // The game is off until the morning of that day, and greets him with the sign-in.
+    // Restarts the game on the morning of that day. It opens with the sign-in.
     void ComeBackOnDay(int day) {
         Quit();
         Clock::SetManual(kFirstMorning + (day - 1) * server::kDay);
@@ -200,8 +200,8 @@ protected:
 
     void FightForACapital() {
         ComeBackOnDay(Crusader::kCapitalsDay);
-        CollectMail(Word("SystemMail.1112"));                     // for the swarm
-        for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // for a place in the contest
+        CollectMail(Word("SystemMail.1112"));                     // rewards for the swarm
+        for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // raises the player's place in the contest
         TakeTheDaysChest();                                       // the third fills the first box of the pass
         Open("activity", "War for the capitals");
         Wait(1);
@@ -211,7 +211,7 @@ protected:
 
     void FightForTheCrown() {
         ComeBackOnDay(Crusader::kCrownDay);
-        CollectMail(Word("SystemMail.3002"));  // for the capital
+        CollectMail(Word("SystemMail.3002"));  // rewards for the capital
         CollectMail(Word("SystemMail.1101"));
         TakeFrom("activity", "The first week", "take boxes");
         BackToMainScreen();

@@ -12,7 +12,7 @@ namespace Finger {
 inline bool IsShown() { return UIManager::GetGuideManager()->IsHaveFingerGuide(); }
 inline Vector2 Tip() { return Vector2(UIManager::GetGuideManager()->GetGuideTextDesc()->Owner().Position()); }
 
-// Until it has come to rest. False: the run has ended instead.
+// Waits until the finger rests. Returns false if the run has ended instead.
 inline bool Await(Playthrough& game) {
     game.WaitUntil([] { return IsShown() || !OvrenTaskManager::IsInGuide(); }, "the finger");
     game.Wait(2.5);

@@ -148,7 +148,7 @@ TEST_P(WayTest, LeadsToTheVeryButtonAndLeavesThePlayerFree) {
     } else {
         StartInFullCity();
     }
-    AllowError("error code");  // he may lack what the last button needs
+    AllowError("error code");  // the last button may be refused because the player lacks something
     Go(GetParam().kind, GetParam().parameters);
     EXPECT_EQ(Finger::Follow(*this), GetParam().taps);
     ExpectFree();

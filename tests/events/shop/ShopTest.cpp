@@ -150,7 +150,8 @@ TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
     EXPECT_EQ(Diamonds(), before + kInPack);
 }
 
-// The server is gone before it hears of it, and the player with it; or it no longer knows him when it is back.
+// The server stops before the confirmed order arrives, and the game ends, too. Or the restarted server no longer
+// knows the login.
 TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     Start();
     const int64_t before = Diamonds();
@@ -276,7 +277,7 @@ TEST_F(ShopTest, HeChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
     const auto good = Find(Word("UI.Purchase", {"2/2"}))->Parent();
     Wait(0.5);  // so soon, a tap on a list that has become shorter is taken for the second half of a double tap
     Tap(Vector2(OvrenUtils::GetCenterPosition(*good->FindInside("buy")->Rect())));
-    for (int more = 0; more < 3; ++more) Tap("+");  // no further than what is left
+    for (int more = 0; more < 3; ++more) Tap("+");  // the count can't exceed the rest
     Tap("buyAll");
     Confirm("costGroup");
     WaitFor(Word("UI.Purchase", {"0/2"}));

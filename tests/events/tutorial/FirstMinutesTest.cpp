@@ -21,7 +21,7 @@ protected:
         LaunchAsNewPlayer();
     }
 
-    // It happens once, when each step has just begun.
+    // Plays the tutorial and calls `trouble` once at the beginning of each step.
     void PlayWithTrouble(const std::function<void()>& trouble, const std::function<bool()>& isOver) {
         std::set<int> troubled;
         LaunchOnSlowDevice();
@@ -101,7 +101,7 @@ TEST_F(FirstMinutesTest, TheConnectionIsCutUnderEachTouch) {
     ExpectAllDone();
 }
 
-// Before each touch that is asked for, he does something else.
+// Before each touch that the tutorial asks for, the player touches something else.
 TEST_F(FirstMinutesTest, ClumsyFingersDoNoHarm) {
     AllowError("error code");
     std::minstd_rand dice(11);

@@ -25,7 +25,7 @@ TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     WaitForHand();
     EXPECT_FALSE(SceneObject::Find("ExpeditionBtn")) << "it comes later";
 
-    Tap(Vector2(80, 1000));  // his portrait
+    Tap(Vector2(80, 1000));  // the player's portrait
     Back();
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     EXPECT_TRUE(SceneObject::FindComponent<ShowMaskHight>());
@@ -86,7 +86,7 @@ TEST_F(TutorialTest, AnOpenConversationIsLiftedOverTheOverlay) {
 }
 
 TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
-    ExpectError("leads nowhere");  // it has paused for a hero who does not come
+    ExpectError("leads nowhere");  // the step waits for a hero who doesn't come
     ResumeAfter(StepThatSays("FinishForFree"));
     pupil.FollowUntilStep(StepThatSays("Recruit"));
     RefuseNext(RouteName::GuideStep, kRefusal);

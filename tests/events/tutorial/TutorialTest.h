@@ -30,7 +30,7 @@ protected:
         return *std::prev(std::ranges::find(steps, StepThatSays(words)));
     }
 
-    // A new player comes back to his city after that step.
+    // Starts the game for a new player who has finished this step of the tutorial.
     void ResumeAfter(int step) {
         Change([step](server::Player& player) { player.Get<Msg::PlayerInfo>().fteStep = step; });
         LaunchAsNewPlayer();
@@ -42,7 +42,7 @@ protected:
         Wait(0.3);
     }
 
-    // Over the new hero's card it would hide his name.
+    // The advice must not appear over the new hero's card, because it would hide the hero's name.
     void ExpectAdviceAfterHisCard() {
         WaitForWindow(UIName::UI_GetHeroShow);
         Wait(4);

@@ -29,7 +29,7 @@
 namespace {
 
 constexpr int kHero = 2, kItem = 5;
-constexpr int kLysa = 20010;  // she hears the first call
+constexpr int kLysa = 20010;  // the hero who always comes with the first call
 
 class RecruitTest : public GameTest {
 protected:
@@ -171,7 +171,7 @@ TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
     EXPECT_EQ(Calls()->GoldRecruitCount(), config->GetRecruitmentGuarantee() - since);
 }
 
-// Who is worth a scene of his own: of many results, famous heroes every time, others when they are new.
+// Some results get a scene of their own: famous heroes every time, other heroes only when they are new.
 TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
     constexpr int kRare = 20007, kOther = 20010, kFamous = 20002;
     const auto answer = Answer({ItemId::HeroExp100, kOther, kOther, kFamous, kRare, kFamous})->items;

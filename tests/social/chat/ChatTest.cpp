@@ -241,7 +241,7 @@ TEST_F(ChatTest, CardsLeadToWhatTheyAreAbout) {
     tapCard(InvitationTo("none"));
     WaitFor(Word("ErrorCode_AllianceNotExsit"));
 
-    AllowError("error code");  // nobody stands there
+    AllowError("error code");  // the calls belong to no rally or garrison
     tapCard(CallToArms(6, 1));
     Settle();
     EXPECT_EQ(CountSent(RouteName::RallyDetailGet), 1);

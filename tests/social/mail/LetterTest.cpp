@@ -94,7 +94,7 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->SendName, second);
 
     DelayServer(0);
-    Pass(30);  // he answers in the same language
+    Pass(30);  // the neighbour answers in the player's language
     Tap("bubble#2");
     Tap("Translate");
     WaitUntil([&] { return TextOf("bubble#2").ends_with(Word("UI.TranslationCompleted")); }, "the translation");
@@ -136,14 +136,14 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
 }
 
-// The pushes that bring the later lines say nothing of the one that he has missed.
+// The pushes with the later lines don't mention the line that was missed.
 TEST_F(LetterTest, WhatWasWrittenWhileHeWasAwayIsThereBesideWhatCameLater) {
     Start();
     WriteTo(NameOfNeighbour(), "Hello?");
     WaitFor("bubble");
     const int64_t neighbour = OnServer<Msg::MailList>().Mails.back()->SendUid;
     Quit();
-    Clock::Advance(30);  // he answers
+    Clock::Advance(30);  // the neighbour answers
     Start();
     Ask(RouteName::SendMail, Msg::SendMail{.uids = {neighbour}, .content = "And now?"});
     Pass(30);

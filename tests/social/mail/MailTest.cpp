@@ -79,7 +79,7 @@ TEST_F(MailTest, NothingIsDroppedBeforeTheServerHasListedItsMails) {
     News("one");
     Start();
     Settle();
-    MailModel fresh;  // it has heard no push
+    MailModel fresh;  // a model that has received no push
     fresh.GetMailInfoList(MailTypeAll);
     EXPECT_EQ(fresh.GetMailDataCount(MailTypeSystem), 1);
     Push(Msg::AllMailIds{});

@@ -51,7 +51,7 @@ TOUR_STOP(Victory) {
     battle.Enter({20003, 20019, 20004});
     tour.Wait(10);
     battle.field->defenderBase->Damage({.damage = 1e9f});
-    tour.Tap("Skip");  // what they say when they have won
+    tour.Tap("Skip");  // the conversation after the victory
     tour.WaitFor("Victory");
     tour.Wait(4);
     tour.TakePicture("a victory");

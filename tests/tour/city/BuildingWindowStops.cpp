@@ -29,7 +29,7 @@ TOUR_STOP(BuildingRing) {
     tour.Tap("Details");
     tour.Tap("moveGo");
     look("moving");
-    // Nothing in the game opens it.
+    // No button of the game opens this window.
     UIManager::OpenMenuUI(UIName::UI_PreBuildSpeedup, {21});
     look("the offer to speed up");
     choose(7, "Details");

@@ -26,7 +26,7 @@ TOUR_STOP(MainScreen) {
     tour.WaitUntilGone("GetRewardsTips");
 }
 
-// What comes to it in the first hours.
+// The buttons that appear on the main screen in the first hours.
 TOUR_STOP(GrowingMainScreen) {
     tour.Start();
     for (int ship = 1; ship <= 6; ++ship) {
@@ -102,7 +102,7 @@ TOUR_STOP(SpeedUp) {
     tour.TakePicture("what fits best");
 }
 
-// With everything on it, on screens of other shapes, and in the other direction.
+// The main screen with all buttons, on screens of other shapes, and from right to left.
 TOUR_STOP(FullMainScreen) {
     tour.GiveShipLevel(6);
     tour.Start();

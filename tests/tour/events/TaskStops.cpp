@@ -11,7 +11,7 @@ static void Look(Tour& tour, const char* picture, double seconds = 1) {
     tour.TakePicture(picture);
 }
 
-// As if he had done all that it asks for.
+// Marks a task as fulfilled.
 static void Finish(Msg::TaskInfo& task, int state) {
     const TaskGoal goal(*MainTaskManager::Instance()->GetDataByID(task.TaskId));
     server::ShowProgress(task, goal, goal.Amount());

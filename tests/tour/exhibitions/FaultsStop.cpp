@@ -5,7 +5,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The tour's own eye: it finds each of these, and nothing else here.
+// Checks the search for faults itself: it has to find each fault on this poster, and nothing else.
 TOUR_STOP(Faults) {
     tour.Start();
     const auto poster = Template::Parse(R"(<object name="poster" fill="0">
@@ -30,7 +30,7 @@ TOUR_STOP(Faults) {
     expect(FindFaults(nullptr),
            {"hole/cut \"Cut off at both ends\" is cut off", "/below \"Two texts\" lies under",
             "/flat shows the picture", "/speck is hard to hit", "/tiny", "/wide \"Wider than its room\" is wider"});
-    // On a picture of one colour nobody could read anything.
+    // On a picture of a single colour, every text has to be reported as unreadable.
     const auto night = MakeRef<engine::Texture>(Screen::Width(), Screen::Height());
     const auto faults = FindFaults(night);
     if (std::ranges::none_of(faults, [](const auto& fault) { return fault.find("well") != std::string::npos; }))

@@ -4,7 +4,7 @@
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
 
-// What windows consist of everywhere.
+// Parts that many windows share.
 
 TOUR_STOP(Questions) {
     tour.Start();
@@ -33,7 +33,7 @@ TOUR_STOP(Notices) {
     tour.TakePicture("notices");
     tour.WaitUntilGone("Metal +12,500");
 
-    // One that the server sends to everybody.
+    // A message that the server sends to all players.
     std::string news = Word("News.202", {"Ada"});
     MarQueesUI::GetMarQueesEntity = [&]() -> Ref<MarQueesEntity> {
         return news.empty() ? nullptr : MakeRef<MarQueesEntity>(MarQueesEntity{0, std::exchange(news, "")});

@@ -7,7 +7,7 @@
 
 // The player travels over the map of the campaign. He has come as far as the end of its first chapter.
 
-// He has won all missions before this one.
+// Marks all missions before this one as won.
 static void ComeTo(Tour& tour, int mission) {
     tour.Change([mission](server::Player& player) {
         auto& campaign = player.Get<Msg::ExpeditionList>();

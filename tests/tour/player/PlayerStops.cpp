@@ -135,7 +135,7 @@ TOUR_STOP(LevelUp) {
 }
 
 TOUR_STOP(Opinion) {
-    constexpr int kSecondChapter = 201;  // whoever has come so far is asked
+    constexpr int kSecondChapter = 201;  // the chapter after which the game asks for a rating
     tour.Start();
     OpenProfile(tour);
     tour.Push(Msg::ExpeditionList{.curExpeditionId = kSecondChapter});

@@ -1,4 +1,5 @@
-// A player's life on the map. Once he has his army he does everything by taps, among the world's own neighbours.
+// A player's life on the map. After the army is given, the test does everything by taps, among the world's own
+// neighbours.
 #include "core/OvrenUtils.h"
 #include "rules/ItemId.h"
 #include "rules/ResourcesType.h"
@@ -118,7 +119,8 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     const int64_t afterRaid = Metal();
     EXPECT_GT(afterRaid, before);
 
-    // That has ended his shield. In the evening a stranger looks, and then comes. An ally lives nearer.
+    // The attack has ended the player's shield. In the evening, a stranger scouts and then attacks. An ally lives
+    // nearer.
     Change([](server::Player& self) {
         const server::MapTile home = server::HomeOf(self.world, self.uid);
         server::Player ally(self.world, server::Alliance::Of(self).Get().members.front());

@@ -44,7 +44,7 @@ TEST_F(WorldMapTest, ThePlayerFliesOutLooksAroundAndReturns) {
         EXPECT_EQ(ViewAt(Home())->GetSimpleHud()->EntityIcon()->IsActive(), !isClose);
     }
 
-    // From up there, an icon leads down to its node.
+    // When zoomed out, a tap on an icon leads down to its node.
     const auto& seen = Model<WorldItemModel>()->LastWorldGet->nodes;
     const auto other = std::ranges::min(seen, {}, [](const auto& node) {
         return node->type == MapRules::City && node->name != "" && Between(*node->point, Home()) > 0

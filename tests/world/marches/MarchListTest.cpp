@@ -121,7 +121,7 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     const auto place = MarchPlayer::OwnMarch()->toPoint;
     WaitFor(fmt::format("Holding ({},{})", place->x, place->y));
 
-    // What a push leaves out stays, and a seventh march is not taken.
+    // A field that a push leaves out keeps its value, and a seventh march is ignored.
     Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Return});
     EXPECT_EQ(MarchPlayer::OwnMarch()->march_type, Msg::MarchType::Scout);
     for (const char* id : {"c", "d", "e", "f", "g", "h"}) Push(Record(id, Msg::MarchType::Battle));

@@ -18,7 +18,7 @@ protected:
         return counts;
     }
 
-    // What the march button asks for; the server does not act on it.
+    // Returns the request that this march button sends. The server refuses it.
     Ref<Msg::C2SWorldMarch> RequestOf(std::string_view button) {
         AllowError("error code");
         RefuseNext(RouteName::WorldMarch, kRefusal);

@@ -217,7 +217,7 @@ TEST_F(ServerMapTest, NeighboursGrowWithTheKingdom) {
     Leap(10 * server::kDay);
     EXPECT_GT(strongest(), 3 * before);
 
-    // No small city hides an army that nobody with such a ship could have.
+    // No small city has an army that a player with such a ship couldn't have.
     With([](Player& player) {
         for (const int64_t uid : player.world.Ids<Msg::PlayerTgS2C>()) {
             Player neighbour(player.world, uid);

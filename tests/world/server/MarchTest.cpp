@@ -338,7 +338,7 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).marchFire, 0);
 }
 
-// So that it can be counted what there is.
+// Soldiers consume no energy, so that the sums of all resources stay the same.
 const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) {
     sums.Add(EffectId::ConsumeEnergy, 10000);
 });
@@ -347,8 +347,8 @@ const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) {
 class TurmoilTest : public ServerMarchTest {
 protected:
     struct Stock {
-        int64_t soldiers = 0;   // also the dead
-        int64_t resources = 0;  // also in the ground
+        int64_t soldiers = 0;   // soldiers, including the dead
+        int64_t resources = 0;  // resources, including those still in the ground
     };
 
     Stock Count(server::World& world) const {

@@ -115,7 +115,7 @@ protected:
             if (MapTile::Of(node->point) == tile) return node;
         return nullptr;
     }
-    // As if he had asked for it himself.
+    // Serves a request as if it had come from this player's client.
     template <Msg::Message Request>
     void Do(int64_t who, std::string_view route, const Request& request) {
         const std::string body = Msg::ToBytes(request);

@@ -41,9 +41,10 @@ protected:
                       keys_ = Files::PrivateFolder() + "/keys", file_ = package_ + "/GameDll/HotFix.dll.bytes";
 };
 
-// A player's app takes them from the server, and they change what he sees.
+// A player's app downloads patches from the server, and they change what the player sees.
 TEST_F(PatchesTest, TheyComeWithTheContent) {
-    Files::Copy(Files::PackageFolder() + "/../../keys/patches", keys_ + "/patches");  // those of the app that plays
+    // The keys of the app that this test runs.
+    Files::Copy(Files::PackageFolder() + "/../../keys/patches", keys_ + "/patches");
     Files::Write(assets_ + "/Prefab2/Any.xml", "<object/>");
     WriteBundles(assets_, package_, ServerBeside::ContentFolder());
     Put(R"(
@@ -71,7 +72,7 @@ TEST_F(PatchesTest, TheyComeWithTheContent) {
     HotFixManager& patches = Engine::Get<HotFixManager>();
     EXPECT_EQ(patches.OnMono2GameDll("starts", {}).As<int>(), 1);
     EXPECT_GT(patches.OnMono2GameDll("frames", {}).As<int>(), 1);
-    // What has popped up closes first.
+    // The Escape key first closes the windows that have popped up.
     for (int presses = 0; presses < 8 && !player.Sees("Stay a little longer!"); ++presses) {
         player.Wait(1);
         player.Press("Escape");
@@ -106,7 +107,7 @@ TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
     }
     Files::Write(file, good);
     EXPECT_EQ(run(), "patched");
-    Files::Delete(keys_);  // somebody else signs
+    Files::Delete(keys_);  // with a new key, as if somebody else had signed
     Files::Write(file, good);
     const std::string key = Files::ReadText(package_ + "/System/PatchKey.txt");
     Put("function OvrenUtils.GetShortTimeString() return 'forged' end");

@@ -23,7 +23,7 @@ protected:
     Ref<Ovren::GDS::CastleDefense> Row() const;
     static void ShowModel(const Ref<Ovren::GDS::MapBuildingType>& kind);
 
-    // ---- What each kind of castle does in its own way
+    // ---- Parts of the window that differ by kind of castle
     virtual void ShowHolder() = 0;
     virtual std::string TitleFor(int seconds) const;  // in states 0, 3 and 4
 

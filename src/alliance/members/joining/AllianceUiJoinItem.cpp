@@ -26,7 +26,7 @@ void AllianceRow::OnClick() {
 
 void AllianceRow::OpenInfoUi() { UIManager::OpenPopupByName(UIName::UI_AllianceInfo_win, {info}); }
 
-// ---- For a player without one ----
+// ---- The row for a player without an alliance ----
 
 void AllianceUiJoinItem::ChangeData(int index, const Value& item) {
     AllianceRow::ChangeData(index, item);
@@ -60,7 +60,7 @@ void AllianceUiJoinItem::CanceApplying() {
     AllianceModel::CanceApplying(info, {this, &AllianceUiJoinItem::SetButtonState});
 }
 
-// ---- For members of another one ----
+// ---- The row for a member of another alliance ----
 
 void AllianceCheckOtherAllianceItem::OpenInfoUi() {
     RankModel::GetAllianceData(info->allianceId, &RankModel::OpenAllianceAlone);

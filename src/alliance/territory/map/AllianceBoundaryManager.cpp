@@ -21,7 +21,7 @@ Ref<AllianceBoundary> AllianceBoundaryManager::GetBoundary(int key) const {
     return found == boundaryDic.end() ? nullptr : found->second;
 }
 
-// ---- What the server tells ----
+// ---- Updates from the server ----
 
 void AllianceBoundaryManager::CreateBoundary(const Ref<Msg::S2CWorldGet>&, const Ref<Msg::S2CWorldGet>& curWorldGet) {
     selfBoundary.clear();

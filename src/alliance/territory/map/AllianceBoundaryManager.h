@@ -18,7 +18,7 @@ class AllianceBoundaryManager : public Single<AllianceBoundaryManager> {
 public:
     void Init() override;
 
-    // ---- What the server tells
+    // ---- Updates from the server
     void CreateBoundary(const Ref<Msg::S2CWorldGet>& lastWorldGet, const Ref<Msg::S2CWorldGet>& curWorldGet);
     void UpdateAllianceTerritory(const Msg::UpdateAllianceTerritory& changed);
     void DeleteAllianceTerritory(const Msg::DelAllianceTerritory& lost);

@@ -235,7 +235,7 @@ void AllianceTileManager::UpdateRelateion(int64_t allianceId, bool apply) {
     if (apply && t2d) t2d->Apply();
 }
 
-// ---- What the ground shows ----
+// ---- Drawing on the ground ----
 
 void AllianceTileManager::ShowTile(bool show) { Material::SetKeyword("TILE_OFF", !show && t2d); }
 

@@ -48,7 +48,7 @@ public:
 
     void Init() override;
 
-    // ---- What the server tells. Single buildings count only once the whole list has come.
+    // ---- Updates from the server. Updates of single buildings are ignored until the whole list has come.
     void AllianceTiles(const Msg::AllianceMapBuildingList& list);
     void UpdateAllianceBuilding(const Msg::AddAllianceMapBuilding& added);
     void UpdateAllianceBuilding(const Msg::DeleteAllianceMapBuilding& removed);
@@ -59,7 +59,7 @@ public:
     void UpdateRelation();
     void UpdateRelateion(int64_t allianceId, bool apply);
 
-    // ---- What the ground shows
+    // ---- Drawing on the ground
     void ShowTile(bool show);
     void ShowClientBoundary(ViewLevel viewLevel);
     void UpdateBoundaryWidget(int height);  // height of the camera: borders keep their width on the screen

@@ -65,7 +65,7 @@ bool AllianceTerritoryBuildingDetailUi::IsBeacon() const {
     return building->GetBuildType() == TerritoryRules::kBeacons;
 }
 
-// ---- Its states ----
+// ---- The states of the building ----
 
 void AllianceTerritoryBuildingDetailUi::ShowModel() {
     const auto kind = MapBuildingTypeManager::Instance()->GetDataByID(building->GetMapBuidlingType());

@@ -49,7 +49,7 @@ void BossGroupUI::OnDisable() {
     if (const auto& timer = OvrenTimeManager::Instance()) timer->RemoveListener(this);
 }
 
-// ---- Both panels
+// ---- Both panels: before the event and during it
 
 void BossGroupPhase::InitTimeFormat(int64_t startTime, int lastDay) {
     StartTime = startTime;
@@ -62,7 +62,7 @@ void BossGroupPhase::InitData(const std::string& title, const std::string& desc)
     descText->SetText(Word(desc));
 }
 
-// ---- Before it begins
+// ---- The panel before the event
 
 void BossGroupPrepare::InitUIData(const Values& parameters) {
     BossGroupPhase::InitUIData(parameters);
@@ -77,7 +77,7 @@ void BossGroupPrepare::ShowCountdown() {
         Word("UI.ActivestartTime", {static_cast<int>(StartTime - OvrenUtils::GetCurrentSeverTime())}));
 }
 
-// ---- While it runs
+// ---- The panel during the event
 
 void BossGroupDoing::InitUIData(const Values& parameters) {
     BossGroupPhase::InitUIData(parameters);

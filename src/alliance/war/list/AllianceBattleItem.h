@@ -8,7 +8,8 @@
 // A war of the alliance: both sides, the time left, and the buttons to take part.
 class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
 public:
-    void ChangeData(int index, const Value& item) override;  // its list's screen then calls InitData
+    // Reports the cell to its list's screen, which calls InitData.
+    void ChangeData(int index, const Value& item) override;
     void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
 
     // IsShowDistance returns whether the player can still join this attack. SetMinTime then shows the distance, in red

@@ -9,7 +9,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/MapGridManager.h"
 
-// ---- Both
+// ---- Rallies and garrisons
 
 void AssemblyBaseOperate::Init(const Ref<Msg::RallyBaseInfo>& info, const Marches& rows) {
     rallyInfo = info;

@@ -7,7 +7,7 @@
 // A member of a rally or a garrison, or the row with which the player can join.
 class AssemblyPlayerCell : public BaseItemData, public IOvrenTimeListener {
 public:
-    void ChangeData(int index, const Value& item) override;  // its window then calls InitData
+    void ChangeData(int index, const Value& item) override;  // reports the cell to its window, which calls InitData
     void InitData(const Ref<Msg::MarchBaseInfo>& info, const Ref<Msg::RallyBaseInfo>& baseInfo);
 
     void OnJoinRally();

@@ -110,7 +110,7 @@ void AssemblyUiInfo::ShowItemData(Handle<BaseItemData> cell) {
     row->InitData(marchs.at(row->GetMyIndex()), rallyInfo);
 }
 
-// ---- Keeping it fresh
+// ---- Updates while the window is open
 
 void AssemblyUiInfo::OvrenUpdate(float) {
     if (++lastRequestTime >= kTicksBetweenRequests) LateRequestDetail();
@@ -186,7 +186,7 @@ void AssemblyUiInfo::ShareMsg() {
                 {.MsgType = ChatContentType::ChatAssembly, .RallyMsg = MakeRef<Msg::MsgContentAllianceRally>(call)});
 }
 
-// ---- Calling it off
+// ---- Disbanding the rally
 
 void AssemblyUiInfo::OnDisband() {
     if (const auto item = DisbandItem::Find()) item->AskToUse({this, &AssemblyUiInfo::SureToRallyDisband});

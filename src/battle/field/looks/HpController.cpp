@@ -44,7 +44,7 @@ void HpController::SetHpImage(const std::string& imgName) {
         AssetManager::Instance()->LoadSpriteFromAtlas(imgName + "_dark2", AssetManager::Atlas_BattleCommon));
 }
 
-// ---- What it shows ----
+// ---- The values that the bar shows ----
 
 void HpController::UpdateHpVal(float val, bool isShield) {
     ShowShield(isShield);
@@ -84,7 +84,7 @@ void HpController::MoveShadow(double thousandths) {
     hpSlider->GetValue() > 0 ? SetShadow(fill, fill) : SetShadow(0, 1);
 }
 
-// ---- Whether it is seen ----
+// ---- Showing and hiding the bar ----
 
 void HpController::ShowHP() {
     if (!canvasGroup) return;

@@ -60,7 +60,7 @@ void EffectConfigOnPose::OnStateExit(Animator&, const AnimatorStateInfo& state) 
     if (state.name == "go") EffectAction(false);
 }
 
-// ---- Those that take back what has led to their state. Only the files of animators name them. ----
+// ---- Reset the parameters that led to the state. Only the animators' files name these classes. ----
 
 class ResetAnimatorStatus : public StateBehaviour {
 public:

@@ -103,7 +103,7 @@ void UnitBehaviorStateController::ModifyMoveSpeed(float rate) {
     if (animator_) animator_->SetFloat("movefloat", rate / 100 + 1);
 }
 
-// ---- What a state shows and plays ----
+// ---- Effects and sounds of the states ----
 
 void UnitBehaviorStateController::InitParticleEffectObject(const FighterState& state) {
     const std::string name(WordOf(state.stateName));

@@ -58,8 +58,8 @@ enum class AnimatorStateName : int32_t {
 class FighterState : public StateBehaviour {
 public:
     AnimatorStateName stateName = AnimatorStateName::Idle_One;
-    std::vector<Ref<Template>> particles;  // effects of the state…
-    std::vector<std::string> rootNames;    // …and the part of the model for each
+    std::vector<Ref<Template>> particles;  // effects of the state
+    std::vector<std::string> rootNames;    // for each effect, the part of the model that it is attached to
     std::vector<std::string> musicPaths;
     Delegate<void(const FighterState&)> stateEnter, stateExit;
 
@@ -74,7 +74,7 @@ private:
 class UnitBehaviorStateController : public Object {
 public:
     explicit UnitBehaviorStateController(Handle<Animator> animator) : animator_(std::move(animator)) {}
-    void Bind(BaseUnitController& unit);  // from now on it receives events from the animator's states
+    void Bind(BaseUnitController& unit);  // registers the unit for the events of the animator's states
 
     void StartPlayAnimator(BehaviorStateName state);
     void ResetAllState();
@@ -89,13 +89,13 @@ public:
     void ModifyAttackSpeed(float rate);  // `rate`: per cent faster than that
     void ModifyMoveSpeed(float rate);
 
-    // ---- What a state shows and plays, by the state's name
+    // ---- Effects and sounds, by the state's name
 
     void InitParticleEffectObject(const FighterState& state);
     void PlayParticleEffect(const std::string& name);
     void StopParticleEffect(const std::string& name);
     void PlayMusicEffect(const std::string& name);
-    void Destory();  // forgets them
+    void Destory();  // forgets all effects
 
     static BehaviorStateName TransferStateName(std::string_view name);  // Idle for one that it does not know
     static BehaviorStateName TransferAnimatorStateName(AnimatorStateName state);

@@ -147,7 +147,7 @@ TEST_F(SkillTest, AWalkersGunTurnsAloneAndSinksWithIt) {
     EXPECT_FALSE(walker || gun);
 }
 
-// ---- What troops and towers do by themselves ----
+// ---- Skills that troops and towers cast by themselves ----
 
 TEST_F(SkillTest, OnlyWellDrilledTroopsDefyTheirWounds) {
     Begin(101);

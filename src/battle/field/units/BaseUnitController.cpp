@@ -70,7 +70,7 @@ CapsuleCollider& BaseUnitController::Body() const {
 float BaseUnitController::GetModelRadius() const { return Body().radius; }
 float BaseUnitController::GetModelHeight() const { return Body().height; }
 
-// ---- Its model ----
+// ---- The unit's model ----
 
 // Its template has a placeholder for the bar.
 void BaseUnitController::InitUI() {
@@ -158,7 +158,8 @@ SceneObject& BaseUnitController::GetFacing() const { return subUnit ? subUnit->O
 void BaseUnitController::Face(Vector3 point) const {
     SceneObject& facing = GetFacing();
     const Vector3 feet = Owner().Position();
-    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f) return;  // its gun may stand beside its feet
+    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f)
+        return;  // the point is at the unit's feet, so it gives no direction, even if the turret stands beside them
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }
@@ -180,7 +181,7 @@ void BaseUnitController::RemoveFresnelMat() {
     if (subUnit) FigureLook::TakeOff(subUnit->Owner(), shine);
 }
 
-// ---- Its strikes ----
+// ---- Attacks ----
 
 void BaseUnitController::InitAttackConfigs() {
     for (const auto& row : Model<UnitAttackConfigModel>()->GetUnitAttackConfigsForId(id)) {
@@ -217,7 +218,7 @@ void BaseUnitController::ModifyAnimatorMoveSpeed(float rate) {
     for (const auto& animator : mFighterAnimators) animator->ModifyMoveSpeed(rate);
 }
 
-// ---- What stops it ----
+// ---- Pausing the unit ----
 
 void BaseUnitController::PauseBattle() {
     pauseFixUpdate = true;

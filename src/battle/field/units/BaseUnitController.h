@@ -52,7 +52,7 @@ public:
 
     BaseUnitController();
 
-    // ---- Who it is
+    // ---- Identity of the unit
 
     int id = 0;                            // in Army, HeroNew or Tower
     int saveKey = 0;                       // its number in this battle, from 1
@@ -64,7 +64,7 @@ public:
     const std::string& MyKey();  // "group_team_saveKey", as it was when first asked
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
 
-    // ---- How strong it is
+    // ---- Strength of the unit
 
     float health = 100, maxHealth = 100;
     float defenseModifyValue = 0;
@@ -83,17 +83,17 @@ public:
     float GetModelRadius() const;
     float GetModelHeight() const;
 
-    // ---- What it is about
+    // ---- Current state and target
 
     Handle<BaseUnitController> targetController;  // the enemy that it fights
     Ref<UnitAction> unitAction;                   // keeps the enemies in sight
     bool isInvisible = false;                     // other units can't choose it as their target
-    bool SkillStatus = false;                     // it is casting a skill
+    bool SkillStatus = false;                     // the unit is casting a skill
     bool IsStop() const { return moveComplete; }
     Signal<float> HpRefresh;  // after each hit, with the part of its health that is left
     Signal<BaseUnitController&> OnDie;
 
-    // ---- What is done to it (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
+    // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
 
     static constexpr int kDamages = 1;  // the only action that does something
     void TakeAction(int actionType, const Hit& hit);
@@ -111,7 +111,7 @@ public:
     // Plays a state by its name. "Fall" throws it back from the place, "Conk" stuns it.
     void TakeAnimator(std::string_view animationName, Vector3 from = Vector3(0), float distance = 0);
 
-    // ---- How it looks and strikes
+    // ---- Animations and attacks
 
     void PlayFighterAnimator(BehaviorStateName state);
     void PlaySkillAnimator();  // the unit stands still meanwhile
@@ -137,7 +137,7 @@ public:
     virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into the range of its weapon
     virtual void ExitAttackRange(BaseUnitController& /*enemy*/) {}
 
-    // ---- Parts of its template and its model
+    // ---- Parts of the unit's template and model
 
     Handle<SceneObject> attackSphere, lookSphere;  // spheres of the attack range and of the sight
     Handle<HpController> hpController;
@@ -194,7 +194,7 @@ private:
     std::string myKey;
     int stepsAsked_ = 0, stepsDue_ = 0;  // number of steps requested in this frame, and in the previous one
     std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // the unit's own model comes first
-    float startAttackSpeed_ = 1;                                      // without buffs
+    float startAttackSpeed_ = 1;                                      // attack speed without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
     Ref<Material> fresnelMat_;
 

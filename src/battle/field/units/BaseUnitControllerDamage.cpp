@@ -63,7 +63,7 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     AudioManager::PlayPVEFXSound(hit.sound, Owner().Position());
 }
 
-// ---- How much it hurts ----
+// ---- The amount of damage ----
 
 float BaseUnitController::GetDamageVal(float attackDamage) const {
     const float both = defenseModifyValue + attackDamage;

@@ -5,7 +5,7 @@ class BaseUnitController;
 // A sphere around a unit that reports which units come near.
 class RangeSignal : public Component {
 public:
-    static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;  // as far as it can strike, or see
+    static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;  // the unit's range of attack; its range of sight
     int type = ATTACK_RANGE_TYPE;
     Handle<BaseUnitController> cont;  // the unit that gets the reports; by default the unit that carries the sphere
 

@@ -45,7 +45,7 @@ bool UnitController::IsInReach() const {
     return targetController && targetController->IsLive() && weapon->InRange(*targetController);
 }
 
-// ---- Whom it fights ----
+// ---- Choosing a target ----
 
 // The unit keeps a target that it can hit. Otherwise it takes an enemy that it can hit, or one that is nearer.
 void UnitController::UpdateTarget() {
@@ -96,7 +96,7 @@ void UnitController::StandToCast() {
     if (!moveComplete) StopMove();
 }
 
-// ---- Where it goes ----
+// ---- Movement ----
 
 void UnitController::UpdateMove() {
     if (!moveComplete && targetController && targetController->Owner().Position() != targetPoint) {
@@ -181,7 +181,7 @@ void UnitController::StopJumpAttack() {
     if (std::exchange(jumpFlag, false)) mUnitPathFinding.SetNormalSpeed();
 }
 
-// ---- How it strikes ----
+// ---- Attacks ----
 
 void UnitController::Attack() {
     if (!mUnitPathFinding.IsOpenObstacle() || !moveComplete || IsRunning()) StopMove();

@@ -14,7 +14,7 @@ class FightSkill;
 // its skill when the player says so; a boss does it by himself.
 class UnitController : public BaseUnitController {
 public:
-    // ---- What whoever builds it knows
+    // ---- Set by the code that builds the unit
 
     std::string name = "Unit";
     std::vector<float> subOffsets;  // x, y and z of the sub-unit's distance
@@ -27,7 +27,7 @@ public:
     float fallTime = 0;                             // seconds in which it sinks away in the end
     std::string permanentSoundName, moveSoundName;  // sound of its engine; sound of its steps
 
-    // ---- What others ask of it
+    // ---- Used by other classes
 
     int reliveCount = 0;                     // how often it has come back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // heroes and bosses, once they have entered

@@ -33,11 +33,11 @@ namespace {
 constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
 constexpr double kRingDelay = 2;                     // seconds
 constexpr float kTowardsEnemy = 90;                  // degrees
-constexpr float kFallDepth = -5, kTitanDepth = -10;  // to which it sinks
+constexpr float kFallDepth = -5, kTitanDepth = -10;  // height to which a dead unit sinks
 
 }  // namespace
 
-// ---- It comes ----
+// ---- Entering the field ----
 
 void UnitController::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Exit_AR, this, &UnitController::InitAnimator);
@@ -134,7 +134,7 @@ void UnitController::OnFrame() {
     if (permanentSound) permanentSound->Owner().SetPosition(Owner().Position());
 }
 
-// ---- It falls ----
+// ---- Death and revival ----
 
 void UnitController::Damage(const Hit& hit) {
     BaseUnitController::Damage(hit);
@@ -206,7 +206,7 @@ void UnitController::EndBattle() {
     targetController = nullptr;
 }
 
-// ---- What is heard of it ----
+// ---- Sounds ----
 
 void UnitController::PlayPermanentSound() {
     if (permanentSound)

@@ -35,7 +35,8 @@ struct AoeInfo {
     int shape = 0;                          // 4: only those hit whom the effect itself has collected
     int effectType = 1;                     // an EffectType
     float hurtLength = 0, hurtWidth = 0;
-    std::string pointName, AttackActionName;  // points of the caster: that carries it, and where a beam begins
+    std::string pointName, AttackActionName;  // names of points on the caster: the one that carries the effect, and the
+                                              // one where a beam begins
     float destoryTime = 0;                    // seconds that it is still seen after the last hit
     float saveSkillStatusTime = 0.3f;         // seconds after that hit in which the caster does nothing else
 
@@ -87,10 +88,10 @@ protected:
     void Finish();
     void ShowAtTarget();
     void InitPsArray();
-    Units FindTargets() const;  // in its circle or sector, of both sides
+    Units FindTargets() const;  // units of both sides in the effect's circle or sector
     bool IsEnemy(const BaseUnitController& unit) const;
     void CalDamage(BaseUnitController& unit);
-    void MoveToWeapon();  // for the effect of a weapon that has just been fired
+    void MoveToWeapon();  // moves the effect to the weapon that has just been fired
 
     std::vector<Handle<ParticleSystem>> psArray;  // restarted with each hit
 

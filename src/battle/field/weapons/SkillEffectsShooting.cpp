@@ -132,7 +132,7 @@ private:
     BOUND(AOE_Empty_Target)
 };
 
-// The same effect under the name that the husks' templates use.
+// AOE_Empty_Target under the name that the husks' templates use.
 class AOE_Skill_Chaos : public AOE_Empty_Target {
     BOUND(AOE_Skill_Chaos)
 };

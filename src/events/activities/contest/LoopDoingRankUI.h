@@ -29,7 +29,7 @@ private:
     void RequestTotalRankData();
     void FollowContest();
     void ShowTime();
-    int ShownStage() const;  // 0: all
+    int ShownStage() const;  // number of the shown stage; 0 means all stages
 
     Handle<Toggle> stageToggle, totalToggle;
     Handle<LoopScrollRect> scrollRect;

@@ -32,7 +32,7 @@ void TellOfWaitingRewards() {
 
 }  // namespace
 
-// ---- One milestone
+// ---- A single milestone
 
 ServerMilestoneData::ServerMilestoneData(int id) : Id(id), ClientData(MilepostManager::Instance()->GetDataByID(id)) {}
 

@@ -9,7 +9,7 @@ class ItemInfoDataCell;
 class ExchangeItem : public Component {
 public:
     void InitItem(int id, int count);
-    void UpdateCountColor();  // shows how many of them the player has
+    void UpdateCountColor();  // shows how many of the item the player has and needs
     void HideItemCount();
 
     bool CouldChange = false;  // the player has enough of the item

@@ -5,8 +5,8 @@
 // How far the player is with this week's gifts for coming each day.
 class SevenSignModel : public BaseModel {
 public:
-    const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until it has come
-    bool IsWaiting() const;                                                  // today's has not been taken
+    const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until the server has sent it
+    bool IsWaiting() const;                                                  // today's gift has not been taken
     static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);     // the days of that week
 
     void InitAddServerMsgHandler() override;

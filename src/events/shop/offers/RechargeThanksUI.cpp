@@ -49,7 +49,7 @@ void FirstRechargeUiInfo::OnRecharege() {
     first->recharged && !first->IsFirstRechargeGet ? Claim(&ShopModel::GetFirstRechargeItems) : GoToShop();
 }
 
-// ---- All of them
+// ---- All purchases together
 
 Ref<Ovren::GDS::CumulativeRecharge> CumulativeRechargeUI::CurrentTier() {
     if (const auto info = Model<ShopModel>()->CumulativeInfo())

@@ -157,7 +157,7 @@ void NewPlayerGuide::GetWaitTime() { waitClickTime = guide->GetWaitingTime() / 1
 int NewPlayerGuide::WholeSecondsToWait() const { return guide->GetWaitingTime() / 1000; }
 void NewPlayerGuide::StopCheckAuto() { CancelCall(&NewPlayerGuide::GuideAction); }
 
-// ---- It ends
+// ---- The end of a step
 
 void NewPlayerGuide::SaveStep(double delay) {
     CancelCall(&NewPlayerGuide::WaitCloseGuide);
@@ -220,7 +220,7 @@ void NewPlayerGuide::CheckFindNullTimes() {
     CompleteCurrentStep();
 }
 
-// ---- What the player may do
+// ---- Touches that the step allows
 
 void NewPlayerGuide::ClickAction() {
     if (!IsReconnecting()) GuideOverlay::ClickAction();
@@ -255,7 +255,7 @@ bool NewPlayerGuide::ClickBlock(int blockId) {
     return true;
 }
 
-// ---- Nobody is locked in
+// ---- Making sure that the player can always go on
 
 // Returns whether the game asks the player something that doesn't belong to the step.
 bool NewPlayerGuide::IsPlayerAsked() const {

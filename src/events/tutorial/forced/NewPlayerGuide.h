@@ -69,7 +69,7 @@ private:
     bool IsWaitingForGame() const;
     bool HasWayOn() const;
 
-    // ---- What a step does, and those that play by themselves (NewPlayerGuideSteps.cpp)
+    // ---- Actions of the steps, and the steps that play by themselves (NewPlayerGuideSteps.cpp)
     void GuideAction();
     bool PlayByItself(GuideStepKind kind);  // like the next five, returns false for a kind that it doesn't handle
     bool PointAtControl(GuideStepKind kind);
@@ -182,7 +182,7 @@ private:
     float stuckFor_ = 0;      // seconds in which the player could do nothing
 
     // State of the running step
-    double waitClickTime = 0;  // seconds before the next one
+    double waitClickTime = 0;  // seconds until the next step
     int _findNullTimes = 0;
     Action clickFinishHandler;  // called after the tap on a click area
     std::string currentUIName;  // the window that may open

@@ -172,7 +172,7 @@ void NewPlayerGuide::HighLightCandropArea() {
     };
 }
 
-// ---- Drags. Wherever one ends, the right thing happens.
+// ---- Drags. Wherever the player ends a drag, the tutorial goes on.
 
 void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle<SceneObject>& from, Vector3 target,
                                   Action action) {
@@ -336,7 +336,7 @@ void NewPlayerGuide::StopCheckEnery() {
     ClickButtonFinish();
 }
 
-// ---- What a kind of soldiers is good for
+// ---- The notice about a kind of soldiers
 
 // If the player has no such soldiers, the first card shows them during this step.
 Routine NewPlayerGuide::FindSpecalSoider() {

@@ -109,7 +109,7 @@ void NewPlayerGuide::GetNnwPointForMarch() {
     if (!CheckMonsterPoint(PointResult->point, /*isOnlyGetPoint=*/true)) AskForMonster(/*isBlockNow=*/true, nullptr);
 }
 
-// ---- Who marches
+// ---- Choosing heroes and troops for the march
 
 void NewPlayerGuide::SelectHeroForMarch() {
     if (const auto dispatch = Cast<MarchUiInfo>(FindUIObject(true))) dispatch->ClerHeros();

@@ -79,7 +79,7 @@ void OpeningAnimationManager::Init() {
         artRes = &art->Owner();
     }
     ListenToTouches();
-    maskManager->Owner().SetParent(UIManager::GetGuideRoot());  // over the ring and the pointer
+    maskManager->Owner().SetParent(UIManager::GetGuideRoot());  // the mask has to lie over the ring and the pointer
     const auto ring = AssetManager::Instance()->LoadPrefab(UIName::UI_FanPopup);
     fanPopup = ring->Instantiate(UIManager::GetMenuRoot())->GetComponent<FanPopup>();
     fanPopup->Hide(/*instant=*/true);
@@ -223,7 +223,7 @@ void OpeningAnimationManager::StartTalk() {
     ExpeditionPlotUI::ShowOverAll(guide->GetDialogGroup(), {this, &OpeningAnimationManager::CompleteCurrentStep});
 }
 
-// ---- What the player taps
+// ---- Taps of the player
 
 void OpeningAnimationManager::ShowArrow() {
     constexpr float kCalmly = 0.6f;

@@ -5,7 +5,7 @@ class GuideTextTips : public Component {
 public:
     void TextDisplay(const std::string& Desc);  // shows itself, with the text of that key
     void InitText(const std::string& Desc);
-    void PlaceHigh(bool isHigh);  // below the clock of a battle, where no hand has to pass
+    void PlaceHigh(bool isHigh);  // true during battles: moves the text below the battle's clock
 
     void OnCreate() override;
 

@@ -6,7 +6,8 @@ class UIMaskManager;
 // Lies over a screen, and tells on which of its areas a finger has lifted.
 class TaskMaskUI : public Component {
 public:
-    using TaskClickHandle = Delegate<void(Handle<UIRect>)>;  // nothing: on none
+    // Gets the touched area, or nothing if the finger lifted elsewhere.
+    using TaskClickHandle = Delegate<void(Handle<UIRect>)>;
 
     void AddClickArea(Handle<UIRect> tf);
     void SetCallBack(TaskClickHandle handle);

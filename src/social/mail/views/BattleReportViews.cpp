@@ -217,7 +217,7 @@ void MailInfomationShowBattleReport::Share() {
         {.MsgType = ChatContentType::ChatBattleReport, .ShareBattle = MakeRef<Msg::MsgContentBattleReport>(battle)});
 }
 
-// ---- From the chat, where it was somebody else's fight
+// ---- A report that another player has shared in the chat
 
 void ShareBattleInfo::ShowShared(const Ref<Msg::BattleReportInfo>& info,
                                  const Ref<Msg::MsgContentBattleReport>& content) {

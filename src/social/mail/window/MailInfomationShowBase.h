@@ -20,14 +20,14 @@ public:
     void DeleMail();
     Delegate<void()> refreshBack;
 
-    // ---- Numbers of reports. What is below 1 is not shown as a number.
+    // ---- Numbers of reports. Values below 1 are not shown as numbers.
     static std::string TextValue(int64_t fight, Color colour = {1, 1, 1, 1});
     static std::string AliveValue(int64_t fight);
     static std::string DeadValue(int64_t fight);
     static std::string lossFightValue(int64_t fight);
 
 protected:
-    void ScrollToTop();  // for each newly opened mail
+    void ScrollToTop();  // call this for each newly opened mail
     void SetReply(bool isShow);
     void SetMailTime(int64_t time);  // in nanoseconds; -1: the mail's
     void ShowTitleAndSummary();

@@ -97,7 +97,7 @@ void DepositWindow::HideOwnProgress() {
     gatherProcessSlider->Owner().SetActive(false);
 }
 
-// ---- The buff that makes it faster ----
+// ---- The buff that speeds up gathering ----
 
 void DepositWindow::InitOwnerBuff() {
     ownerBuff = Model<BuffModel>()->GetBuffForId(kGatheringBuff);

@@ -13,7 +13,7 @@
 // A march at a great deposit. The amounts of marches from other alliances aren't shown.
 class GatherTroopCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // its window then calls InitData
+    void ChangeData(int index, const Value& item) override;  // reports the cell to its window, which calls InitData
     void InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, double collectTime);
     void ShowProcess(double collectTime);
 

@@ -26,7 +26,7 @@ BIND(BossDetailUiInfo, nameText, fightText, costText, hpText, timerText, titanEq
 
 static constexpr int kBeastViewSize = 2;
 
-// ---- Both ----
+// ---- Monsters and bosses ----
 
 int BeastDetailWindow::HighestBeaten() { return Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv; }
 

@@ -22,7 +22,7 @@ const EntityKind kGroupBosses = EntityKind::For<MonsterGroupBossEntity>(
 
 }  // namespace
 
-// ---- All of them ----
+// ---- All monsters and bosses ----
 
 void BeastEntity::LogMissingModel() const {
     OvrenDebug::Log(fmt::format("World_Monster  model not exist:{}", NodeData->cid));
@@ -50,7 +50,7 @@ void BeastEntity::SelfRecycle(int time) {
 
 void BeastEntity::DelayDestroyModel() { OvrenEntity::DestroyModel(); }
 
-// ---- Those that move ----
+// ---- Monsters and bosses with an animated model ----
 
 void AnimatedBeastEntity::ReLoadModel() {
     BeastEntity::ReLoadModel();

@@ -63,7 +63,7 @@ void WorldCameraController::AnnounceCenter() {
     OvrenEventManager::SendMessage(EventName::CenterChange, mCurCamerGrid);
 }
 
-// ---- Where it looks ----
+// ---- The place that the camera looks at ----
 
 Msg::WPoint WorldCameraController::GetCurCamerGrid() const { return MapGridManager::Point2Grid(CameraGridPosition()); }
 

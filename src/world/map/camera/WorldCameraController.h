@@ -13,7 +13,7 @@ public:
 
     static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
 
-    // ---- Where it looks
+    // ---- The place that the camera looks at
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }  // as in the last CenterChange; reused
     Msg::WPoint GetCurCamerGrid() const;                                    // calculated now
     Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground

@@ -35,7 +35,7 @@ class MapEffectManager : public Single<MapEffectManager> {
 public:
     void Init() override { EditorHelp = {}; }
 
-    // ---- Lending. Without a folder it looks among the effects of models; nothing when there is no such template.
+    // ---- Pooled objects. The default folder is that of the models' effects. An unknown template gives nothing.
     Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");  // switched on
     // Also names the object like its template, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,

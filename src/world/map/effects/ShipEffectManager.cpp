@@ -6,7 +6,7 @@
 namespace {
 
 struct ShipState {
-    int32_t number;  // of the state in messages
+    int32_t number;  // the state's number in messages
     EffectModelType effect;
     const char* folder;
     float height;

@@ -56,7 +56,7 @@ void OvrenEntity::RecycleAfterBattle() {
     WorldNodeCacheManager::Instance()->DeleteAfterBattle(MapGridManager::GridPoint2Key(NodeData->point));
 }
 
-// ---- Whose it is ----
+// ---- The owner's relation to the player ----
 
 AllianceRelationState OvrenEntity::GetRelationState() const { return OvrenUtils::GetRelationState(NodeData); }
 

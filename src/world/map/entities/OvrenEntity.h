@@ -25,7 +25,7 @@ public:
 
     void Init(const Ref<Msg::WorldNodeData>& node, bool IsShowModel);
 
-    // ---- What a kind does in its own way
+    // ---- Overridden by the kinds of nodes
     virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // overrides call SetModelConfig
     virtual void ReLoadModel();                                  // overrides call LoadModel
     virtual void SetHUDInfo();

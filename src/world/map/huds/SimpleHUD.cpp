@@ -103,7 +103,7 @@ void SimpleHUD::SetImage(std::string_view icon, std::string_view atlas) {
         AssetManager::Instance()->LoadSpriteFromAtlas(icon, atlas.empty() ? AssetManager::Atlas_Hero : atlas));
 }
 
-// ---- Whose it is ----
+// ---- The owner ----
 
 void SimpleHUD::SetPlayerInfo(const std::string& name, int lev) {
     SetNameGoVisible(true);
@@ -138,7 +138,7 @@ void SimpleHUD::SetBarracksName(const std::string& name) {
     WritePart(barracksNameText, name);
 }
 
-// ---- What goes on ----
+// ---- Timers and progress ----
 
 void SimpleHUD::UpdateKingTimer(const std::string& timer) {
     SwitchPart(kingTimerText, !timer.empty());

@@ -25,14 +25,14 @@ public:
     void SetEntityIcon(std::string_view icon);  // also removes all listeners of its taps
     void ResetEntityIcon(std::string_view icon);
 
-    // ---- The picture over it
+    // ---- The picture over the node
     void HideFlag();
     void SetFlag(Color color);  // shows an arrow in this colour
     void SetFlag(std::string_view res);
     // Portrait of a hero, unless another atlas is named.
     void SetImage(std::string_view icon, std::string_view atlas = "");
 
-    // ---- Whose it is
+    // ---- The owner
     void SetPlayerInfo(const std::string& name, int lev);
     void SetPlayerColor(Color color);
     void SetNameGoVisible(bool isVisible);
@@ -41,7 +41,7 @@ public:
     void SetKingName(const std::string& name);
     void SetBarracksName(const std::string& name);
 
-    // ---- What goes on. An empty timer is hidden.
+    // ---- Timers and progress. An empty timer is hidden.
     void UpdateKingTimer(const std::string& timer);
     void UpdateBarracksTimer(const std::string& timer);
     void ShowProcess(float process, const std::string& text, const std::string& time);

@@ -80,7 +80,7 @@ void OvrenComponent::ResetInRectRangeState(bool inRect) {
     if (const auto hud = GetSimpleHud(); hud && !Owner().IsActive()) hud->ShowEntityIcon();
 }
 
-// ---- What happens to it ----
+// ---- Events of the node ----
 
 void OvrenComponent::Battle() {
     if (ovrenEntity) ovrenEntity->Battle();

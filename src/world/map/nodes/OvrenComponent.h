@@ -41,7 +41,7 @@ public:
     bool IsInRectRange = false;  // close enough to the camera to have a HUD
     void ResetInRectRangeState(bool inRect);
 
-    // ---- What happens to it
+    // ---- Events of the node
     void Battle();
     bool BattleDefeat();  // true: the view stays for a while to show the defeat
     void ChangeParent();

@@ -64,7 +64,7 @@ void WorldNodeCacheManager::Listen() {
     OvrenUpdateManager::Instance()->AddListener(this);
 }
 
-// ---- What the server says ----
+// ---- Updates from the server ----
 
 void WorldNodeCacheManager::CacheWorldNode(const Msg::S2CWorldGet& curData) {
     createCacheList.clear();
@@ -177,7 +177,7 @@ bool WorldNodeCacheManager::CreateOvrenEntity(NodeData& node, bool isFlyIn) {
     return true;
 }
 
-// ---- What is close to the camera ----
+// ---- Nodes close to the camera ----
 
 bool WorldNodeCacheManager::IsInRectangle(int gridX, int gridY, int centerX, int centerY) {
     const auto world = WorldMapManager::Instance();

@@ -12,7 +12,7 @@ public:
     void Init() override;
     void Listen();  // registers for frames and for the camera; calling it again does nothing
 
-    // ---- What the server says
+    // ---- Updates from the server
     void CacheWorldNode(const Msg::S2CWorldGet& curData);  // takes the place of all that was known
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
     // `serverDel`: the node was beaten, and may show its defeat first. Its view then reports the end.
@@ -21,7 +21,7 @@ public:
     void DeleteAfterBattle(int key);
     void Clear();
 
-    // ---- Looking up. A node is found by its own tile, its view by every tile that it covers.
+    // ---- Finding nodes. A node is found by its own tile, its view by every tile that it covers.
     Ref<NodeData> GetNodeData(const Msg::WPoint& point) const;
     Ref<NodeData> GetNodeData(int key) const;
     Ref<Msg::WorldNodeData> GetServerNodeData(const Msg::WPoint& point) const;
@@ -29,8 +29,8 @@ public:
     Handle<OvrenComponent> GetOvrenEntity(int key) const;
     Ref<NodeData> GetDelayNodeData(int key) const;  // a node that is showing its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
-    bool IsCovered(int key) const;    // something stands there, or falls just now
-    bool MapNodeData(int key) const;  // a new node may be placed there
+    bool IsCovered(int key) const;    // a node covers the tile, or is showing its defeat there
+    bool MapNodeData(int key) const;  // whether a new node may be placed on the tile
     Signal<> onChanged;               // nodes or views have come, changed or gone
 
     // ---- Showing

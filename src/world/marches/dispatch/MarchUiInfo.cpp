@@ -275,7 +275,7 @@ void MarchUiInfo::ConfirmInstantUpgrade() {
     OvrenEventManager::SendMessage(EventName::OnMarch_UI_Close);
 }
 
-// ---- Around it ----
+// ---- Back key, help and taps ----
 
 void MarchUiInfo::OnUiBack() { CloseOnlyInCode(); }
 

@@ -10,7 +10,7 @@ public:
     using Effects = MarchRules::Effects;
     static constexpr int kHeroSlots = 3;
 
-    // ---- Whether he may begin (WorldMarchContainerChecks.cpp); if not, he is told why
+    // ---- Whether the player may begin a march (WorldMarchContainerChecks.cpp). If not, a notice gives the reason.
 
     // Opens the dispatch window: [Battle, node], [Battle, node, number of the rally's waiting time], [Collect, node],
     // [Union, rally's detail, rally's id], [YuanSolider, garrison's detail].
@@ -21,7 +21,7 @@ public:
     // True if none of these marches belongs to the player, who may then join.
     static bool IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips);
 
-    // ---- Beginning and sending. A beginning leaves heroes and troops as they are.
+    // ---- Beginning and sending a march. Beginning changes no heroes or troops.
 
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);

@@ -91,7 +91,7 @@ void MarchTroopItem::Follow(Delegate<void()> then) const {
     if (const auto& map = WorldMapManager::Instance()) map->AutoFollowTroop(SelfMarchRecord, tile, std::move(then));
 }
 
-// ---- What it does ----
+// ---- The march's current state ----
 
 Ref<Ovren::GDS::MarchingState> MarchTroopItem::StateRow() const {
     if (!SelfMarchRecord) return nullptr;
