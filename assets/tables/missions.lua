@@ -148,6 +148,8 @@ for mission in records [[
     local isSiege = chapter > 1 and #towers > 1
     local seconds = isSiege and 160 or 180
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
+    -- After the last wave the walls should fall soon. Heroes who have to be landed are late, or don't come at all.
+    local walls = chapter < 4 and 1 or landsHeroes and 0.3 or 0.6
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -190,7 +192,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.07 ^ step * (chapter > 3 and 0.7 or 1) * (isSiege and 0.55 or 1)),
+        EnemyBaseHp = nice(1500 * 1.07 ^ step * walls * (isSiege and 0.55 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,
