@@ -69,9 +69,18 @@ show_progress() {
     if [ -t 1 ] && ((shown > 0)); then say; fi
 }
 
+# Lists the programs that a process has started, each before its own ones, so that none can start another while they end.
+list_children() {
+    local child
+    for child in $(cat "/proc/$1/task/"*/children 2> /dev/null); do
+        echo "$child"
+        list_children "$child"
+    done
+}
+
 # Ends the programs that this script has started, and waits until those in the background have saved their files.
 stop_children() {
-    kill $(cat /proc/$$/task/$$/children) 2> /dev/null || true
+    kill $(list_children $$) 2> /dev/null || true
     wait
 }
 
