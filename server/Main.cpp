@@ -8,6 +8,7 @@
 #include <csignal>
 #include <cstdio>
 #include <ctime>
+#include <filesystem>
 
 #include "engine/CpuTime.h"
 #include "engine/Engine.h"
@@ -107,6 +108,9 @@ int main(int argc, char** argv) {
     try {
         Engine engine;
         engine::SetLogSink(WriteWithTime);
+        if (const std::string& content = options["--content"];
+            !content.empty() && !std::filesystem::is_directory(content))
+            throw std::runtime_error("there is no folder " + content);
         LockWorld(options["--world"]);
         server::GameServer server({options["--world"], options["--content"], ToPort(options["--port"])});
         SetTableSource([](const std::string& name) {

@@ -49,7 +49,12 @@ GameServer::GameServer(const Settings& settings)
     web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
-        Welcome(std::move(socket), request.path);
+        try {
+            Welcome(std::move(socket), request.path);
+        } catch (const std::exception& failure) {  // a full disk, for example; the connection ends
+            refusals_.Add(0, "a connection", failure.what());
+            throw;
+        }
     };
     world_.deliver = [this](int64_t uid, const std::string& route, const std::string& body) {
         if (Session* session = SessionOf(uid)) session->Push(route, body);
