@@ -51,8 +51,9 @@ std::vector<Alliance> Alliance::All(World& world) {
 // ---- Facts
 
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
+    static const char kShares = 0;
     int64_t sum = 0;
-    for (const int64_t uid : Read().members) sum += valueOf(world_, uid);
+    for (const int64_t uid : Read().members) world_.Attempt(&kShares, uid, [&] { sum += valueOf(world_, uid); });
     return sum;
 }
 
@@ -75,8 +76,9 @@ bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
 
 int64_t Alliance::Leader() const {
     const auto& members = Read().members;
-    const auto leader = std::find_if(members.begin(), members.end(),
-                                     [this](int64_t uid) { return world_.Read<Membership>(uid).position == kLeader; });
+    const auto leader = std::find_if(members.begin(), members.end(), [this](int64_t uid) {
+        return world_.IsSound<Membership>(uid) && world_.Read<Membership>(uid).position == kLeader;
+    });
     return leader == members.end() ? 0 : *leader;
 }
 
@@ -172,9 +174,10 @@ void Alliance::Log(Event event, std::vector<std::string> words) const {
 
 // ---- What others see
 
-Alliance::Inside::Inside(const Alliance& alliance) {
-    for (const auto& look : AllianceFact::All()) facts.push_back(look(alliance));
-    for (const auto& look : AllianceMark::All()) look(alliance, marks);
+Alliance::Inside::Inside(const Alliance& alliance, int64_t member) {
+    for (const auto& look : AllianceFact::All())
+        alliance.Where().Attempt(&look, member, [&, &fact = facts.emplace_back()] { fact = look(alliance); });
+    AllianceMark::RunAll(alliance.Where(), member, alliance, marks);
 }
 
 Msg::AllianceInfo Alliance::Portray(int place) const {
@@ -205,7 +208,9 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const
     seen.position = membership.position;
     seen.joinTime = membership.joined;
     Player member(world_, viewer);
-    for (const auto& add : inside ? inside->facts : Inside(*this).facts) add(member, seen);
+    const auto facts = inside ? inside->facts : Inside(*this, viewer).facts;
+    for (size_t i = 0; i < facts.size(); ++i)
+        if (facts[i]) world_.Attempt(&AllianceFact::All()[i], viewer, [&] { facts[i](member, seen); });
     return seen;
 }
 
@@ -246,16 +251,18 @@ static void Introduce(Player& player, const Msg::AllianceInfo& own, int position
 
 void Alliance::Tell() const {
     const Msg::AllianceInfo portrait = Portray(Place());
+    static const char kNews = 0;
     std::optional<Inside> inside;
-    for (const int64_t uid : Read().members) {
-        Player member(world_, uid);
-        if (!member.IsOnline()) {  // the rest follows at the member's next login
-            if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
-            continue;
-        }
-        if (!inside) inside.emplace(*this);
-        TellMember(member, portrait, *inside);
-    }
+    for (const int64_t uid : Read().members)
+        world_.Attempt(&kNews, uid, [&] {
+            Player member(world_, uid);
+            if (!member.IsOnline()) {  // the rest follows at the member's next login
+                if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
+                return;
+            }
+            if (!inside) inside.emplace(*this, uid);
+            TellMember(member, portrait, *inside);
+        });
 }
 
 void Alliance::TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const {
@@ -270,7 +277,7 @@ void ShowAlliance(Player& player) {
     const auto& membership = player.Read<Membership>();
     if (membership.alliance > 0) {
         const Alliance alliance(player.world, membership.alliance);
-        return alliance.TellMember(player, alliance.Portray(alliance.Place()), Alliance::Inside(alliance));
+        return alliance.TellMember(player, alliance.Portray(alliance.Place()), Alliance::Inside(alliance, player.uid));
     }
     player.Get<Msg::AllianceInfo>() = {.leaveTime = membership.left};
     Introduce(player, {}, 0);
@@ -283,7 +290,7 @@ static const OnEnter comes([](Player& player) {
 });
 
 std::string NameOf(World& world, int64_t uid) {
-    const auto* info = world.Peek<Msg::PlayerInfo>(uid);
+    const auto* info = world.IsSound<Msg::PlayerInfo>(uid) ? world.Peek<Msg::PlayerInfo>(uid) : nullptr;
     return info ? info->name : "";
 }
 

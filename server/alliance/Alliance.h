@@ -77,9 +77,9 @@ public:
 
 private:
     friend void ShowAlliance(Player& player);
-    struct Inside {  // what only members see, collected once for all of them
-        explicit Inside(const Alliance& alliance);
-        std::vector<FactForMember> facts;
+    struct Inside {                                        // what only members see, collected once for all of them
+        Inside(const Alliance& alliance, int64_t member);  // a fault is logged with that member
+        std::vector<FactForMember> facts;                  // by AllianceFact; empty functions where one has failed
         std::vector<int32_t> marks;
     };
     Msg::AllianceInfo Portray(int place) const;  // the part that everybody sees

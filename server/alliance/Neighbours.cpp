@@ -196,7 +196,7 @@ bool IsDeserted(World& world) {
            });
 }
 
-void SettleNeighbours(World& world) {
+static void Settle(World& world) {
     auto& settlement = world.Get<Settlement>(0);
     const int64_t today = world.Now() / kDay;
     if (std::exchange(settlement.lastDay, today) == today) return;
@@ -218,6 +218,11 @@ void SettleNeighbours(World& world) {
         world.Get<Msg::PlayerInfo>(neighbours.back()).Langue = LanguageOf(world, place);
     }
     FoundAlliances(world, neighbours);
+}
+
+void SettleNeighbours(World& world) {
+    static const char kSettling = 0;
+    world.Attempt(&kSettling, 0, [&] { Settle(world); });
 }
 
 }  // namespace server

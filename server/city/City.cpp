@@ -66,7 +66,10 @@ int City::BlockOf(int type) {
 }
 
 void City::RequireIdle(int block) {
-    for (const auto& isAtWork : BlockWork::All()) Require(!isAtWork(player_, block), "ErrorCode_Busy");
+    bool isBusy = false;
+    for (const auto& isAtWork : BlockWork::All())
+        player_.world.Attempt(&isAtWork, player_.uid, [&] { isBusy |= isAtWork(player_, block); });
+    Require(!isBusy, "ErrorCode_Busy");
 }
 
 void City::SetLevelId(int block, int levelId) {
@@ -96,7 +99,7 @@ int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds
 
 void City::SumEffects() {
     EffectSums sums;
-    for (const auto& source : EffectSource::All()) source(player_, sums);
+    EffectSource::RunAll(player_.world, player_.uid, player_, sums);
     // A client never forgets an effect, so an effect that has ended is sent as 0.
     for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)
         if (!sums.List().effects.Contains(id)) sums.Add(id, 0);

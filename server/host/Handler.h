@@ -186,15 +186,18 @@ struct Registry {
         static std::vector<Action> all;
         return all;
     }
+    // Calls each function. If one fails, the step goes on without it.
+    template <class... Arguments>
+    static void RunAll(World& world, int64_t uid, Arguments&&... arguments) {
+        for (const auto& action : All()) world.Attempt(&action, uid, [&] { action(arguments...); });
+    }
 };
 
 // Functions that are called for a player at a certain moment.
 template <class Kind>
 struct Moment : Registry<Kind, void(Player& player)> {
     using Registry<Kind, void(Player& player)>::Registry;
-    static void Run(Player& player) {
-        for (const auto& action : Moment::All()) player.world.Attempt(&action, player.uid, [&] { action(player); });
-    }
+    static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
 // Called when a login has been accepted, before the player enters.
@@ -217,9 +220,7 @@ struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
               else
                   function(player);
           }) {}
-    static void Run(Player& player, int days) {
-        for (const auto& action : All()) player.world.Attempt(&action, player.uid, [&] { action(player, days); });
-    }
+    static void Run(Player& player, int days) { RunAll(player.world, player.uid, player, days); }
 };
 
 // Called before a player who has never done anything is deleted to make room for others. The player's records are

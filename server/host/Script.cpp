@@ -20,8 +20,10 @@ BIND(StandingOrders, lines)
 
 Script::Script(GameServer& server) : server_(server) {
     StandingOrders orders;
-    server_.Change([&](World& world) {
-        if (const auto* known = world.Peek<StandingOrders>(0)) orders = *known;
+    Guarded("the commands that stay in force", [&] {
+        server_.Change([&](World& world) {
+            if (const auto* known = world.Peek<StandingOrders>(0)) orders = *known;
+        });
     });
     for (const std::string& line : orders.lines) {
         LogInfo("As before: {}", line);

@@ -23,7 +23,8 @@ BIND(Calendar, ahead, latest)
 
 // A new world has missed nothing, so it keeps the date with which it begins.
 Timekeeper::Timekeeper(World& world) : world_(world) {
-    const auto* known = world.Peek<Calendar>(0);
+    const Calendar* known = nullptr;
+    Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
     // Some machines know the time only a while after their start.

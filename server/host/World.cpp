@@ -92,7 +92,12 @@ World::Entry& World::Load(const Key& key) {
         try {
             key.first->read(*entry.saved, entry.record.get());
         } catch (const std::exception& fault) {
-            throw std::runtime_error(fmt::format("{} {} can't be read: {}", key.first->name, key.second, fault.what()));
+            const std::string reason =
+                fmt::format("{} {} can't be read: {}", key.first->name, key.second, fault.what());
+            if (!isStep_ || !damaged_.insert(key).second) throw std::runtime_error(reason);
+            LogError("{}", reason);
+            ids_.erase(key.first);
+            throw PartFailed();  // the step may have found the record in a list, and does without it now
         }
     }
     return entries_.emplace(key, std::move(entry)).first->second;
@@ -122,7 +127,7 @@ std::vector<int64_t> World::Ids(const RecordKind& kind) {
     if (known == ids_.end()) {
         std::set<int64_t> ids;
         for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
-            ids.insert(ids.end(), row["id"].As<int64_t>());
+            if (const auto id = row["id"].As<int64_t>(); !damaged_.contains({&kind, id})) ids.insert(ids.end(), id);
         known = ids_.emplace(&kind, std::move(ids)).first;
     }
     for (const Key& key : inUse_)
@@ -172,7 +177,7 @@ void World::InTransaction(const std::function<void()>& step) {
 }
 
 void World::Attempt(const void* feature, int64_t uid, const std::function<void()>& part) {
-    if (leftOut_.contains(feature)) return;
+    if (leftOut_.contains({feature, uid})) return;
     try {
         part();
     } catch (const engine::DatabaseError&) {
@@ -180,10 +185,11 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
     } catch (const std::exception& failure) {
         double& nextLine = Unsaved<FailureLines>().next[{feature, uid}];
         if (Clock::RealTime() >= nextLine) {
-            LogError("player {} has to go without a part of the game: {}", uid, failure.what());
+            LogError("{} has to go without a part of the game: {}",
+                     uid == 0 ? "everybody" : fmt::format("player {}", uid), failure.what());
             nextLine = Clock::RealTime() + kFailureLineInterval;
         }
-        leftOut_.insert(feature);
+        leftOut_.emplace(feature, uid);
         throw PartFailed();
     }
 }

@@ -59,6 +59,12 @@ public:
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
     }
+    // Returns false if the record is known to be damaged. Lists leave such a record out, so that it costs nobody else
+    // anything.
+    template <class T>
+    bool IsSound(int64_t id) const {
+        return !damaged_.contains({&KindOf<T>(), id});
+    }
     // Returns the only object of a class that is neither stored nor undone. It lives as long as the server.
     template <class T>
     T& Unsaved() {
@@ -70,7 +76,7 @@ public:
     void Delete(int64_t id) {
         Delete(KindOf<T>(), id);
     }
-    // Returns the ids of all records of that class.
+    // Returns the ids of all records of that class, without damaged records.
     template <class T>
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
@@ -91,8 +97,9 @@ public:
     };
 
     void InTransaction(const std::function<void()>& step);
-    // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part, so
-    // one fault costs the player no more than the feature. `feature` is an address that belongs to this part alone.
+    // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part for
+    // that player, so one fault costs no more than the feature. `feature` is an address that belongs to this part
+    // alone.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
     void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                                     // whether this step has changed anything so far
@@ -155,6 +162,7 @@ private:
     Database file_;
     std::unordered_map<Key, Entry, KeyHash> entries_;
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;  // of the kinds that were asked for
+    std::set<Key> damaged_;                                         // records that can't be read
     std::set<const RecordKind*> relisted_;                          // kinds whose ids have changed in this step
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
@@ -162,8 +170,8 @@ private:
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
-    size_t nextLook_ = 0;            // where ForgetUnused goes on
-    std::set<const void*> leftOut_;  // features that have failed in this step
+    size_t nextLook_ = 0;                                // where ForgetUnused goes on
+    std::set<std::pair<const void*, int64_t>> leftOut_;  // features that have failed in this step, and for which player
 
     std::optional<int64_t> nextTimer_, timerTime_;  // nextTimer_ may be earlier than the first timer
     std::map<int64_t, LateTimer> lateTimers_;       // by row id

@@ -19,7 +19,8 @@ static const Beginning<HighestPower> soFar([](Player& player, HighestPower& firs
 void SumPower(Player& player) {
     auto& parts = player.Get<Msg::PlayerTgS2C>();
     for (const auto& source : PowerSource::All()) parts.*source.part = 0;
-    for (const auto& source : PowerSource::All()) parts.*source.part += source.count(player);
+    for (const auto& source : PowerSource::All())
+        player.world.Attempt(&source, player.uid, [&] { parts.*source.part += source.count(player); });
     parts.FightPower = parts.SoldierPower + parts.BuildingPower + parts.TechPower + parts.HeroPower + parts.TitansPower;
     auto& highest = player.Get<HighestPower>();
     highest.ofBuildings = std::max(highest.ofBuildings, parts.BuildingPower);

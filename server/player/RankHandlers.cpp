@@ -12,6 +12,9 @@ namespace {
 constexpr int kLongest = 1000;  // places; a player behind them is shown without a place
 
 // Returns the value of a player or an alliance in a ranking.
+// For World::Attempt: one damaged record must not cost everybody the ranking.
+const char kValues = 0, kLines = 0;
+
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
         case RankingKind::PlayerPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
@@ -29,7 +32,8 @@ std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
     std::vector<std::pair<int64_t, int64_t>> order;  // value and id
     const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
-    for (const int64_t id : ids) order.emplace_back(ValueOf(world, ranking, id), id);
+    for (const int64_t id : ids)
+        world.Attempt(&kValues, id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });
     std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
         return std::pair(-a.first, a.second) < std::pair(-b.first, b.second);
     });
@@ -56,9 +60,14 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
             answer.myRank = place <= kLongest ? place : 0;
         }
         if (place < first || place > std::min(last, kLongest)) continue;
-        answer.ranks.push_back(DescribeRanked(player.world, RankingKind::IsOfAlliances(ranking), id));
-        answer.ranks.back()->rank = place;
-        answer.ranks.back()->rankValue = value;
+        Ref<Msg::RankInfo> line;
+        player.world.Attempt(&kLines, id, [&, id = id] {
+            line = DescribeRanked(player.world, RankingKind::IsOfAlliances(ranking), id);
+        });
+        if (!line) continue;
+        line->rank = place;
+        line->rankValue = value;
+        answer.ranks.push_back(line);
     }
     answer.total = place;
     return answer;
@@ -71,7 +80,8 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
     const int64_t alliance = isAlliance ? id : world.Read<Membership>(id).alliance;
     line.playerName = NameOf(world, player);
-    if (world.Has<Msg::PlayerInfo>(player)) line.playerHead = world.Read<Msg::PlayerInfo>(player).HeadId;
+    if (world.IsSound<Msg::PlayerInfo>(player) && world.Has<Msg::PlayerInfo>(player))
+        line.playerHead = world.Read<Msg::PlayerInfo>(player).HeadId;
     if (alliance > 0) {
         const AllianceRecord& record = Alliance(world, alliance).Read();
         line.allianceShortName = record.tag;

@@ -20,7 +20,7 @@ constexpr int kMaxOfAKind = 100;
 std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
 
 void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
-    for (const auto& listener : OnMailGone::All()) listener(player, *mail);
+    OnMailGone::RunAll(player.world, player.uid, player, *mail);
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
 }
 

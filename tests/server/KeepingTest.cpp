@@ -11,10 +11,13 @@
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "rules/RankingKind.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
+#include "server/world/map/Homes.h"
 #include "tests/world/server/RealmTest.h"
 
 // What the server has acknowledged or begun outlasts whatever happens to its machine.
@@ -143,6 +146,48 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     EXPECT_GT(Send(100), 0) << "what can't be read is not begun anew";
     server::OnEnter::All().resize(server::OnEnter::All().size() - 2);
     server::OnNewDay::All().pop_back();
+}
+
+TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
+    LogIn();
+    const auto lookAt = [&](const Msg::WPoint& point) {
+        return Ask<Msg::S2CWorldGet>(RouteName::WorldGet,
+                                     Msg::C2SWorldGet{.point = MakeRef<Msg::WPoint>(point), .viewLv = 1})
+            .nodes.size();
+    };
+    const auto countRanked = [&](int ranking) {
+        return Ask<Msg::RankS2C>(RouteName::GetRankC2S,
+                                 Msg::GetRankC2S{.rankType = ranking, .startRank = 1, .endRank = 200})
+            .ranks.size();
+    };
+    lookAt({1, 600, 600});  // brings the neighbours
+    int64_t neighbour = 0;
+    Msg::WPoint home;
+    InWorld([&](server::World& world) {
+        const auto players = world.Ids<Msg::PlayerInfo>();
+        neighbour = *std::ranges::find_if(players, [&](int64_t id) { return server::IsNeighbour(world, id); });
+        server::Player viewer(world, uid);
+        home = *server::HomeOf(world, neighbour).For(viewer);
+    });
+    const size_t nodes = lookAt(home), players = countRanked(RankingKind::PlayerPower),
+                 alliances = countRanked(RankingKind::AlliancePower);
+    ASSERT_GT(std::min({nodes, players, alliances}), 1u);
+    for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::PlayerBaseInfo>().name,
+                                    server::KindOf<server::Membership>().name}) {
+        SCOPED_TRACE(kind);
+        KillServer();
+        Database file(WorldFile());
+        const auto sound =
+            file.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, neighbour}).at(0)["content"];
+        file.Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, neighbour});
+        StartServer();
+        OvrenNetworkManager::Instance()->StartConnectWebSocket();
+        ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+        EXPECT_GE(lookAt(home) + 1, nodes);
+        EXPECT_GE(countRanked(RankingKind::PlayerPower) + 1, players);
+        EXPECT_EQ(countRanked(RankingKind::AlliancePower), alliances);
+        file.Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {sound, kind, neighbour});
+    }
 }
 
 TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {

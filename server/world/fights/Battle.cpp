@@ -44,7 +44,7 @@ Battle::Battle(World& world, const MapNode& place, std::vector<March*> marches, 
     // For a boss, hurting it is enough.
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     for (March* march : marches_) march->hasLost = !fight_.isWon && !isBoss;
-    for (const auto& listener : OnBattle::All()) listener(world, place, *marches_.front(), fight_);
+    OnBattle::RunAll(world, marches_.front()->owner, world, place, *marches_.front(), fight_);
     if (terms.isHunt) return;
     for (const Party& party : fight_.attackers) Count(party, /*isAttacker=*/true);
     for (const Party& party : fight_.defenders) Count(party, /*isAttacker=*/false);

@@ -38,7 +38,7 @@ void AddFighter(Msg::BattleReportTroop& troop, const Army& army, const Fighter& 
 void OnReport::Send(World& world, int64_t uid, const Report& report) {
     if (uid == 0 || IsNeighbour(world, uid)) return;
     Player player(world, uid);
-    for (const auto& listener : All()) listener(player, report);
+    RunAll(world, uid, player, report);
 }
 
 std::string NewReportId(World& world) { return std::to_string(world.NewId()); }

@@ -36,6 +36,14 @@ void Aim(MapView& view, MapTile tile, int viewLevel) {
     view.far = middle.Around(zoom.far);
 }
 
+// Returns nothing if the node can't be described, so that a player's damaged record costs others no more than the sight
+// of that player's city.
+Ref<Msg::WorldNodeData> TryToDescribe(Player& viewer, const MapNode& node) {
+    Ref<Msg::WorldNodeData> look;
+    viewer.world.Attempt(&NodeKind::Of(node), node.owner, [&] { look = DescribeNode(viewer, node); });
+    return look;
+}
+
 enum Marker { kOwnCity = 1, kAlly = 2, kAlliesLeader = 3, kOwnTroops = 4 };  // on the mini map
 
 }  // namespace
@@ -81,14 +89,14 @@ void ChangeLooks(World& world, const std::function<void()>& change) {
     MapView::ForEach(world, [&](Player& viewer, const MapView& view) {
         for (const MapNode& node : Atlas(world).BuiltIn(view.far)) {
             const auto [seen, isNew] = inView.try_emplace({node.tile.x, node.tile.y});
-            if (isNew) seen->second = {node, viewer.uid, DescribeNode(viewer, node)};
+            if (isNew) seen->second = {node, viewer.uid, TryToDescribe(viewer, node)};
         }
     });
     change();
     for (const auto& [tile, seen] : inView) {
         Player viewer(world, seen.viewer);
         const auto node = Atlas(world).Now(seen.node);
-        if (node && *DescribeNode(viewer, *node) != *seen.look) ShowNode(world, *node);
+        if (node && seen.look && *DescribeNode(viewer, *node) != *seen.look) ShowNode(world, *node);
     }
 }
 
@@ -111,11 +119,14 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
 
     Msg::S2CWorldGet seen{.timeStamp = player.Now(), .point = MapTile{request.point->x, request.point->y}.For(player)};
     Atlas atlas(player.world);
+    const auto show = [&](const MapNode& node) {
+        if (const auto look = TryToDescribe(player, node)) seen.nodes.push_back(look);
+    };
     for (const MapNode& node : atlas.In(view.near))
-        if (!NodeKind::Of(node).IsSeenFromAfar()) seen.nodes.push_back(DescribeNode(player, node));
+        if (!NodeKind::Of(node).IsSeenFromAfar()) show(node);
     for (const MapNode& node : atlas.BuiltIn(view.far))
-        if (NodeKind::Of(node).IsSeenFromAfar()) seen.nodes.push_back(DescribeNode(player, node));
-    for (const auto& part : ViewPart::All()) part(player, view, seen);
+        if (NodeKind::Of(node).IsSeenFromAfar()) show(node);
+    ViewPart::RunAll(player.world, player.uid, player, view, seen);
     return seen;
 });
 
@@ -149,11 +160,12 @@ static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& play
         const Alliance alliance(world, id);
         const int64_t leader = alliance.Leader();
         for (const int64_t ally : alliance.Get().members)
-            if (ally != player.uid) mark(ally == leader ? kAlliesLeader : kAlly, HomeOf(world, ally));
+            if (ally != player.uid && world.IsSound<Msg::PlayerInfo>(ally))
+                mark(ally == leader ? kAlliesLeader : kAlly, HomeOf(world, ally));
     }
     for (const March* march : marches)
         if (march->owner == player.uid && march->state == Msg::MarchState::Occupy) mark(kOwnTroops, march->to);
-    for (const auto& part : MiniMapPart::All()) part(player, seen);
+    MiniMapPart::RunAll(player.world, player.uid, player, seen);
     return seen;
 });
 

@@ -35,7 +35,8 @@ BIND(MarchList, ids)
 std::vector<const March*> Listed(World& world, int64_t list) {
     std::vector<const March*> marches;
     if (const MarchList* listed = world.Peek<MarchList>(list))
-        for (const int64_t id : listed->ids) marches.push_back(world.Peek<March>(id));
+        for (const int64_t id : listed->ids)
+            if (world.IsSound<March>(id)) marches.push_back(world.Peek<March>(id));
     return marches;
 }
 
@@ -100,9 +101,7 @@ void Depart(World& world, March& march) {
     march.Kind().Changed(world, march);
 }
 
-void TellAttackOff(World& world, const March& march) {
-    for (const auto& listener : OnAttackOff::All()) listener(world, march);
-}
+void TellAttackOff(World& world, const March& march) { OnAttackOff::RunAll(world, march.owner, world, march); }
 
 void LeavePlace(World& world, March& march) {
     if (march.state != State::Occupy) return;
@@ -200,7 +199,7 @@ void SetOut(World& world, March& march) {
     for (const int64_t list : {int64_t{0}, march.owner}) world.Get<MarchList>(list).ids.push_back(march.id);
     march.wait > 0 ? Begin(world, march, State::Wait, march.wait) : Begin(world, march, State::March, march.way);
     ShowMarch(world, march);
-    for (const auto& listener : OnSetOut::All()) listener(world, march);
+    OnSetOut::RunAll(world, march.owner, world, march);
 }
 
 void BeginFight(World& world, March& march) {
