@@ -38,8 +38,8 @@ void SceneDrawing::OnPhase(Phase phase) {
     Window& window = Window::Current();
     if (!window.IsOpen() || !window.IsSeen()) return;
     changes_.Update();
-    if (!changes_.IsScreenDue()) return;
-    DrawScreen();
+    if (!changes_.IsShowDue()) return;
+    if (changes_.IsScreenDue()) DrawScreen();
     window.Show(Framebuffer::Of(*screen_));
 }
 

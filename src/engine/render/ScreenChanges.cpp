@@ -9,10 +9,11 @@ namespace engine {
 namespace {
 
 // Frames between two drawings of the scene.
-constexpr int kVeiledFrames = 6;  // behind a veil: five pictures a second
-// Frames between two drawings while nothing changes. The system can lose a picture without telling, and after a change
-// of the window's size, a phone may show the first picture in the old size.
-constexpr int kStillFrames = 30;
+constexpr int kVeiledFrames = 6;   // behind a veil: five pictures a second
+constexpr int kStillFrames = 150;  // while nothing changes, in case a change was missed
+// Frames after which the window shows an unchanged picture again. The system can lose a picture without telling, and
+// after a change of the window's size, a phone may show the first picture in the old size.
+constexpr int kShownFrames = 30;
 
 bool HasAnythingInView(const Camera& camera, const View& view, const std::vector<Handle<Canvas>>& canvases) {
     const auto isShown = [&](const Handle<Canvas>& canvas) {
@@ -34,6 +35,8 @@ void ScreenChanges::Update() {
     isSceneDue_ = haveLooksChanged || rests != hasRested || now >= sceneFrame_ + interval;
     if (isSceneDue_) sceneFrame_ = now;
     isScreenDue_ = isSceneDue_ || haveOverlaysChanged || doTexturesMove_;
+    isShowDue_ = isScreenDue_ || now >= shownFrame_ + kShownFrames;
+    if (isShowDue_) shownFrame_ = now;
 }
 
 bool ScreenChanges::UpdateLooks(const Canvases& canvases) {

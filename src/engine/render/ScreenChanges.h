@@ -13,6 +13,7 @@ public:
 
     bool IsSceneDue() const { return isSceneDue_; }    // the cameras' part of the screen has to be drawn
     bool IsScreenDue() const { return isScreenDue_; }  // any part of the screen has to be drawn
+    bool IsShowDue() const { return isShowDue_; }      // the window has to show the picture, even if it is the last one
     // Returns whether the scene's picture can be reused in later frames, because nothing in the scene moves or a veil
     // dims it.
     bool DoesSceneRest() const { return doesSceneRest_; }
@@ -32,10 +33,11 @@ private:
 
     std::vector<Look> looks_;
     std::vector<uint32_t> overlays_;  // size of the screen, and versions of the canvases and their materials
-    bool isSceneDue_ = true, isScreenDue_ = true, doesSceneRest_ = false;
+    bool isSceneDue_ = true, isScreenDue_ = true, isShowDue_ = true, doesSceneRest_ = false;
     float veil_ = 0;  // opacity of the darkest veil; 0 means none
     bool isVeiled_ = false, doesSceneMove_ = false, doTexturesMove_ = false;
     int64_t sceneFrame_ = 0;  // frame in which the scene was last drawn
+    int64_t shownFrame_ = 0;  // frame in which the window was last due
 };
 
 }  // namespace engine

@@ -301,9 +301,11 @@ class ScreenChangesTest : public DrawingTest {
 protected:
     std::pair<int, int> CountDue(int frames) {
         std::pair<int, int> due;
+        shown = 0;
         for (int i = 0; i < frames; ++i) {
             engine.Frame(0.033);
             changes.Update();
+            shown += changes.IsShowDue();
             due.first += changes.IsScreenDue();
             due.second += changes.IsSceneDue();
             if (changes.IsScreenDue()) Window::Current().TakePicture();
@@ -312,6 +314,7 @@ protected:
     }
 
     ScreenChanges changes;
+    int shown = 0;  // pictures that the window had to show during the last count
 };
 
 TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
@@ -344,7 +347,8 @@ TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
         change();
         EXPECT_EQ(CountDue(5).first, 1) << name;
     }
-    EXPECT_EQ(CountDue(60), std::pair(2, 2));  // drawn again in case the system has lost the picture
+    EXPECT_EQ(CountDue(300), std::pair(2, 2));  // drawn again in case a change was missed
+    EXPECT_EQ(shown, 10);                       // in case the system has lost the picture
 }
 
 TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
