@@ -197,6 +197,7 @@ void Window::TakeEvents() {
                 isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
                 Engine::Get<SceneDrawing>().DrawAgain();  // the system may have lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen()) TakeSize();
+                if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FollowScreen();
                 break;
             case SDL_RENDER_DEVICE_RESET:
                 GraphicsDevice::Reset();
