@@ -48,7 +48,7 @@ std::vector<Alliance> Alliance::All(World& world) {
     return all;
 }
 
-// ---- Facts
+// ---- Members, power and relations
 
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
     static const char kShares = 0;
@@ -89,7 +89,7 @@ int Alliance::RelationTo(int64_t other) const {
                                   : AllianceRelationType::NeutralCoord;
 }
 
-// ---- Coming and going
+// ---- Founding, joining and leaving
 
 Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t leader) {
     Alliance alliance(world, world.NewId());
@@ -172,7 +172,7 @@ void Alliance::Log(Event event, std::vector<std::string> words) const {
     if (entries.size() > kLongestLog) entries.erase(entries.begin());
 }
 
-// ---- What others see
+// ---- Descriptions for all players
 
 Alliance::Inside::Inside(const Alliance& alliance, int64_t member) {
     for (const auto& look : AllianceFact::All())
@@ -225,7 +225,7 @@ std::vector<Ref<Msg::AllianceInfo>> Alliance::List(Player& viewer, const std::fu
     return list;
 }
 
-// ---- What members see
+// ---- Messages to members, and names for other code
 
 static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::AllianceInfo& seen) {
     Msg::AllianceRedPoint waiting;

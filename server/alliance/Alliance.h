@@ -13,7 +13,7 @@ struct AllianceRecord {
     int32_t language = 0;
     bool isOpen = true;                  // players join without an application
     int32_t giftLevel = 1, giftExp = 0;  // level and experience of the alliance's presents
-    int32_t funds = 0;                   // from donations; they pay for the shop's goods and for buildings
+    int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
     std::vector<int64_t> friends, enemies;  // other alliances

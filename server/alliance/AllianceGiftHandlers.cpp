@@ -56,7 +56,7 @@ constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
 constexpr int kModest = 4;                          // one winner in this many stays anonymous
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    static const std::vector<int> chances{0, 60, 25, 12, 3};  // by the gift's row of LeagueGift
+    static const std::vector<int> chances{0, 60, 25, 12, 3};  // indexed by the gift's row of LeagueGift
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))

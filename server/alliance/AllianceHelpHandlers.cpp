@@ -24,7 +24,7 @@ namespace {
 // A member's request for help with a job or an aid event.
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
-    int32_t type = 0, block = 0;  // of the job: its JobType, and the block of its building
+    int32_t type = 0, block = 0;  // JobType of the job, and block of its building
     // The building's level id, which the allies see. For an aid event: its row of LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;   // number of helps at which the request is complete
@@ -73,7 +73,7 @@ std::optional<Work> FindWork(Player& player, int type, int block) {
     return std::nullopt;
 }
 
-// ---- Requests
+// ---- Requests for help
 
 bool IsOpen(World& world, int64_t id) {
     if (!world.Has<HelpRequest>(id)) return false;
@@ -136,7 +136,7 @@ const OnEffects asksTheNext([](Player& player) {
     player.Get<Msg::InjuredSoldierInfo>().helpId.clear();
 });
 
-// ---- Helping
+// ---- Help with a request
 
 void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     Player asker(world, request.uid);

@@ -86,7 +86,7 @@ std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesO
     return world.Get<BoxesOf>(uid).*list = ids;
 }
 
-// ---- What a member sees
+// ---- The list of supplies that a member gets
 
 // Returns the boxes of an alliance that still need a helper. Boxes of a member who is just leaving don't count.
 std::vector<int64_t> AskedIn(World& world, int64_t alliance) {
@@ -127,7 +127,7 @@ void ShowSupplies(World& world, int64_t alliance) {
     }
 }
 
-// ---- New boxes
+// ---- New supply boxes
 
 void Renew(Player& player) {
     for (const int64_t id : Kept(player.world, player.uid, &BoxesOf::own))
@@ -143,7 +143,7 @@ void RenewIfDue(Player& player) {
     if (player.Now() >= player.Get<Msg::AllianceSupplyList>().lastRefreshTime + hours * 3600) Renew(player);
 }
 
-// ---- Helping
+// ---- Help with a box
 
 void HelpWithBox(World& world, int64_t id, int64_t helper) {
     world.Get<BoxesOf>(helper).helped.push_back(id);

@@ -53,7 +53,7 @@ int64_t SecondsSinceMonday(const World& world) {
     return world.Now() - AllianceTaskWeek::StartOf(AllianceTaskWeek::At(world.Now()));
 }
 
-// ---- What has been reached
+// ---- Goals, chests and rewards
 
 bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask& task) {
     const int32_t* progress = state.progress.Find(task.GetGroupId());

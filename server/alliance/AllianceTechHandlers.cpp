@@ -43,7 +43,7 @@ Msg::AllianceTech& StateOfTech(World& world, int64_t alliance, int id) {
     return **techs.Find(id);
 }
 
-// ---- What the members see
+// ---- Descriptions of technologies for members
 
 constexpr const char* kDonationReturns = "DonationReturns";
 
@@ -68,7 +68,7 @@ void ShowTechs(const Alliance& alliance, World& world) {
     alliance.Tell();
 }
 
-// ---- Progress
+// ---- Progress of a technology
 
 void Advance(World& world, const Alliance& alliance, const Tech& tech, int exp) {
     Msg::AllianceTech& state = StateOfTech(world, alliance.Id(), tech->GetID());

@@ -18,7 +18,7 @@ public:
     // Returns the player's daily limit for an item. 0 means that there is none; for mission stamina it means that
     // nothing is sold.
     int SoldInADay(int item) const;
-    int LeftToday(int item) const;  // for items with a daily limit
+    int LeftToday(int item) const;  // how many more of an item with a daily limit the player can get today
     // Diamonds, resources, points and experience aren't kept as items. They are added where they belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);

@@ -73,7 +73,7 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
     return kind == Kinds().end() ? 0 : kind->second(player, goal.parameters);
 }
 
-// If a task has two numbers, the first one names its subject.
+// If a task has two parameters, the first one is the subject of the counted action, such as an item.
 ActionCounter::ActionCounter(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         int64_t times = 0;
@@ -124,7 +124,7 @@ static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, co
 
 static const OnMember joins(RefreshTasks);
 
-// ---- For all lists of tasks
+// ---- Functions that all lists of tasks share
 
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached) {
     if (task.State != TaskState::Running) return;

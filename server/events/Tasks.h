@@ -38,7 +38,7 @@ void RefreshTasks(Player& player);
 
 void AddPassScore(Player& player, int score);  // for the season's pass, from other sources than its own tasks
 
-// ---- For the lists of tasks
+// ---- Functions for code that keeps a list of tasks
 
 // Called by RefreshTasks: static const OnProgress today([](Player& player) { … });
 struct OnProgress : Moment<OnProgress> {

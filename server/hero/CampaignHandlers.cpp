@@ -209,7 +209,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
     return result;
 });
 
-// ---- Without a fight, where all stars have been won ----
+// ---- Missions with all stars, which can be won without a fight ----
 
 static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
     Require(request.count > 0 && request.count <= kMaxSweeps, "ErrorCode_TooMany");

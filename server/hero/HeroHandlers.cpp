@@ -17,7 +17,7 @@ namespace server {
 
 namespace {
 
-constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // these heroes have landed with the player
+constexpr int kFirstHeroes[] = {20001, 20007, 20008};  // heroes that each new player has
 
 Msg::Hero NewHero(int heroId) {
     Msg::Hero hero{.heroId = heroId, .level = 1, .star = 1, .qualityLevel = 1};
@@ -122,7 +122,7 @@ static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris,
     Bag(player).Give(row->GetHeroFragment(), request.count);
 });
 
-// ---- Learning
+// ---- Experience
 
 static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
                                        [](Player& player, const Msg::HeroUseExpItems& request) {

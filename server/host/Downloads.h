@@ -44,7 +44,7 @@ private:
     const std::string& Md5Of(const std::string& file);
 
     std::string folder_, address_;
-    std::map<std::string, Known> known_;  // by path
+    std::map<std::string, Known> known_;  // keyed by path
 };
 
 }  // namespace server

@@ -320,7 +320,7 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
     }
 }
 
-// ---- From outside ----
+// ---- Changes without a request, for example by tests ----
 
 void GameServer::Change(const std::function<void(World& world)>& step) {
     world_.InTransaction([&] { step(world_); });

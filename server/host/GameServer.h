@@ -40,7 +40,7 @@ public:
     // Disconnects a player, whose client then doesn't reconnect by itself. Type 1 says that the account is played
     // elsewhere.
     void Kick(int64_t uid, int type);
-    void CutAll();  // all connections break
+    void CutAll();  // breaks all connections
     // Changes fields of one of the player's records, by their names.
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
@@ -62,7 +62,7 @@ public:
 private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path);
-    bool MakeRoom();  // for one more connection
+    bool MakeRoom();  // makes room for one more connection
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void HandleRequest(Session& session, ServerMessage request);
     void LetIn();  // answers the waiting logins for which there are seats

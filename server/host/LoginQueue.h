@@ -11,7 +11,7 @@ class Session;
 // The logins that wait because the server is full. Each client gets its place whenever that changes.
 class LoginQueue {
 public:
-    size_t seats = 500;  // for players who are logged in
+    size_t seats = 500;  // maximum number of players who are logged in
     // Puts imaginary players in front of the queue, to show a busy day on a quiet machine. They get in one by one.
     void SetCrowd(int strangers);
 
@@ -27,7 +27,7 @@ public:
     bool IsEmpty() const { return waiters_.empty(); }
     bool IsWaiting(const Session& session) const;
     void TellPlaces();
-    void ForgetEnded();  // call it before their sessions are deleted
+    void ForgetEnded();  // removes closed sessions from the queue; call it before they are deleted
 
 private:
     int Crowd() const;

@@ -17,7 +17,7 @@ private:
         int more = 0;
         std::string one;  // an example
     };
-    std::map<int64_t, Series> series_;  // by player; 0 for connections without a login
+    std::map<int64_t, Series> series_;  // keyed by player; 0 for connections without a login
 };
 
 }  // namespace server

@@ -46,7 +46,7 @@ public:
     bool IsOver() const { return isOver_; }
 
     const int64_t number;
-    bool hasOldTables = false;  // its client has to restart before it can log in
+    bool hasOldTables = false;  // the client has old tables, and has to restart before it can log in
     int64_t uid = 0;            // the player who has logged in; 0 means none
     bool isInGame = false;      // the player has entered the game
     double loginTime = 0;       // real time
@@ -78,7 +78,7 @@ private:
     bool isServing_ = false;  // a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats that the client hasn't answered
-    std::multimap<double, std::string> outbox_;  // by the time at which they are sent
+    std::multimap<double, std::string> outbox_;  // keyed by the time at which they are sent
 };
 
 }  // namespace server

@@ -28,7 +28,7 @@ private:
     struct Table {
         std::string text, md5, packed;
     };
-    std::map<std::string, Table, std::less<>> tables_;  // by file name
+    std::map<std::string, Table, std::less<>> tables_;  // keyed by file name
     std::string edition_;
 };
 

@@ -9,7 +9,9 @@ using engine::DeviceClock;
 
 namespace {
 
-constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;  // seconds
+// In seconds: smaller corrections of the machine's clock are ignored; after a start, the clock may be wrong for so
+// long; interval at which the world's time is stored.
+constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;
 
 // Stored with the world, so that its time goes on after a restart.
 struct Calendar {

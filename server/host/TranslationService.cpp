@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-using Phrases = std::map<std::string, std::string, std::less<>>;  // by their keys
+using Phrases = std::map<std::string, std::string, std::less<>>;  // keyed by the phrase's key
 
 Phrases ReadPhrases(std::string_view language) {
     static const std::regex newLine(R"(\\n)");

@@ -24,7 +24,7 @@ struct Answer {
     std::map<std::string, std::string> headers;
 
     // Faults, so that tests can see how a client copes with them.
-    std::optional<std::string> raw;       // these bytes in place of a proper response
+    std::optional<std::string> raw;       // bytes that are sent instead of a proper response
     size_t cutAfter = std::string::npos;  // the connection breaks after this many bytes
     size_t bytesPerPoll = 0;              // if above 0, the response comes slowly
 };

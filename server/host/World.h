@@ -89,7 +89,7 @@ public:
     }
     void Push(int64_t uid, Msg::MessageView message);
 
-    // ---- For the server itself ----
+    // ---- Functions for the host ----
 
     struct OutgoingPush {  // a message to a player
         int64_t uid;
@@ -161,9 +161,10 @@ private:
     WorldCopies copies_;
     Database file_;
     std::unordered_map<Key, Entry, KeyHash> entries_;
-    std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;  // of the kinds that were asked for
-    std::set<Key> damaged_;                                         // records that can't be read
-    std::set<const RecordKind*> relisted_;                          // kinds whose ids have changed in this step
+    // The ids of all records of a kind, once they have been requested.
+    std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
+    std::set<Key> damaged_;                 // records that can't be read
+    std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this step
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // mirrored records that have changed
@@ -174,7 +175,7 @@ private:
     std::set<std::pair<const void*, int64_t>> leftOut_;  // features that have failed in this step, and for which player
 
     std::optional<int64_t> nextTimer_, timerTime_;  // nextTimer_ may be earlier than the first timer
-    std::map<int64_t, LateTimer> lateTimers_;       // by row id
+    std::map<int64_t, LateTimer> lateTimers_;       // keyed by row id
     double timersRest_ = 0;                         // real time until which timers wait
     // Name, owner and number of the timers that have failed since the start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;

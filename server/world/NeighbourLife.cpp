@@ -82,7 +82,7 @@ March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::ve
     return TrySending(neighbour, {.type = type, .resources = std::move(goods)}, to, soldiers);
 }
 
-// ---- Errands
+// ---- Marches of neighbours to deposits and monsters
 
 // Returns a monster or a deposit near the neighbour. Those near a player's city are left to the player.
 std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
@@ -119,7 +119,7 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
     RunErrands(player.world, {(view->far.left + view->far.right) / 2, (view->far.bottom + view->far.top) / 2}, 1);
 });
 
-// ---- Visits
+// ---- Gifts and raids for the player
 
 // Tries the idle neighbours around the player, either allies or strangers. Returns the first one for whom `tries`
 // works, or 0.

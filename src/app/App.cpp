@@ -84,7 +84,7 @@ void App::OnCreate() {
     SetGameMode(GameMode::StartLoading);
 }
 
-// ---- Beginning ----
+// ---- Start of the game ----
 
 void App::InitApp() {
     if (std::exchange(_isInitialized, true)) return;
@@ -170,7 +170,7 @@ void App::DoubtContent() {
 
 void App::TrustContent() { Preferences::Delete(kFailedLaunches); }
 
-// ---- From one player to the next ----
+// ---- Logout, restart, and the objects of a session ----
 
 void App::ReLogin() {
     GameRelogin = ReLoginType::ReLogin;
@@ -257,7 +257,7 @@ int App::GetLanguage() {
     return kUsualLanguage;
 }
 
-// ---- While it runs ----
+// ---- Events while the game runs ----
 
 void App::EnableInputSystem(bool enable) {
     static std::optional<TouchHold> hold;

@@ -13,7 +13,7 @@ enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
 // The root object of the running game. It is kept when the scene changes, and carries the services that are kept, too.
 class App : public Singleton<App>, public AppState {
 public:
-    // ---- Beginning. The loading screen calls these.
+    // ---- Start of the game. The loading screen calls these functions.
 
     void InitApp();             // the services, before anything else
     void InitDataStatistics();  // the publisher's library is ready
@@ -29,7 +29,7 @@ public:
     // ---- The account that is played
 
     static inline std::string accountId;
-    static inline std::string ServerId = "-1";                 // its game server
+    static inline std::string ServerId = "-1";                 // id of the account's game server
     static inline LocalizedString::ServerURL CenterServerUrl;  // addresses of the service for accounts and servers
     Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
@@ -41,7 +41,7 @@ public:
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();
 
-    // ---- For the scenes
+    // ---- State that the scenes use
 
     static void EnableInputSystem(bool enable);  // for patches: switches gestures in the scene on or off
     static bool IsShowAllianceRelation();        // whether this kingdom has relations between alliances

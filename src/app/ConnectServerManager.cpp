@@ -114,7 +114,7 @@ void ConnectServerManager::ShowReConnect() {
     UIManager::ShowReConnect();
 }
 
-// ---- Back into the game ----
+// ---- Login after a reconnection ----
 
 void ConnectServerManager::SendLoginGame() {
     netWorkErrorInLoading = false;

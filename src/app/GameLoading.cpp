@@ -134,7 +134,7 @@ void GameLoading::ShowProgress(int percent) {
     loginProgress->SetValue(percent / 100.0);
 }
 
-// ---- Who plays ----
+// ---- The player's account and game server ----
 
 void GameLoading::Login() {
     if (std::exchange(isLogin, true)) return;
@@ -215,7 +215,7 @@ Routine GameLoading::GetGameServer() {
     gdsUpdate->InitData(account->GDSJsonData, {this, &GameLoading::UpdateGdsProgress});
 }
 
-// ---- What has changed since the game was built ----
+// ---- Updates of tables and texts ----
 
 void GameLoading::ShowProgressOf(const TextUpdate& update) {
     if (update.GetTotalRequestCount() > 0)
@@ -239,7 +239,7 @@ void GameLoading::UpdateLanguageProgress() {
     noticeOut->Init(*App::Instance()->ServerAccountData, {this, &GameLoading::StartConnectServer});
 }
 
-// ---- Into the game ----
+// ---- Login to the game server ----
 
 void GameLoading::StartConnectServer() {
     OvrenLocalEventLogManager::RecordEvent("100120");
@@ -332,7 +332,7 @@ Routine GameLoading::LoadMainScene() {
     App::Instance()->CallAfter(kSettled, &App::TrustContent);
 }
 
-// ---- What can go wrong ----
+// ---- Errors ----
 
 // If a new token doesn't help either, the player has to be told.
 void GameLoading::ShowRefusal(int errorCode) {

@@ -33,7 +33,7 @@ private:
 // The loading screen: it takes the player from the first frame into the game. docs/launch.md shows the way.
 class GameLoading : public Component {
 public:
-    // ---- For the buttons of the screen
+    // ---- Operations of the screen's buttons
 
     void StartUpdateResource();  // the player agrees to the download
     void UpdateResQuitGame();

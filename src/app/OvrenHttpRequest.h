@@ -26,7 +26,7 @@ struct OvrenRequestEntity {
     // Stores the unfinished file on the disk. So the download of a large file continues where it stopped, even in
     // another run.
     bool useStreaming = false;
-    uint64_t size = 0;                          // of the whole file; 0 if unknown
+    uint64_t size = 0;                          // bytes of the whole file; 0 if unknown
     Delegate<void(uint64_t)> progressCallBack;  // gets the number of new bytes
 
     int retryCount = 0;
@@ -55,5 +55,5 @@ private:
 
     std::deque<OvrenRequestEntity> downloadStack;
     std::optional<OvrenRequestEntity> currentDownloadEntity;
-    Ref<HttpRequest> request_;  // for currentDownloadEntity
+    Ref<HttpRequest> request_;  // the request that downloads currentDownloadEntity
 };

@@ -69,7 +69,7 @@ void TextUpdate::EndWaiting(const OfferedText& text) {
     handle_();
 }
 
-// ---- What is on the device ----
+// ---- Files on the device ----
 
 void TextUpdate::ReadManifest() {
     manifest_.clear();

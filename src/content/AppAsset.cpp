@@ -62,7 +62,7 @@ bool AppAsset::HasCopyOfItsSize() const {
     return Files::Exists(path) && Files::Size(path) == m_size;
 }
 
-// ---- Getting it ----
+// ---- Downloading and deleting the file ----
 
 Ref<ContentRequest> AppAsset::Download(std::string_view tag, Finished finished) {
     if (tag.empty()) OvrenDebug::LogError("Download tagName null");

@@ -13,8 +13,8 @@ AppAssetBundle::~AppAssetBundle() = default;
 // ---- The file ----
 
 void AppAssetBundle::Open(std::string_view tag, Use use) {
-    // A tag that has opened this bundle as a dependency also keeps its own dependencies open. But a missing file may
-    // have arrived since then, and is opened now.
+    // If the tag has already opened this bundle as a dependency, the bundle's own dependencies are open, too. But if
+    // the file was missing then, it may have been downloaded since, so it is opened again.
     if (use == Use::Dependency && m_assetBundle && m_tagDependencyOpen.Has(tag)) return;
     (use == Use::Dependency ? m_tagDependencyOpen : m_tagOpen).Add(tag);
     for (const auto& dependency : Dependencies) dependency->Open(tag, Use::Dependency);
@@ -76,7 +76,7 @@ void AppAssetBundle::ReleaseObject(std::string_view tag) {
     DropUnused();
 }
 
-// ---- Letting go ----
+// ---- Releasing ----
 
 void AppAssetBundle::ReleaseTag(std::string_view tag) {
     for (AppTagPointer* holders : {&m_tagObject, &m_tagOpen, &m_tagDependencyOpen}) holders->Clear(tag);

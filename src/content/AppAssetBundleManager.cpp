@@ -79,7 +79,7 @@ void AppAssetBundleManager::Update() {
     Advance(m_queues, QueueCountMax);
 }
 
-// ---- Letting go ----
+// ---- Releasing ----
 
 void AppAssetBundleManager::Release(const Ref<Asset>& object, std::string_view tag) {
     const auto bundle = std::ranges::find(m_bundles, object, [](const auto& bundle) { return bundle->Obj(); });

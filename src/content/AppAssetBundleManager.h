@@ -25,7 +25,7 @@ public:
     // Downloads the bundle and all its dependencies.
     Ref<ContentRequest> Download(std::string_view tag, AppAssetBundle& bundle, AppAsset::Finished finished);
 
-    void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
+    void Release(const Ref<Asset>& object, std::string_view tag);  // removes one reference of the tag
     void ReleaseTags(std::string_view tag);
     void ReleaseAll();
     void AbortAll();

@@ -80,7 +80,7 @@ void AppAssetDownload::OnUpdate() {
     if (IsNoUI() && secondsWithoutNews_ >= kPatienceWithoutUI) Fail(ErrorType::TimeOut);
 }
 
-// ---- What comes back ----
+// ---- The response ----
 
 // If the response breaks off, the received part is kept.
 void AppAssetDownload::OnResponse(HttpRequest& response) {

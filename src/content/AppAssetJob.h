@@ -22,7 +22,7 @@ struct AppAssetJob {
 
         void Update();  // called in every frame
         void Abort();
-        void Abort(std::string_view tag);  // if it is one of that tag
+        void Abort(std::string_view tag);  // aborts the job if it belongs to this tag
 
     protected:
         virtual bool IsReady() { return true; }

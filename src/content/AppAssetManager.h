@@ -27,7 +27,7 @@ public:
 
     static inline uint32_t ServerResourseVersion = 0;  // the offered version; 0: not known yet
     static inline uint32_t AppResourseBaseVersion = 0;
-    static inline LocalizedString::ServerURL ResourceUrl;  // its addresses
+    static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
     static inline std::string ServerUrl;                   // address of the current server
     static std::string NextLine();                         // goes on to the next address
     static std::string UrlRoot();                          // address of the offered version

@@ -79,7 +79,7 @@ void AppAssetManager::LoadStorageManifest() {
     if (!m_assets.empty()) Assets::Current().ForgetAll();
 }
 
-// ---- Taking in a newer one ----
+// ---- Downloading and reading a newer manifest ----
 
 void AppAssetManager::DownloadManifest() {
     IsLocalOnly = true;
@@ -146,7 +146,7 @@ Ref<AppAssetBundle> AppAssetManager::BuildBundle(const AppManifestData::Asset& e
     return MakeRef<AppAssetBundle>(*this, key, entry);
 }
 
-// ---- What the update has done so far, also before the game was ended ----
+// ---- Progress of the update, which outlasts a restart ----
 
 const std::vector<std::string>* AppAssetManager::GetNeedUpdateBundleList() const {
     return m_needUpdateAssets ? &*m_needUpdateAssets : nullptr;
@@ -185,7 +185,7 @@ void AppAssetManager::MergeNeedUpdateAssets() {
         fmt::format("MergeNeedUpdateAssets Done Count:{} Result Count:{}", count, m_needUpdateAssets->size()));
 }
 
-// ---- Putting it in force ----
+// ---- Switching to the new manifest ----
 
 // The save file names the new manifest first. If the game ends before the manifest is moved to its place, the next
 // start moves it.

@@ -22,8 +22,8 @@ private:
     void WatchForStall(uint64_t size);
 
     double m_oldSec = 0;
-    float m_secSpeed = 0;  // how long the bytes have been counted
+    float m_secSpeed = 0;  // seconds for which the bytes have been counted
     uint64_t m_totalSize = 0, m_oldSize = 0;
-    float m_secTimeout = 0;  // how long nothing has come
+    float m_secTimeout = 0;  // seconds since the last byte arrived
     uint64_t m_timeoutSize = 0;
 };

@@ -25,7 +25,7 @@ public:
     struct Info : File {
         uint64_t checksum = 0;  // GetFnv64 of the whole file
         uint32_t size = 0;
-        uint32_t version = 0;         // of the content; its folder on the content service holds the file
+        uint32_t version = 0;         // version of the content; its folder on the content service holds the file
         bool localStreaming = false;  // the app was delivered with a copy
         BOUND_RECORD(Info)
     };

@@ -28,7 +28,7 @@ Handle<AppAssetManager> AppResourceManager::AssetManager() {
     return Instance() ? Handle(Instance()->m_assetManager.get()) : nullptr;
 }
 
-// ---- What was built into the app ----
+// ---- Content that is built into the app ----
 
 // Returns the name of built-in content: its path without the suffix.
 std::string AppResourceManager::BuiltInName(const std::type_info& type, std::string_view path) {
@@ -106,7 +106,7 @@ void AppResourceManager::UpdateLocalRequests() {
 }
 
 void AppResourceManager::UpdateLocalAsyncRequests() {
-    const auto now = m_localAsyncRequests;  // callbacks load other things
+    const auto now = m_localAsyncRequests;  // a copy, because callbacks may start other loads
     std::erase_if(m_localAsyncRequests, [](const LocalAsyncRequest& load) { return load.loading->IsDone(); });
     for (const LocalAsyncRequest& load : now) {
         load.request->progress = load.loading->Progress();

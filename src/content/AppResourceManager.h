@@ -21,7 +21,7 @@ public:
     using Loaded = Delegate<void(Ref<Asset>)>;
     using Finished = Delegate<void(const std::string& path)>;
 
-    // ---- Loading. Without such content the functions return nothing, and callbacks get nothing
+    // ---- Loading. If the content doesn't exist, functions return nothing, and callbacks get nothing.
 
     template <std::derived_from<Asset> T>
     static Ref<T> Load(std::string_view path, std::string_view tag) {
@@ -52,7 +52,7 @@ public:
                                     std::string_view tag);
     void AbortLocalRequest(std::string_view tag);  // cancels requests of LoadRequest that need no bundle
 
-    static void Release(const Ref<Asset>& object, std::string_view tag);  // takes one hold away
+    static void Release(const Ref<Asset>& object, std::string_view tag);  // removes one reference of the tag
     static void ReleaseTags(std::string_view tag);  // releases all holds of the tag and cancels its loads and downloads
 
     // ---- Downloadable content
@@ -80,8 +80,8 @@ public:
     static void DownloadCacheClear(std::string_view tag);
 
     // Copy files out of the app's package, for libraries that can't read inside it, one in each frame.
-    Routine CopyBaniry();         // sounds
-    Routine CopyStringSqlite3();  // the database of texts
+    Routine CopyBaniry();         // copies the sounds out of the app's package
+    Routine CopyStringSqlite3();  // copies the database of texts out of the app's package
 
     static void Log(const std::string& message);
     static void LogWarning(const std::string& message);

@@ -17,12 +17,12 @@ public:
         else
             ++holder->count;
     }
-    // Removes one hold.
+    // Removes one reference of the tag.
     void Sub(std::string_view tag) {
         const auto holder = std::ranges::find(m_tags, tag, &Holder::tag);
         if (holder != m_tags.end() && --holder->count == 0) m_tags.erase(holder);
     }
-    // Removes all holds of the tag.
+    // Removes all references of the tag.
     void Clear(std::string_view tag) {
         std::erase_if(m_tags, [&](const Holder& holder) { return holder.tag == tag; });
     }

@@ -103,7 +103,7 @@ std::string AssetManager::GetArtMapMainCityPath(Name artSet) {
     return fmt::format("{}{}/", ArtResMainMapMaincity_Path, artSet);
 }
 
-// ---- What all of them come to ----
+// ---- Functions that all kinds use ----
 
 std::string AssetManager::PathOf(Name name, Name suffix, Name folder) {
     const char* separator = folder.empty() || folder.ends_with('/') ? "" : "/";

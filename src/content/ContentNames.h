@@ -3,7 +3,7 @@
 // The names of the game's content: tags that hold loaded content, atlases, and folders. Code that loads something uses
 // them as members of AssetManager.
 struct ContentNames {
-    // ---- Tags: releasing one lets go of everything that was loaded under it ----
+    // ---- Tags: releasing a tag releases all content that was loaded with it ----
 
     // Content with this tag stays loaded for the whole run.
     static constexpr const char* DonotReleaseResTag = "DonotReleaseResTag";
@@ -122,7 +122,7 @@ struct ContentNames {
     static constexpr const char* SpineMarchPath = "Spine/Vorrigal/";
     static constexpr const char* UI_Spine_NPC_Path = "Spine/NPC/";
 
-    // ---- Single things ----
+    // ---- Other names ----
 
     // Added to the name of a model of the world: its variant that turns in a window.
     static constexpr const char* Rotation_Extend = "_rot";

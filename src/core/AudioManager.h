@@ -9,7 +9,7 @@
 // A sound that is asked for, from any folder.
 struct AudioEntity {
     std::string_view soundName, soundPath;
-    std::optional<Vector3> position;  // nothing: equally loud everywhere
+    std::optional<Vector3> position;  // without a position the sound is equally loud everywhere
     bool isLoop = false;
     bool useMp3 = false;  // only the MP3 file of the clip may be used
 };
@@ -21,7 +21,7 @@ struct AudioEntity {
 // Returns nothing while that kind of sound is switched off, or if the sound has no file.
 class AudioManager : public Singleton<AudioManager> {
 public:
-    // ---- Effects, as many at a time as are asked for
+    // ---- Effects. Any number of them can play at a time.
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays it after this many seconds
@@ -37,10 +37,11 @@ public:
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
-    static void StartPlayCityBGM();                      // random tracks with pauses, while the game is in the city
-    static void SetHigherBgm(std::string_view highBgm);  // fades over to it
-    static void ClearHigherBgm();                        // fades back to the default one; both cancel delayed effects
-    static void ClearAllBGMSound();                      // stops both layers at once
+    static void StartPlayCityBGM();  // random tracks with pauses, while the game is in the city
+    static void SetHigherBgm(
+        std::string_view highBgm);            // starts this track on the higher layer; the default layer fades out
+    static void ClearHigherBgm();             // fades back to the default one; both cancel delayed effects
+    static void ClearAllBGMSound();           // stops both layers at once
     static void SilenceMusic(bool isSilent);  // call while a film plays; the player's settings stay as they are
 
     // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.

@@ -5,7 +5,7 @@
 // only show Left(). So neither sleep, nor a pause, nor a missed tick can make it wrong.
 class Countdown {
 public:
-    Countdown() = default;  // over
+    Countdown() = default;  // a countdown that is already over
     static Countdown In(int64_t seconds);
     static Countdown Until(int64_t serverTime);
     static Countdown ToMidnight();  // until the server's daily limits start again

@@ -59,7 +59,7 @@ void GroundCamera::Begin() {
     originCameraPosition = Owner().Position();
 }
 
-// ---- Where it stands ----
+// ---- Position of the camera ----
 
 Handle<GroundCamera> GroundCamera::OfMainCamera() {
     const auto camera = Camera::Main();
@@ -265,7 +265,7 @@ void GroundCamera::TurnWheel(float time) {
     Zoom(std::clamp(zoomTarget - turn * wheelZoom_ * time * kZoomRelaxes, 1 - kMaxZoom, 1 + kMaxZoom));
 }
 
-// ---- Every frame ----
+// ---- Movement in each frame ----
 
 void GroundCamera::OnLateFrame() {
     AnnounceMove(isFlying_, isDragging);

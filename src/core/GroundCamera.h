@@ -33,16 +33,16 @@ public:
                               float speedMultiplier = 1);  // flies the main camera
     void FocusAtClampedLocation(Vector3 position, float distance);
     void RestorePreFocus();   // back to what was seen before the last flight
-    void ResetOriginFocus();  // up again, over the goal of the last flight
+    void ResetOriginFocus();  // after a flight to a building: rises to the earlier height, and stays above the building
     bool IsFocusActive() const { return isFlying_; }
     void Stop();  // ends a flight or a glide
 
-    // ---- Where it stands
+    // ---- Position of the camera
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
     // Distance as the player last chose it.
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
-    static float GetNormalizedDistance();  // of the main camera: 0 is nearest, 1 is farthest
+    static float GetNormalizedDistance();  // distance of the main camera from the ground: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
     float GetScalar(float distance) const;  // 1 at the nearest, 0 at the farthest
     // Returns the point of the ground that is seen at this offset in pixels from the middle of the screen.
@@ -57,7 +57,7 @@ public:
     void Zoom(float target) { zoomTarget = target; }  // factor for the distance in each frame; it relaxes to 1
     bool IsDragging() const { return isDragging; }
     bool IsGliding() const override;  // whether the camera glides on after a drag; a finger stops it
-    void ResetDragScreen();           // the drag is over
+    void ResetDragScreen();           // called when a drag has ended
     void CancleResetDragScreen();
 
     void OnCreate() override;
@@ -68,7 +68,7 @@ protected:
     void EndFlight();
     bool WasDragged() const { return dragSpeed_.Get() != Vector3(0); }
 
-    // ---- What each scene has of its own
+    // ---- Functions that each scene's camera overrides, and its settings
 
     virtual bool MayDrag() const = 0;  // whether the player may move the camera now
     virtual void OnDragBegins() {}

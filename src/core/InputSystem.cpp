@@ -96,7 +96,7 @@ bool InputSystem::OfferToCaptor(const Handler& handler) {
     return true;
 }
 
-// ---- What the detectors tell ----
+// ---- Gestures that the detectors report ----
 
 void InputSystem::HearFingerDown(const Touch& finger) {
     if (!hackMultiTouch) Offer([&](InputState& state) { return state.OnRawInput(InputType::DOWN, finger); }, true);

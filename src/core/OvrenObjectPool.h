@@ -11,7 +11,7 @@
 class IOvrenObjectPoolListener {
 public:
     virtual ~IOvrenObjectPoolListener() = default;
-    virtual void ReleaseObject() = 0;  // lets go of what it holds
+    virtual void ReleaseObject() = 0;  // releases all resources that the component holds
 };
 
 // Keeps scene objects that come and go often, and hands them out again by the name of their template:

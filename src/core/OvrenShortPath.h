@@ -7,7 +7,7 @@ public:
     static constexpr int kUnreachable = 10000;  // a way with this cost does not exist
 
     std::vector<std::vector<int>> graph;  // cost of the way from one node to another
-    int nLength = 0;                      // how many of its nodes count
+    int nLength = 0;                      // number of nodes in use
 
     // Returns the nodes from the first to the last one; only the first one if there is no way.
     std::vector<int> ShortestPathByDijkstra(int nStart, int nEnd) const;

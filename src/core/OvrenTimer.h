@@ -5,7 +5,7 @@
 struct SubTimer {
     std::function<void()> callback;      // called once, when the timer is due
     double callbackTime = 0;             // server seconds
-    std::function<void()> tickCallback;  // called at every check before that
+    std::function<void()> tickCallback;  // called at every check before the timer is due
 };
 
 // Checks its sub-timers every half second. It is stopped while the game is in the background, and until the server's

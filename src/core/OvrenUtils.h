@@ -86,14 +86,14 @@ public:
     static std::string GetDataTimeEnd(int64_t time);          // the first seconds of a day count as the day before
     static std::string GetUTCDataTimeString();
 
-    // ---- What the server says (OvrenUtilsErrors.cpp) ----
+    // ---- Error codes of the server (OvrenUtilsErrors.cpp) ----
 
     static inline std::string ClientIP = "127.0.0.1";  // this device's address, as the server sees it
     // Tells the player why the server has refused a request: answers carry a code of 1 or more then.
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
 
-    // ---- What many screens lead to (OvrenUtilsShortcuts.cpp) ----
+    // ---- Windows that many screens open (OvrenUtilsShortcuts.cpp) ----
 
     // Asks the player before diamonds are spent on the action, unless the player doesn't want to be asked again.
     // Without enough diamonds it leads to the shop instead. Texts that are left out are the usual ones.
@@ -163,8 +163,9 @@ public:
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
     static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
     static std::string GetPos(const std::vector<std::string>& coordinates);
-    static std::string GetPos(const Msg::WPoint& tile);                               // (79,610)
-    static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);  // throws without two
+    static std::string GetPos(const Msg::WPoint& tile);  // (79,610)
+    static std::string GetSuperLinkPos(
+        const std::vector<std::string>& coordinates);  // throws if there are fewer than two coordinates
 
     // Width of the message in one line, in the font of `tex`.
     static int CalculateLengthOfText(const std::string& message, const Text& tex);
@@ -178,7 +179,7 @@ public:
     static std::string EncryptByPath(const std::string& filePath);  // MD5 of the file in the short form; see ShortMd5
     static std::string ShortMd5(std::span<const uint8_t> content);  // MD5 in which bytes below 16 have only one digit
 
-    // ---- Numbers that stand for things, and small geometry (OvrenUtilsIds.cpp) ----
+    // ---- Ids, and small geometry (OvrenUtilsIds.cpp) ----
 
     static constexpr int Digit_StellarSystem = 100000, Digit_Star = 1000, Digit_BlockType = 100;
     static int GetStellarSystemId(int starUid) { return starUid / Digit_StellarSystem; }
@@ -235,8 +236,9 @@ public:
     static void HideHudRoot(bool isShown);  // shows or hides the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);   // whether several fingers count
     // For patches. The game itself blocks touches with a TouchHold. `times` has no effect.
-    static void SetTouchAnything(bool isCcan, float times = 1);  // touches of windows and of the scene
-    static void SetTouchUi(bool isCcan, float times = 1);        // touches of windows
+    static void SetTouchAnything(bool isCcan,
+                                 float times = 1);         // switches touches of windows and of the scene on or off
+    static void SetTouchUi(bool isCcan, float times = 1);  // switches touches of windows on or off
     // Returns where a reward of this kind flies to on the screen, by the table of items; zero for an unknown kind.
     static Vector3 GetTipRewardTargetPosition(int flyType);
     // Lets icons of an item fly to that place, the more the larger the count. Resources make their amount throb.
@@ -256,7 +258,7 @@ public:
     // ---- Lists of cells (OvrenUtilsLists.cpp) ----
 
     // Shows one cell below `parent` for each item. `cells` keeps them from call to call, by their numbers; those that
-    // are left over are hidden. New ones are made from the template of that name.
+    // are left over are hidden. New ones are made from the template with this name.
     using Cells = std::map<int, Handle<BaseItemData>>;
     enum class NewCells { Last, First };
     static void AddItems(const Values& items, const Handle<SceneObject>& parent, Cells& cells,

@@ -53,7 +53,7 @@ void PlayerPreferenceData::SaveStringToPref(std::string_view name, const std::st
 }
 bool PlayerPreferenceData::HasKey(std::string_view name) { return Preferences::Has(GetPrivateKey(name)); }
 
-// ---- What the player has seen already ----
+// ---- Hints that the player has already seen ----
 
 namespace {
 

@@ -64,7 +64,7 @@ public:
         *SaveBuildingLevel = "BuildingTypeLevel_",              // followed by the type of the building
             *MainPlainExpand = "MainPlainExpand", *SavePlayerLevel = "SavePlayerLevel", *UserPower = "userPower";
 
-    // ---- Keys that are used as they are, for the whole device. Most stand with the player's id.
+    // ---- Keys for Preferences. The callers add the player's id to most of them.
 
     static constexpr const char *SaveWarPassScore = "WarPassScore", *SaveActivityUpdate = "Activity",
                                 *SaveDamageGift = "DamageGift", *SaveExchangeData = "ExchangeData",
@@ -74,7 +74,7 @@ public:
                                 *Adjust_ShipLev = "Adjust_ShipLev", *AihelpVipLevel = "AihelpVipLevel",
                                 *OvrenKarnveldeCid = "OvrenKarnveldeCid";
 
-    // ---- What the player has seen already
+    // ---- Hints that the player has already seen
 
     // Returns how much a value has grown since the last call; 0 at the first one.
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);

@@ -42,7 +42,7 @@ private:
     Handle<AudioSource> source_;
     std::string name_;
     float originVol_ = 0;
-    std::optional<float> targetVol_;  // towards which it moves
+    std::optional<float> targetVol_;  // volume towards which the current one moves
     bool isEnding_ = false;
 };
 

@@ -91,7 +91,7 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Detectors work only when they are advanced, and the input system doesn't advance these.
+// Detectors report gestures only if Advance is called in each frame. The input system doesn't do that for these.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,

@@ -50,7 +50,7 @@ private:
 
     static inline Handle<ZNTouchManager> instance;
     bool isOverUI = false;     // the finger went down on a window
-    bool isMoveOfUI_ = false;  // its drags and pinches belong to that window
+    bool isMoveOfUI_ = false;  // the window that was touched also gets the finger's drags and pinches
 
     Handle<FingerDownDetector> fingerDownDetector;
     Handle<FingerUpDetector> fingerUpDetector;

@@ -146,7 +146,7 @@ void DebugMenuQuality::OnGUI(DebugGui& gui) {
     if (LargeButton(gui, "ShowHierarchy") && UIManager::Instance()) UIManager::OpenMenuUI("Debug_ShowHierarchy_win");
 }
 
-// ---- The rest
+// ---- The page of functions
 
 void DebugMenuFunction::OnGUI(DebugGui& gui) {
     if (LargeButton(gui, "Open Log")) {

@@ -162,7 +162,7 @@ public:
     bool IsA(const ClassInfo& other) const;
     // The members of this class alone, in the order given.
     const std::vector<Member>& Members() const { return members_; }
-    // The member of that name, of this class or its bases; null if there is none.
+    // The member with this name, of this class or its bases; null if there is none.
     const Member* FindMember(std::string_view name) const;
 
 private:

@@ -234,7 +234,7 @@ bool SceneObject::Call(std::string_view operation, const Values& arguments) {
     return called;
 }
 
-// ---- Finding ----
+// ---- Finding objects by name ----
 
 Handle<SceneObject> SceneObject::FindInside(std::string_view name, bool inactiveToo) const {
     Handle<SceneObject> found;

@@ -96,11 +96,11 @@ public:
     template <class T>
     Handle<T> GetComponentInParents() const;
 
-    // Returns the first object of that name. Searches this object first, then its descendants, depth first.
+    // Returns the first object with this name. Searches this object first, then its descendants, depth first.
     Handle<SceneObject> FindInside(std::string_view name, bool inactiveToo = true) const;
     // Returns a child by its name, or a child's child by a path such as "Panel/Title".
     Handle<SceneObject> FindChild(std::string_view path) const;
-    // Returns the first active object of that name, or component of that kind, in all scenes.
+    // Returns the first active object with this name, or component of that kind, in all scenes.
     static Handle<SceneObject> Find(std::string_view name);
     template <class T>
     static Handle<T> FindComponent();
@@ -111,7 +111,7 @@ public:
     // copy.
     Handle<SceneObject> Clone(Handle<SceneObject> parent = nullptr) const;
 
-    // Calls the operation of that name on each component that has it. Returns false if none has it.
+    // Calls the operation with this name on each component that has it. Returns false if none has it.
     bool Call(std::string_view operation, const Values& arguments = {});
 
     // Destroys the object with all its children: at the end of the frame, after some game time, or at once.

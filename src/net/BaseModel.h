@@ -14,7 +14,7 @@ public:
     virtual void OnTables() {}
     // Returns the value for a text that is bound to this model, by the name in the text.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
-    // Returns the field of that name of a message that the model holds; an empty text if there is none.
+    // Returns the field with this name of a message that the model holds; an empty text if there is none.
     static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
 
     void RegisterDataNotify(UpdataDataNotify notify) { dataNotifies.Add(std::move(notify)); }

@@ -12,12 +12,12 @@ struct IGameHotFixInterface {
 // Loads the patches that were delivered with the game's content, and runs them until the game ends.
 class HotFixManager : public Module {
 public:
-    // Loads the package of that name, such as "HotFix", unless this has been tried before.
+    // Loads the package with this name, such as "HotFix", unless this has been tried before.
     void Init(const std::string& name);
     void Update();
     void OnApplicationQuit();
     void Destroy();  // allows the next `Init` to load the package again
-    // Calls the package's function of that name for code that wants something from it; returns its result.
+    // Calls the package's function with this name for code that wants something from it; returns its result.
     Value OnMono2GameDll(const std::string& func, const Values& data);
 
 private:

@@ -9,5 +9,5 @@
 Value GetMember(const Value& owner, std::string_view name);
 void SetMember(const Value& owner, std::string_view name, const Value& value);
 
-// Returns the model of that name, or the first component of that class in the scene.
+// Returns the model with this name, or the first component of that class in the scene.
 Value FindInstance(const std::string& name);

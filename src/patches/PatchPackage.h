@@ -8,7 +8,7 @@
 // A script of patches as it is delivered, signed by the game's makers.
 struct PatchPackage {
     std::string script;
-    int64_t time = 0;  // of signing, in Unix seconds; 0 if the package has none, like those of earlier builds
+    int64_t time = 0;  // time of signing, in Unix seconds; 0 if the package has none, like those of earlier builds
 
     Bytes Sign(std::span<const uint8_t> privateKey) const;
     // Returns nothing if the package isn't signed with the key's private half.

@@ -43,7 +43,7 @@ public:
     static void ChangeHeadEvent(int id);
     static void FinishFTUE(int fteStep, bool IsLastStep);
 
-    // ---- Only the second one counts these
+    // ---- Events that only the second service (AdSDK) counts
 
     static void RegistEvent(const std::string& channel);
     static void StartFirstFTUEEvent();

@@ -143,7 +143,7 @@ void OvrenLocalNotifitionManager::CleanNotification() {
     count = 0;
 }
 
-// ---- What the player waits for
+// ---- Times of the things that the player waits for
 
 int64_t OvrenLocalNotifitionManager::GetHeroHighlTime() { return UntilFreeCall(GachaModel::Golden); }
 int64_t OvrenLocalNotifitionManager::GetHeroNormalTime() { return UntilFreeCall(GachaModel::Common); }

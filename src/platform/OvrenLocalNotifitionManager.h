@@ -16,13 +16,13 @@ public:
     // player wants no messages then.
     static int64_t TransLocalTimeSpan(int64_t timespan);
 
-    // ---- Seconds that are left; 0 when there is nothing to wait for
+    // ---- These functions return the seconds left; 0 means that there is nothing to wait for.
     static int64_t GetHeroHighlTime();
     static int64_t GetHeroNormalTime();
     static int64_t GetSecDayReardTime();
     static std::map<int, int> GetResourcesBuildMax();
 
-    // ---- When it ends, by the server's clock; 0 when there is none
+    // ---- These functions return the end by the server's clock; 0 means none.
     static int64_t GetBuffFtueTime();
     static int64_t GetBuffAttackTime();
     static int64_t GetBuffLookTime();

@@ -61,13 +61,13 @@ public:
     }
     void ServerLoginError(int errorCode);
 
-    // ---- For the listener
+    // ---- Functions that OvrenSDKListiner calls
 
     void QKLoginSuccess(const engine::Json& message);
     void LoginResult(const engine::Json& message);
     void AccountMsg(const engine::Json& message);
 
-    // ---- For the sender
+    // ---- Messages to the native part
 
     static constexpr const char* FunctionTypeName = "funcType";
     static constexpr const char *kPublisherChannel = "GameMsg", *kAggregatorChannel = "GameMsgQuick";

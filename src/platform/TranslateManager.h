@@ -12,7 +12,7 @@ public:
     // Reads a seed from the service's main page, which each request must contain.
     Routine InitTkk();
     static std::string GetTkk(const std::string& page);
-    int64_t lastTkkTime = 0;  // when it was read, by the server's clock
+    int64_t lastTkkTime = 0;  // server time at which InitTkk last read the seed
 
 private:
     BOUND(TranslateManager)

@@ -90,7 +90,7 @@ Database& DataBaseService::File() {
 
 void DataBaseService::InTransaction(const std::function<void()>& steps) { File().InTransaction(steps); }
 
-// ---- Any row ----
+// ---- Rows of any table ----
 
 template <class Row>
 std::vector<Ref<Row>> DataBaseService::Find(const std::string& condition, const Values& values) {

@@ -114,7 +114,7 @@ private:
     Ref<Msg::StrengthData> sd;
     int stellarId = -1;
 
-    std::map<std::string, GuideRows> guideTypeDict;  // by the window that starts them
+    std::map<std::string, GuideRows> guideTypeDict;  // keyed by the window that starts the guides
     std::set<int> InitialGuideIds;
     std::set<int> guideTypeIds;  // guides that have been shown
     Values taskStack;

@@ -191,7 +191,7 @@ Value PlayerInfoModel::StartStackGuide() {
     return entry;
 }
 
-// ---- Which tutorial ----
+// ---- Choosing the tutorial ----
 
 void PlayerInfoModel::SetGuideTestType(int version, int64_t uid) {
     static constexpr int kByNumber = 2;

@@ -45,6 +45,6 @@ private:
     Handle<OvrenButton> ExpButton;
     Handle<Slider> ExpBar, ExecutionBar;
     Handle<Text> ServerName, ServerTime;
-    Handle<SceneObject> TalentRed, SupportRed;  // something new is waiting there
+    Handle<SceneObject> TalentRed, SupportRed;  // red dots: unused talent points; an answer from the support
     Handle<Text> TalentCount;
 };

@@ -103,7 +103,7 @@ enum Id : int32_t {
     TitanSkin = 1164,
     SecondBuilder = 1165,
     MarchTrail = 1166,
-    SpeedUp = 1170,  // for any work; each of the next four is for one kind
+    SpeedUp = 1170,  // speeds up any work; each of the next four effects is for one kind
     SpeedUpBuilding = 1171,
     SpeedUpResearch = 1172,
     SpeedUpTraining = 1173,

@@ -23,7 +23,7 @@ enum NodeType : int32_t {
     GroupBoss = 19,
     Empty = 99,
 };
-inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // further types of nodes
+inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // types of nodes that are alliance buildings
 constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianceBuildings, type) > 0; }
 
 // Returns whether nodes of this type are husks. Attacking anything else ends the attacker's own shield.

@@ -21,7 +21,7 @@ constexpr int32_t EffectOf(int resourceType, int32_t effectOfEnergy) {
                                                                     : resourceType - 1);
 }
 
-int HourlyOutput(int own, int bonus);  // of one mine, with the player's bonus as a share
+int HourlyOutput(int own, int bonus);  // output of one mine, with the player's bonus as a share
 // Returns how much the building holds before it has to be emptied. `effect` returns the player's value of an effect.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect);
 

@@ -7,7 +7,7 @@ class Army;
 
 // The costs of soldiers and the time for them, before any effect shortens it. Client and server share them.
 struct TroopPrice {
-    std::vector<int64_t> resources;  // by resource type
+    std::vector<int64_t> resources;  // indexed by resource type
     int seconds = 0;
 
     static TroopPrice OfTraining(const Ovren::GDS::Army& unit, int count);

@@ -71,7 +71,7 @@ protected:
         for (const auto& [name, unit] : all) home[name] = unit->Owner().Position();
     }
 
-    // ---- What has happened to somebody
+    // ---- Changes of a unit's state
 
     struct State {
         float health, blow, interval;
@@ -197,7 +197,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Promise{20024, "veil", "hidden protected", "hero", "hero"}),
     [](const auto& info) { return fmt::format("{}_{}", info.param.hero, info.param.skill); });
 
-// ---- What a team gives its troops ----
+// ---- Bonuses that a team gives its troops ----
 
 // Which kind the text speaks of, 0: all, and of what they have more.
 const std::map<std::string, std::pair<int, std::string>> kHelps = {

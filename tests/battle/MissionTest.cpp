@@ -60,7 +60,7 @@ protected:
     Handle<UnitController> hero;
 };
 
-// ---- How it ends ----
+// ---- The end of a mission ----
 
 TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     battle.Enter({kMaren, kJoric});
@@ -289,7 +289,7 @@ TEST_F(MissionTest, CardsThatSlideFallIntoTheirRowAgain) {
     EXPECT_NEAR(battle.MiddleOf(*cards[0]).x, first.x, 1);
 }
 
-// ---- What heroes do ----
+// ---- Skills that heroes use by themselves ----
 
 TEST_F(MissionTest, WhatHeroesHaveLearnedHappensByItself) {
     Start();

@@ -58,7 +58,7 @@ public:
     }
     void Leave() { world->online.erase(uid); }
 
-    // ---- What he asks for
+    // ---- Requests of the player
 
     // Nothing when the server refuses; then `refusal` says why.
     template <class Answer = Msg::Result, class Request>
@@ -88,7 +88,7 @@ public:
     }
     std::string refusal;
 
-    // ---- What he has
+    // ---- The player's records
 
     template <class Look>
     std::invoke_result_t<Look, Player&> With(const Look& look) {

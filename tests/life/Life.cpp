@@ -98,7 +98,7 @@ private:
         Train(shareForSoldiers);
     }
 
-    // ---- What is given to him
+    // ---- Rewards that the player collects
 
     void TakeRewards() {
         if (const auto gift = Of<Msg::OnlineRewardInfo>(); !gift.rewardData.empty() && gift.rewardTS <= Now())

@@ -72,7 +72,7 @@ void RandomPlayer::ComeBack() {
     game_.Wait(3);
 }
 
-// ---- What he does ----
+// ---- The player's random actions ----
 
 std::optional<Vector2> RandomPlayer::ChooseControl() {
     std::vector<const SceneObject*> controls;
@@ -192,7 +192,7 @@ void RandomPlayer::ChangeTheLine() {
     game_.DelayServer(delay);
 }
 
-// ---- What has to hold ----
+// ---- Return to the main screen, and the last actions for an error's message ----
 
 void RandomPlayer::FindWayBack() {
     Note("looks for the way back");

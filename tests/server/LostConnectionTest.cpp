@@ -111,7 +111,7 @@ const Room kArmy{
      {"Heals", RouteName::InjuredSoldiers, Visits(kHospital, {"Heal"}), Taps({"CommonFinishBtn"})},
      {"CollectsTheHealed", RouteName::GainWoundedSoldiers, ComesWhenItIsDone(kHospital), TapsPlot(kHospital)}}};
 
-// ---- What he holds and buys
+// ---- The bag and the shops
 
 void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
@@ -165,7 +165,7 @@ const Room kShop{
       Taps({"Claim"})},
      {"Trades", RouteName::DoExchangeItem, &OpenMarket, Taps({"exchangeButton"})}}};
 
-// ---- What he has earned
+// ---- Rewards
 
 void EarnRewards(Playthrough& game) {
     constexpr int kFirstTask = 1001;
@@ -201,7 +201,7 @@ const Room kRewards{
      {"TakesAllOfThePass", RouteName::WarPassGetAllBox, &OpenThePass, Taps({"btnOneKey"})},
      {"TakesARewardOnTheMainScreen", RouteName::GetMainTaskReward, &FulfilATask, Taps({"doneTaskGo"})}}};
 
-// ---- Others
+// ---- Alliance and mail
 
 void BuildHallOfAlliances(Playthrough& game) {
     constexpr int kHallPlot = 10;
@@ -286,7 +286,7 @@ const Room kMap{"Map",
                   },
                   Taps({"Confirm"})}}};
 
-// ---- Playing it
+// ---- Playing a request over a bad connection
 
 enum class Line { IsGood, IsSlow, LosesRequests, LosesAnswers, LosesTheServer };
 

@@ -210,7 +210,7 @@ protected:
         return most;
     }
 
-    // ---- What he has
+    // ---- Measuring the player's values
 
     Yield Measure(Player& player, const Team& team) {
         Yield yield;
@@ -399,7 +399,7 @@ protected:
         for (const char* good : kGoods) yield["stores of a mine"] += yield[fmt::format("{} stored", good)];
     }
 
-    // ---- What he is promised
+    // ---- The promises that are checked
 
     void Expect(const Promise& promise) {
         Yield before, after;
@@ -599,7 +599,7 @@ TEST_F(PromisesTest, TheTitan) {
                     titan});
 }
 
-// ---- Who is strong against whom
+// ---- Strengths of troops and husks
 
 TEST_F(PromisesTest, EachKindOfTroopsDoesBestAgainstItsPrey) {
     const auto armies = ArmyManager::Instance();

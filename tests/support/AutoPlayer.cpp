@@ -162,7 +162,7 @@ float Tremble(float least, float most) { return std::uniform_real_distribution(l
 
 AutoPlayer::Hands AutoPlayer::hands = ChooseHands();
 
-// ---- Looking ----
+// ---- Looking at the screen ----
 
 bool AutoPlayer::Sees(std::string_view element) const { return bool(FindWhere(element, IsSeen)); }
 

@@ -67,7 +67,7 @@ public:
     void Type(const Place& field, std::string_view text);
     void Press(const std::string& key);
 
-    // ---- Looking
+    // ---- Looking at the screen
     Handle<SceneObject> Find(std::string_view element);  // waits until the element is visible
     // Returns whether the element is visible now, with nothing in front of it that catches touches.
     bool Sees(std::string_view element) const;

@@ -85,7 +85,7 @@ public:
         return monster;
     }
 
-    // ---- Others
+    // ---- Other players' cities and marches
 
     // Orla comes to live about so many tiles to the east.
     Msg::WPoint PutCity(int tiles, bool isAlly = false) {
@@ -142,7 +142,7 @@ public:
         game_.Settle();
     }
 
-    // ---- His own march
+    // ---- The player's own march
 
     static WorldItemModel::Record OwnMarch() { return Model<WorldItemModel>()->GetRecords().at(0); }
 

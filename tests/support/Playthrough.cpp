@@ -70,7 +70,7 @@ void RememberGrowth() {
             PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, id);
 }
 
-// ---- Where a finger reaches what stands in the scene
+// ---- Finding a point where a finger reaches an object of the scene
 
 Vector3 MiddleOnScreen(const SceneObject& object) {
     const auto body = object.GetComponentInChildren<Collider>();
@@ -102,7 +102,7 @@ std::optional<Vector2> PointAround(Vector2 middle, float step, const std::functi
 
 }  // namespace
 
-// ---- Beginning ----
+// ---- Launch and restart ----
 
 Playthrough::Phone Playthrough::phone;
 

@@ -23,7 +23,7 @@ public:
     Playthrough();
     virtual ~Playthrough();
 
-    // ---- Beginning
+    // ---- Launch and restart
 
     // Plays on until the city's main screen lies open. The player has done the tutorial, has seen his ship
     // grow, and closes what pops up.

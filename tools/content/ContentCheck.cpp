@@ -79,7 +79,7 @@ private:
         return fmt::format("{}: {} {}, {}", row.place, table.name, row.cells[0], table.columns[column].name);
     }
 
-    // ---- What there is ----
+    // ---- Finding all descriptions ----
 
     // Descriptions are files of their own, or elements with a name in a file for many.
     void FindDescriptions() {

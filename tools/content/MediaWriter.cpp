@@ -75,7 +75,7 @@ MediaWriter::MediaWriter(const char* format) : state_(std::make_unique<State>())
 
 MediaWriter::~MediaWriter() = default;
 
-// ---- What it holds ----
+// ---- Tracks of the film ----
 
 MediaWriter::Track& MediaWriter::AddTrack(const char* encoder) {
     const AVCodec* codec = Check(avcodec_find_encoder_by_name(encoder));

@@ -197,7 +197,7 @@ private:
     std::vector<Delay> corners_;
 };
 
-// ---- The whole ----
+// ---- The whole sound ----
 
 class Performance {
 public:

@@ -45,7 +45,7 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
         SendCastleMail(world, MembersOfAlliance(world, alliance.Id()), mail, {std::to_string(time)});
 }
 
-// ---- One castle
+// ---- The war for one castle
 
 // Rewards the members of the alliance that has won a castle. Members who joined after it was taken get the mail without
 // a gift.
@@ -160,7 +160,7 @@ void OpenCastle(World& world, Castle& castle) {
     rivalsMarch.Start(world, castle.id, world.Now() + kWaveInterval);
 }
 
-// ---- The calendar
+// ---- The calendar of wars
 
 void OpenWar(World& world, int type) {
     if (type == ActivityType::ImperialCity) EnlistRivals(world);

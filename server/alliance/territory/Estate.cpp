@@ -36,7 +36,7 @@ std::optional<Structure> Structures::At(World& world, MapTile tile) {
     return found == standing.end() ? std::nullopt : std::optional(*found);
 }
 
-// ---- What it has
+// ---- The alliance's buildings
 
 std::vector<Structure> Estate::All() const {
     auto own = Structures::Of(world_).standing;
@@ -58,7 +58,7 @@ int Estate::TerritoryCount() const {
         std::ranges::count_if(All(), [](const Structure& own) { return TerritoryRules::RangeOf(own.id) > 0; }));
 }
 
-// ---- Damage
+// ---- Durability of a building
 
 int Estate::MaxDurability(const Structure& building) const {
     const auto& techs = world_.Get<Msg::AllianceTecInfo>(alliance_).tech;
@@ -105,7 +105,7 @@ void Estate::Store(const Structure& building) {
     ShowNode(world_, Atlas(world_).At(building.tile).value());
 }
 
-// ---- Coming and going
+// ---- Building and removing
 
 MapNode Estate::NodeOf(int id, MapTile tile) {
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(id);

@@ -97,7 +97,7 @@ void AdvanceActivities(Player& player) {
 
 }  // namespace
 
-// ---- Runs
+// ---- Runs of an activity, from its start to its end
 
 static const Beginning<Birthday> birthday([](World& world, int64_t, Birthday& first) {
     first.midnight = world.Now() / kDay * kDay;

@@ -102,7 +102,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
 
 static const ActionCounter shopping(TaskKindId::Shop);
 
-// ---- For real money
+// ---- Offers for real money
 
 static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
                                         [](Player& player, const Msg::RechargeGiftListC2S& request) {
@@ -164,7 +164,7 @@ static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
     WithdrawDamageOffer(player, 0);
 });
 
-// ---- For diamonds
+// ---- The shop for diamonds
 
 static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;

@@ -9,7 +9,7 @@ struct Fighter {
     Role role = Soldiers;
     int id = 0, key = 0;  // row of its table; number in the fight's record
     int unitType = 0, count = 1;
-    double attack = 0, defence = 0, health = 0;  // of one soldier, hero or titan
+    double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
     MarchRules::Effects banes;                   // additional damage, by type of the enemy
     double left = 0, dealt = 0;                  // health of all that are left; damage by all
     int kills = 0, dead = 0;                     // enemies killed; own dead. The other fallen are wounded

@@ -118,7 +118,7 @@ MapNode MapNode::Make(int type, int cid, int level, int64_t stock) {
     return node;
 }
 
-// ---- Looking
+// ---- Finding nodes and free land
 
 std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
     std::vector<MapNode> nodes;
@@ -179,7 +179,7 @@ MapTile Atlas::FreeNear(MapTile tile, int width) {
     throw Refusal("ErrorCode_PlaceTaken");
 }
 
-// ---- Changing
+// ---- Adding and removing nodes
 
 void Atlas::Put(const MapNode& node, bool isCityMove) {
     auto& nodes = world_.Get<MapSector>(SectorOf(node.tile)).nodes;

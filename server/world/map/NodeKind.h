@@ -12,14 +12,14 @@ public:
     static const NodeKind& Of(const MapNode& node);
     virtual ~NodeKind() = default;
 
-    // ---- Looks
+    // ---- What clients are shown
 
     virtual bool IsSeenFromAfar() const { return false; }
     virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }  // the player whose name it bears
     virtual void Describe(Player& /*viewer*/, const MapNode&, Msg::WorldNodeData&) const {}
     virtual void Detail(Player& /*viewer*/, const MapNode&, Msg::S2CWorldGetDetail&) const {}
 
-    // ---- War. The checks refuse; they are made when a march leaves, and again when it arrives.
+    // ---- Attacks and scouting. The checks refuse a march when it leaves, and again when it arrives.
 
     virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }  // the leader's army first
     virtual void CheckAttack(Player& attacker, const MapNode& node, bool isRally) const;
@@ -28,7 +28,7 @@ public:
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
     virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}  // adds all but the armies
 
-    // ---- Help
+    // ---- Garrisons
 
     struct Garrison {
         int marches = 0, soldiers = 0;  // at most

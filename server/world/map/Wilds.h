@@ -24,7 +24,7 @@ public:
 private:
     int RichnessAt(MapTile tile) const;  // 1 to 10; 0 in the king's area
 
-    std::map<std::pair<int, int>, MapNode> samples_;       // by kind and level
+    std::map<std::pair<int, int>, MapNode> samples_;       // keyed by kind and level
     std::vector<std::pair<MapRules::Square, int>> areas_;  // with their richness, the innermost first
 };
 

@@ -119,7 +119,7 @@ double ShareCovered(World& world, const March& march) {
 
 }  // namespace
 
-// ---- Kinds
+// ---- Kinds of marches
 
 MarchKind::MarchKind(std::string name, Warning warning) : name(std::move(name)), warning(warning) {
     if (!MarchKinds().emplace(this->name, this).second)
@@ -134,7 +134,7 @@ const MarchKind& MarchKind::For(const Msg::C2SWorldMarch& request, const MapNode
     throw Refusal("ErrorCode_NotOpen");
 }
 
-// ---- The record
+// ---- The record of a march
 
 std::vector<const March*> March::All(World& world) { return Listed(world, 0); }
 std::vector<const March*> March::AllOf(Player& player) { return Listed(player.world, player.uid); }
@@ -186,7 +186,7 @@ static const PowerSource ofMarches(&Msg::PlayerTgS2C::SoldierPower, [](Player& p
     return TroopPower(player.Get<Msg::SoldierList>().marchSoldiers);
 });
 
-// ---- Steps
+// ---- Steps of a march
 
 void SetOut(World& world, March& march) {
     Player owner(world, march.owner);

@@ -15,7 +15,7 @@ public:
     const std::string name;
     const Warning warning;
 
-    // ---- Leaving
+    // ---- When the march leaves
 
     virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
     virtual int SpeedWithoutTroops() const { return 0; }  // 0: it needs troops
@@ -24,7 +24,7 @@ public:
     // Adds what is special to the kind, when all else is ready. Refuses before it takes anything from the player.
     virtual void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const = 0;
 
-    // ---- On the way
+    // ---- While the march is on its way
 
     // Called after the wait; if it refuses, the march stays home.
     virtual void Depart(Player& /*owner*/, March&) const {}

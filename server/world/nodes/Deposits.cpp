@@ -152,7 +152,8 @@ void LeaveGreatDeposit(World& world, const March& leaving) {
     const std::vector<int64_t> gatherers = Atlas(world).At(leaving.to)->marches;
     for (const int64_t id : gatherers) TakeStock(world, world.Get<March>(id));
     for (const int64_t id : gatherers)
-        if (id != leaving.id) Gather(world, world.Get<March>(id));  // there may be less left than it had counted on
+        if (id != leaving.id)
+            Gather(world, world.Get<March>(id));  // the deposit may hold less than the march had counted on
     MapNode deposit = Atlas(world).At(leaving.to).value();
     if (deposit.stock > 0 || deposit.until != 0) return;
     deposit.until = world.Now() + RowOf(deposit)->GetRecoveryTime();
@@ -176,7 +177,7 @@ void SendStrangersHome(World& world, const std::vector<const March*>& marches) {
             GoHome(world, world.Get<March>(march->id));
 }
 
-// ---- The kinds
+// ---- Kinds of deposits
 
 class GatheringMarch : public MarchKind {
 public:

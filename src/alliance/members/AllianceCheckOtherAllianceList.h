@@ -24,5 +24,5 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
-    Handle<AllianceRow> item;  // tapped last
+    Handle<AllianceRow> item;  // the row that was tapped last
 };

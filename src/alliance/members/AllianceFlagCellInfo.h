@@ -12,7 +12,7 @@ class Image;
 // A pattern or a background that a flag can be made of.
 class AllianceFlagCellInfo : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueFlag
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueFlag
     void ChangeBeforeColor(const Ovren::GDS::LeagueColorManager& colour);
     void ChangeBgColor(const Ovren::GDS::LeagueColorManager& colour);
     const Ref<Ovren::GDS::LeagueFlag>& GetLeagueFlag() const { return imageLeagueFlag; }
@@ -26,7 +26,7 @@ private:
 // A colour for the pattern or the background.
 class AllianceFlagButtonInfo : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueColorManager
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueColorManager
     const Ref<Ovren::GDS::LeagueColorManager>& GetLeagueFlag() const { return color; }
 
 private:

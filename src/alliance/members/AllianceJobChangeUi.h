@@ -23,7 +23,7 @@ private:
     void ShowChoice();
 
     Handle<Text> NameText;
-    std::vector<Handle<Toggle>> JobToggles;  // by rank, from 0
+    std::vector<Handle<Toggle>> JobToggles;  // indexed by rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
     int currentPos = 0;    // the last choice that was allowed

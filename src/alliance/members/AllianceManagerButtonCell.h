@@ -10,7 +10,7 @@ class Text;
 // A button for a right of a member of an alliance.
 class AllianceManagerButtonCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueAuthority
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueAuthority
     const AllianceModel::Right& GetRight() const { return info; }
 
 private:

@@ -72,7 +72,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     allianceInfo = info;
     NotifyUI();
     ScheduleListRefresh();
-    // After the first record the city does this itself, once its buildings exist.
+    // The first record arrives before the city's buildings exist. Then the city itself updates their bubbles later.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
         IsNeedHelpOther();
         if (const auto jobs = Model<JobModel>())

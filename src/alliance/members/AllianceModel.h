@@ -404,7 +404,7 @@ private:
     Alliances AllianceInvitationListResult;
     Rights _leagueAuthoritys;                                   // the rights that were prepared last
     Alliances Relattions;                                       // friends and enemies, the strongest first
-    std::map<int64_t, AllianceRelationType::Id> relationShips;  // by the alliance's id
+    std::map<int64_t, AllianceRelationType::Id> relationShips;  // keyed by the alliance's id
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
     bool isShowHelpOtherTips = false;                    // the bubble over the hall shows that other members need help
@@ -412,7 +412,7 @@ private:
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
     Countdown depotPause_;
-    std::map<int, std::vector<Tech>> LeagueTechs;  // by their page
+    std::map<int, std::vector<Tech>> LeagueTechs;  // keyed by page
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
@@ -420,6 +420,6 @@ private:
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
     std::map<int, int> AllianceTerritorys;           // key: tile; value: number of buildings that cover it
-    std::map<int, std::vector<Building>> Buildings;  // by their BuildType
+    std::map<int, std::vector<Building>> Buildings;  // keyed by BuildType
     Ref<Msg::WPoint> SelectMapGrid;
 };

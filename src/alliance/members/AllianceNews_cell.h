@@ -8,7 +8,7 @@ class Text;
 // A line of an alliance's news, and how long ago it was.
 class AllianceNews_cell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an AllianceNewsData
+    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceNewsData
 
 private:
     BOUND(AllianceNews_cell)

@@ -10,7 +10,7 @@ class Text;
 // An alliance, and what the player's own thinks of it.
 class AllianceRelationItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
     void OnClick() override;
     void OpenInfoUi();
     void OpenRelationSettingUi();

@@ -8,10 +8,10 @@ class Text;
 // A right in an alliance, with a mark for each rank that has it.
 class AllianceRightCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueAuthority
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueAuthority
 
 private:
     BOUND(AllianceRightCell)
     Handle<Text> NameText;
-    std::vector<Handle<SceneObject>> SureObjs;  // by rank, from 0
+    std::vector<Handle<SceneObject>> SureObjs;  // indexed by rank, from 0
 };

@@ -45,7 +45,7 @@ private:
 // A tax that a member has paid.
 class AllianceDepotItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::WarehouseRecord>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::WarehouseRecord>
 
 private:
     BOUND(AllianceDepotItem)
@@ -69,7 +69,7 @@ private:
     void ShowScrollViewUi(int position, bool on);
     void ShowCdTime();
 
-    std::vector<Handle<Toggle>> Toggles;  // by rank
+    std::vector<Handle<Toggle>> Toggles;  // indexed by rank
     Handle<Button> PlaceButton;
     std::vector<int> SelectInts, ResourceInts;  // ranks; types of resources
 };

@@ -157,7 +157,7 @@ void AllianceModel::AllianceHelpAll(Action done) {
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    // Also after the player has just been removed from the alliance.
+    // The bubble is also updated after the player has been removed from the alliance.
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 

@@ -18,7 +18,7 @@ struct AllianceShop {
 // The common part of the two lists of goods.
 class AllianceGoodsCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an AllianceShop
+    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceShop
 
 protected:
     Handle<Image> moneyIcon;

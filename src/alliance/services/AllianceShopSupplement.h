@@ -42,7 +42,7 @@ private:
 // An order: who has placed it, for what, and when.
 class AllianceItemShopRecordCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an AllianceModel::Order
+    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Order
 
 private:
     BOUND(AllianceItemShopRecordCell)

@@ -11,7 +11,7 @@ class Toggle;
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeToggle();        // a tab was switched
+    void ChangeToggle();        // called after a switch between tabs
     void ChangeHelpToggle();    // switches to the supplies of other members
     void ClickRefreshSupply();  // replaces the player's supplies by new ones
 

@@ -16,7 +16,7 @@ void PlaceOnTrack(SceneObject& mark, int value, int whole);
 // A task of the alliance: its goal, and the reward that the player can take for it.
 class AllianceTaskBox : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an AllianceModel::Task
+    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Task
     void OnClickItem();                                      // takes the reward, or shows it in advance
 
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // becomes the clickEvent of its tips; may be nothing
@@ -33,7 +33,7 @@ private:
 // A group of tasks with a progress bar through its goals.
 class AllianceTaskItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the number of a group
+    void ChangeData(int index, const Value& item) override;  // `item`: the number of a group
     void Jump();                                             // leads to the place where the task can be done
 
 private:

@@ -11,7 +11,7 @@ class Text;
 // The progress of a technology of the alliance.
 class AllianceTechCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueTech
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueTech
     void OpenDetailUi();
     void RecommendNow() { OnClick(); }  // recommends the technology, or cancels its recommendation
     const AllianceModel::Tech& GetTech() const { return tech_; }

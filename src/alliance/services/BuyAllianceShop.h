@@ -16,7 +16,7 @@ public:
     void OnResume() override;
     void AddCount();
     void ReduceCount();
-    void RefreshShopCount();  // the slider has moved
+    void RefreshShopCount();  // called after the slider has moved
     void BuyAllianceShopItem();
 
 private:

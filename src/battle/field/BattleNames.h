@@ -10,7 +10,7 @@ bool IsSame(std::string_view one, std::string_view other);  // capitals don't ma
 // Thousandths of a step or of a second.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
-// A copy of an effect, which is kept loaded until the battle's scene ends. Nothing when there is none of that name.
+// A copy of an effect, which is kept loaded until the battle's scene ends. Nothing when there is none with this name.
 Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);
 
 }  // namespace BattleNames

@@ -67,6 +67,6 @@ private:
     std::vector<Ref<HeroData>> selectdTeamDatas;
     std::vector<Ref<TeamData>> idleTeamDatas;
     Delegate<void()> notifyUIHandler;
-    int defenderTeamCount = 0, enterCD = 0;  // of the enemy: number of waves, and seconds between them
+    int defenderTeamCount = 0, enterCD = 0;  // number of the enemy's waves, and seconds between them
     bool IsCanGet = false;
 };

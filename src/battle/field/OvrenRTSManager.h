@@ -52,7 +52,7 @@ public:
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
     bool IsUnitIdUsed(int heroId) const;                              // the hero has been on the field
-    Handle<UnitController> GetHeroControllerForId(int heroId) const;  // the player's
+    Handle<UnitController> GetHeroControllerForId(int heroId) const;  // returns the player's hero
     bool GetHeroInField() const;  // the heroes stand on the field from the beginning
 
     // ---- The area where the player can land (OvrenRTSManagerField.cpp). It grows with the front.

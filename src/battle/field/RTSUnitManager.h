@@ -12,8 +12,8 @@ public:
 
     explicit RTSUnitManager(Handle<OvrenRTSManager> manager) : rtsManager(std::move(manager)) {}
 
-    const Units& AttackUnitList() const { return attackUnitList; }      // the player's
-    const Units& DefenderUnitList() const { return defenderUnitList; }  // the others
+    const Units& AttackUnitList() const { return attackUnitList; }      // units of the player
+    const Units& DefenderUnitList() const { return defenderUnitList; }  // units of the enemy
     Units GetAttackLiveUnit() const;
     const Units& GetGroupUnitList(int group) const;
     const Units& GetOtherGroupUnitList(int group) const;

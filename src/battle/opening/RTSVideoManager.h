@@ -47,6 +47,6 @@ private:
 
     std::vector<float> delayTime;  // seconds
     std::vector<int> ids;
-    size_t index = 0;  // the next one
+    size_t index = 0;  // index of the next entry
     Handle<RTSVideoManager> video;
 };

@@ -168,7 +168,7 @@ void Battle::CompleteDialog() {
     StartCd();
 }
 
-// Three, two, one.
+// Shows the countdown "three, two, one" before the battle.
 void Battle::StartCd() {
     cd->SetText(std::to_string(cdValue));
     cdTween->Restart();

@@ -35,7 +35,8 @@ public:
     float GetAddEnergyTime() const { return configEnergyTime; }
     Handle<SceneObject> GetSkillParent() const { return skillGo; }
     int currentEnemyCount() const { return _EnemyCount; }  // waves that have come
-    void SetCurrentEnemyCount(int count);                  // the tutorial may wait for it
+    void SetCurrentEnemyCount(
+        int count);  // sets the number of waves that have come; the tutorial may wait for a number
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 
@@ -59,7 +60,7 @@ public:
     void ShowSetting();
     void ClickContinue();
     void CloseUI() override;  // the back key: ends the pause, and leaves the result
-    void ClickGiveUp();       // asks first, and the pause goes on meanwhile
+    void ClickGiveUp();       // asks for confirmation; the battle stays paused until the player has answered
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
@@ -146,7 +147,7 @@ private:
     int cdValue = 3, _EnemyCount = 0;
 
     float energy_ = 0;           // the fill of the bar, 0 to 1
-    int currentEnergy = 0;       // in the points that it shows
+    int currentEnergy = 0;       // energy in whole points, as shown on the screen
     bool calEnergyFlag = false;  // the energy is growing
     size_t energyColor_ = -1;    // index of the bar's current colour
 };

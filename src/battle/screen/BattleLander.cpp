@@ -44,7 +44,7 @@ Ref<Sprite> CardSprite(std::string_view name, const char* atlas = AssetManager::
     return AssetManager::Instance()->LoadSpriteFromAtlas(name, atlas);
 }
 
-// Also the numbers of the titan's texts and pictures.
+// States of the titan's card. The names of its texts and pictures end with these numbers.
 enum TitanState { kTitanWaits = 1, kTitanIsReady = 2, kTitanHasCome = 3 };
 
 }  // namespace

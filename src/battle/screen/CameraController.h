@@ -51,7 +51,7 @@ public:
     // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
     Vector3 CameraPosition() const { return Owner().Position(); }
-    Vector3 GetCameraOffset() const;  // from the point on the ground that it looks at, to the camera
+    Vector3 GetCameraOffset() const;  // vector from the point on the ground that the camera looks at, to the camera
     Vector3 CameraGridPosition() const { return CameraPosition() - GetCameraOffset(); }
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
     Msg::WPoint Point2Grid(Vector3 point) const;

@@ -21,7 +21,8 @@ private:
 // The troops that were lost in a battle.
 class EndBattleUnitTab : public Component {
 public:
-    void ShowUnitDatas(const std::vector<int>& troopIds, const std::vector<int>& counts);  // only the first time
+    void ShowUnitDatas(const std::vector<int>& troopIds,
+                       const std::vector<int>& counts);  // only the first call has an effect
 
 private:
     BOUND(EndBattleUnitTab)

@@ -33,7 +33,7 @@ private:
     struct Speaker {
         Handle<SceneObject> place, plate;
         Handle<Text> name;
-        std::string& figure;  // name of the figure that stands there
+        std::string& figure;  // name of the figure that is shown at `place`
     };
     Speaker SpeakerOf(const Ovren::GDS::Dialoge& line);
     void HideChapterName();

@@ -10,7 +10,7 @@ Vector3 GetHitPosition(Vector2 screenPoint);
 
 bool IsOver(const SceneObject& control, const PointerEvent& event);
 
-// Creates a mark for the ground; nothing if there is none of that name.
+// Creates a mark for the ground; nothing if there is none with this name.
 Handle<SceneObject> CreateMark(std::string_view name, const Handle<SceneObject>& parent = nullptr);
 
 inline constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";

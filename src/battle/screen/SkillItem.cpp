@@ -82,7 +82,7 @@ void SkillItem::OnFrame() {
         const float rest = BattleNames::Thousandths(fightSkill->GetSkillCd());
         cooldownImage->SetFillAmount(rest > 0 ? left - Clock::DeltaTime() / rest : 0);
     } else if (energyNumFlag) {
-        // The end of any aim wakes all slots, also those of the fallen.
+        // When the player stops aiming, all slots are enabled, even those of fallen heroes. This corrects it.
         SetUsable(IsHeroLive() && screen->GetCurrentEnergyNum() >= fightSkill->GetUseCost());
     }
 }

@@ -186,7 +186,7 @@ void BagInfoUI::ClickUse() {
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
         const auto agreed = [this, id] {
-            if (row_->GetId() == id) ClickUseItem();  // a push may have taken it away meanwhile
+            if (row_->GetId() == id) ClickUseItem();  // a push may have removed the item meanwhile
         };
         UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, agreed});
     } else {

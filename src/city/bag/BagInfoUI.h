@@ -30,7 +30,7 @@ private:
     BOUND(BagInfoUI)
     struct Sale {
         std::string paidIn;
-        int price = 0;  // for one item
+        int price = 0;  // price of one item
         bool operator==(const Sale&) const = default;
     };
 

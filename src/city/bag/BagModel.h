@@ -25,7 +25,7 @@ public:
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // what the number in an item's text measures
+    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // unit of the number in an item's text
 
     // Returns the record of an item; never nothing. If the player has none, its count is 0.
     Item GetBagInfoForId(int id) const;

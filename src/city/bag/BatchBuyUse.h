@@ -24,7 +24,7 @@ private:
     int64_t FindMaxCount() const;
     int64_t CountNeeded() const;  // 0: nothing is missing, or no need is known
     int64_t CalVipItemMaxCount(int64_t most) const;
-    int Price() const;  // of the chosen count, in diamonds
+    int Price() const;  // price of the chosen count, in diamonds
     void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }
     void ShowItemDesc();
     void SendUseItemData(bool isBuy);

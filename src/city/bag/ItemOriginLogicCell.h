@@ -9,7 +9,7 @@ class Text;
 // A source of an item, with a button that takes the player there.
 class ItemOriginLogicCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the id of an ItemSource
+    void ChangeData(int index, const Value& item) override;  // `item`: the id of an ItemSource
     void GoToOrigion();
 
 private:

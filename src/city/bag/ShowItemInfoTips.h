@@ -20,5 +20,5 @@ private:
 
     Handle<Text> title;
     Handle<SceneObject> itemParent;
-    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // by the name of their template
+    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // keyed by the name of the row's template
 };

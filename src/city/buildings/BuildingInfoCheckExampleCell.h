@@ -8,7 +8,7 @@ class Text;
 // A level in the table of a building's levels.
 class BuildingInfoCheckExampleCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a BuildInfoDesc
+    void ChangeData(int index, const Value& item) override;  // `item`: a BuildInfoDesc
 
 private:
     BOUND(BuildingInfoCheckExampleCell)

@@ -57,7 +57,7 @@ public:
     std::vector<int> GetEmptyBlocks() const;
     int GetEmptyBlockId() const;                         // the first empty block; 0 if there is none
     int GetBlockIdByType(int type) const;                // the block of the highest building; -1 if there is none
-    BuildingRow GetBuildingDataForType(int type) const;  // the highest one
+    BuildingRow GetBuildingDataForType(int type) const;  // returns the highest building of this type
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;

@@ -8,7 +8,7 @@ class Text;
 // A line of what an upgrade brings: the value now, and the gain.
 class BuildingUpgradeRetCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an UpgradeResultEntity
+    void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeResultEntity
 
 private:
     BOUND(BuildingUpgradeRetCell)

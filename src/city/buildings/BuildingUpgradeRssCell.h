@@ -36,7 +36,7 @@ struct UpgradeCost {
 // It can also show a running job, and notifies its list when the job ends. A template may support only one of the two.
 class BuildingUpgradeRssCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an UpgradeCost or a JobOperation
+    void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeCost or a JobOperation
     void ClickNotEnough();
     void ClickSpeedUp();
     void OnDisable() override { CancelAllCalls(); }

@@ -243,7 +243,7 @@ void BuildingUpgradeUI::ShowQueues() {
     }
 }
 
-// Builders have become free.
+// Called when a builder has become free.
 void BuildingUpgradeUI::RefreshConditionItem(Handle<BaseItemData>) { InitConditionData(); }
 
 void BuildingUpgradeUI::ClickWorkJob() { normalJob->ClickSpeedUp(); }

@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kLastPeacefulLevel = 8;   // of the main ship; the next level ends the beginner's protection
+constexpr int kLastPeacefulLevel = 8;   // level of the main ship; the next level ends the beginner's protection
 constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
 constexpr double kSeeItBegin = 3;       // seconds
 

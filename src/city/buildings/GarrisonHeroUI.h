@@ -14,8 +14,9 @@ class GarrisonHeroUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
-    void GarrisonheroData();                          // the soldiers have changed
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips of the hero combos
+    void GarrisonheroData();  // called when the soldiers have changed
+    UIMaskManager::OvrenUiClickEvent
+        MaskClickEvent;  // for the tips of the hero combos: finds the element that a tap beside the tip still reaches
 
 private:
     BOUND(GarrisonHeroUI)

@@ -14,7 +14,7 @@ struct JobOperation {
     int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology
     JobType::Id jobType = JobType::Idle;
     int needTime = 0;     // seconds from the start
-    int preNeedTime = 0;  // before it was shortened
+    int preNeedTime = 0;  // planned seconds before the job was shortened
     int64_t starTime = 0;
     bool isVip = false;  // whether the job runs in the second build queue
     SubJobType subType = SubJobType::Idle;

@@ -9,7 +9,7 @@ class Text;
 // A building that has to reach a level first. A tap leads there.
 class PreBuildingCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the id of the needed level's row
+    void ChangeData(int index, const Value& item) override;  // `item`: the id of the needed level's row
     void GotoPreBuilding();
 
 private:

@@ -89,7 +89,8 @@ public:
     void GoToPreBuild(int buildLevelId);
     void InvokeHandler(float delay, int buildLevelId);
     void GoToPlot(int blockId, int buildType);  // moves to the block and opens its menu at this type
-    bool IsGoPreBuildState = false;             // the guides of buildings wait meanwhile
+    bool IsGoPreBuildState =
+        false;  // GoToPreBuild is still leading the player; until it ends, guides about buildings don't start
 
     // Go to the world map through the main screen. There they continue with a garrison, an action or a rally.
     void ChangeWorldMap(const Ref<Msg::WPoint>& point);
@@ -132,7 +133,7 @@ private:
     static inline Handle<CityManager> mInstance;
 
     Handle<SceneObject> BoardGroup, CineTransfer, ArtResourceRoot;
-    std::vector<Handle<SceneObject>> lockBlockPosition;  // by the UnlockID of the area
+    std::vector<Handle<SceneObject>> lockBlockPosition;  // indexed by the UnlockID of the area
     std::vector<Handle<TransportTroopShip>> troopShips;  // filled from the first place on
     float MoveRtsCameraWaitTime = 0.6f;
 

@@ -25,7 +25,8 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // explains the buff icons
     void OpenOnlineReward();
     void OpenShipGrowth();
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this component opens
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this component opens: finds the element that
+                                                      // a tap beside the tip still reaches
 
     void OnCreate() override;
 

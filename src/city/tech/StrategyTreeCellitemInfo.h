@@ -5,7 +5,7 @@
 // A column of the talent tree.
 class StrategyTreeCellInfo : public TreeColumn {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechModel::Column<Talent>
+    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Talent>
 
 private:
     BOUND(StrategyTreeCellInfo)
@@ -14,7 +14,7 @@ private:
 // A talent in its tree, as it is on the plan that the player looks at. A tap opens it.
 class StrategyTreeCellitemInfo : public TreeNode {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechModel::Talent
+    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent
     void Refresh(const Value& talent);                       // does nothing if the value isn't this talent's id
     void Research();
 

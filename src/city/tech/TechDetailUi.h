@@ -19,7 +19,7 @@ struct TechLevel {
 // The cell that shows a TechLevel.
 class TechDetailCellInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechLevel
+    void ChangeData(int index, const Value& item) override;  // `item`: TechLevel
 
 private:
     BOUND(TechDetailCellInfo)

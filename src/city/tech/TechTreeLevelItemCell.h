@@ -9,7 +9,7 @@ class Slider;
 // The technologies that a level of the laboratory opens.
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechModel::Column<Tech>
+    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Tech>
     // Whether the technology is neither the first nor the last of the column.
     bool IsInCenter(const TechModel::Tech& tech) const;
 
@@ -22,7 +22,7 @@ private:
 // A technology in its tree. A tap opens it.
 class TechTreeLevelItemCell : public TreeNode {
 public:
-    void ChangeData(int index, const Value& item) override;  // TechModel::Tech
+    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Tech
     const TechModel::Tech& GetLibiaryTech() const { return tech; }
     void Research();
 

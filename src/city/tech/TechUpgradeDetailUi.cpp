@@ -123,7 +123,7 @@ void TechUpgradeDetailUi::SelectTechType(int group) { UIManager::OpenMenuUI(UINa
 
 void TechUpgradeDetailUi::GoResearch() {
     CloseOnlyInCode(/*closeNow=*/true);
-    UIManager::CloseWithOutTime(/*closeNow=*/true);  // the technology's tree
+    UIManager::CloseWithOutTime(/*closeNow=*/true);  // closes the window of the technology tree
     UIManager::OpenMenuUI(UIName::UI_TechlabResearching);
 }
 

@@ -10,7 +10,7 @@ class Text;
 // A kind of soldiers in the list of a barracks. Marks show whether it is locked or can be promoted.
 class TrainTroopItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // TroopModel::Unit
+    void ChangeData(int index, const Value& item) override;  // `item`: TroopModel::Unit
     void OnClick() override { SelectArmy(); }
     void SelectArmy();  // one cell is always selected
 

@@ -177,7 +177,7 @@ void TroopModel::GetNewTroops(int blockId) {
         jobs->RemoveJobOperationByBlockId(blockId);
         SendOrder(
             RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
-            [job] { AddJob(*job); });  // refused: they still wait
+            [job] { AddJob(*job); });  // if the request is refused, the soldiers still wait
     }
     RefreshTips(blockId);
 }

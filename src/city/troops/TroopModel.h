@@ -95,7 +95,7 @@ public:
     Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;  // a record of one soldier if there is none yet
     Ref<UnitAttributeData> GetTroopAttributeForIndex(int index) const;
     Ref<TrainTroopData> GetTrainListForIndex(int index) const;
-    int CalTroopsCapacity() const;  // space that these soldiers and the presets take
+    int CalTroopsCapacity() const;  // capacity used by the soldiers of the lists above and by the presets
 
     // ---- Training
 

@@ -17,7 +17,8 @@ struct UnitCellData {
 // The cell that shows a UnitCellData.
 class TroopUnit : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // UnitCellData, or a stack of soldiers from a report
+    void ChangeData(int index,
+                    const Value& item) override;  // `item`: UnitCellData, or a stack of soldiers from a report
     void SetSoliderData(int id, int number);
 
 private:

@@ -93,7 +93,7 @@ public:
     }
 
     server::WebServer web;
-    std::map<std::string, std::string> files;  // by their paths
+    std::map<std::string, std::string> files;  // keyed by path
     std::function<std::optional<server::Answer>(const server::Request&)> mischief;
     std::vector<std::string> requests;
     AppManifestData manifest;

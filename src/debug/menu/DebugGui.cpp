@@ -118,7 +118,7 @@ std::string DebugGui::TextField(const Rect& place, const std::string& text) {
     return element.wasText = field->GetText();
 }
 
-// ---- Where things stand
+// ---- Layout
 
 Rect DebugGui::Flow(Vector2 size) {
     Surface& surface = surfaces_.back();
@@ -186,7 +186,7 @@ void DebugGui::EndScroll() {
     surfaces_.pop_back();
 }
 
-// ---- A screen of them
+// ---- The debug screen
 
 void DebugScreen::OnFrame() {
     if (!canvas_) {

@@ -19,7 +19,7 @@ public:
     void Close();
     bool IsOpen() const { return _visible; }
 
-    // Returns the page of that name; creates it if there is none.
+    // Returns the page with this name; creates it if there is none.
     ZNDebugMenuPage& GetMenuPage(const std::string& pageName);
     void SetSheet(int sheet) { _currentPage = sheet; }
     void ChangeSheet(int amount);  // the first page follows the last

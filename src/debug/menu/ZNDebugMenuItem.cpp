@@ -109,7 +109,7 @@ void ZNDebugMenuTimeManipulator::OnGUI(DebugGui& gui) {
     gui.EndRow();
 }
 
-// ---- Larger ones
+// ---- Contents and text areas
 
 void ZNDebugMenuTableOfContents::OnGUI(DebugGui& gui) {
     constexpr size_t kInRow = 4;

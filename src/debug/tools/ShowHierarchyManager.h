@@ -37,7 +37,7 @@ private:
     Handle<LoopScrollRect> loopScrollLevel;
 };
 
-// A column.
+// A column of the hierarchy, as a list cell.
 class ShowHierarchyCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& level) override;

@@ -158,7 +158,7 @@ void Canvas::FitCamera() {
     Owner().SetPosition(camera.ViewportToWorld({pivot, cameraDistance_}));
 }
 
-// ---- Order ----
+// ---- Drawing order ----
 
 bool Canvas::HasOwnOrder() const { return ownOrder_ || Outermost().Get() == this; }
 

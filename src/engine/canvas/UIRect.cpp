@@ -129,7 +129,7 @@ Handle<Canvas> UIRect::GetCanvas() const {
     return nullptr;
 }
 
-// ---- Keeping up with the parent ----
+// ---- Following the parent's rectangle ----
 
 void UIRect::OnCreate() {
     if (isNew_) PlaceNew();

@@ -43,7 +43,7 @@ struct LessWithoutCase {
 
 }  // namespace
 
-// ---- Kinds ----
+// ---- Kinds of assets ----
 
 bool Assets::Teach(const std::type_info& type, AssetKind kind) {
     kind.type = &type;
@@ -74,7 +74,7 @@ const std::type_info* Assets::ClassOfFile(std::string_view name) {
     return kind ? kind->type : nullptr;
 }
 
-// ---- Finding ----
+// ---- Finding files and assets ----
 
 Assets::Assets() : folders_{Files::PackageFolder(), SourceFolder()} {}
 Assets::~Assets() {
@@ -188,7 +188,7 @@ Ref<Asset> Assets::Get(const std::type_info& type, std::string_view name) {
     return place->second;
 }
 
-// ---- Lifetimes ----
+// ---- Unloading ----
 
 void Assets::UnloadUnused() {
     standIns_.clear();

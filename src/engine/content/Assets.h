@@ -87,12 +87,12 @@ public:
         return Teach(typeid(T), std::move(kind));
     }
 
-    // Returns the asset of that name, or nothing.
+    // Returns the asset with this name, or nothing.
     template <class T>
     Ref<T> Find(std::string_view name) {
         return Cast<T>(Find(typeid(T), name));
     }
-    // Returns the asset of that name. If there is none, logs an error and returns a visible stand-in.
+    // Returns the asset with this name. If there is none, logs an error and returns a visible stand-in.
     template <class T>
     Ref<T> Get(std::string_view name) {
         return Cast<T>(Get(typeid(T), name));

@@ -92,7 +92,7 @@ void TemplateLinker::ConnectCall(int part, TemplateSetting& call) {
     }
 }
 
-// Returns the nearest object of that name: searches below `from`, then below each of its parents. "this" means `from`
+// Returns the nearest object with this name: searches below `from`, then below each of its parents. "this" means `from`
 // itself; "above" means the nearest parent with a component of the field's class. Returns -1 if there is none.
 int TemplateLinker::FindPart(int from, std::string_view name, const FieldType* type) const {
     if (name == "this") return from;

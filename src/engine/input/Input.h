@@ -73,7 +73,7 @@ public:
     std::string TakeComposedText();
 
     bool isEditingText = false;  // a phone shows its keyboard meanwhile
-    Rect caret;                  // of the edited text, in pixels; lists of an input method open beside it
+    Rect caret;                  // caret of the edited text, in pixels; lists of an input method open beside it
 
     // To be called by the window or a test. The next frame processes the changes in their order.
     // A finger or key that goes down and up within one frame is down in that frame and up in the next one. If a finger

@@ -162,7 +162,7 @@ void TouchRouter::NoteAnswer() {
 
 bool TouchRouter::IsTapTooSoon() const {
     constexpr double kTimeToSee = 0.2;
-    // If the last press is older, the game does this by itself.
+    // If the last press was longer ago, this call doesn't follow a tap: the game acts by itself.
     const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;
     return isTap && isAtOrder_ && lastPress_ < answered_ + kTimeToSee;
 }

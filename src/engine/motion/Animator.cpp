@@ -84,7 +84,7 @@ const AnimatorController::Transition* Animator::FindTransition() const {
     return nullptr;
 }
 
-// ---- Every frame ----
+// ---- Playing in each frame ----
 
 void Animator::OnEnable() { Animations::Current().Add(*this, *this); }
 

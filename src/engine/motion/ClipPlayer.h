@@ -12,8 +12,8 @@ public:
     float speed = 1;
     float blend = 0.1f;  // seconds in which one clip blends into the next
 
-    // Plays a clip from its start; returns false if there is none of that name. Without a name, plays `autoPlay` or the
-    // first clip.
+    // Plays a clip from its start; returns false if there is none with this name. Without a name, plays `autoPlay` or
+    // the first clip.
     bool Play(std::string_view name);
     void Play();
     // Shows the model as it is at a certain time of a clip.

@@ -19,7 +19,7 @@ public:
     void SetModel(Ref<FigureModel> model);
     void SetMirrored(bool mirrored);
 
-    // Plays a clip from its start; returns false if the figure has none of that name.
+    // Plays a clip from its start; returns false if the figure has none with this name.
     bool Play(const std::string& name);
     std::vector<std::string> ClipNames() const { return model_ ? model_->ClipNames() : std::vector<std::string>(); }
     // Emitted each time a clip reaches its end, even if it then repeats.

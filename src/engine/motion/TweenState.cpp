@@ -139,7 +139,7 @@ void TweenState::Complete() {
     if (!isOver_) Finish();
 }
 
-// ---- As a step of a sequence ----
+// ---- Tweens that are steps of a sequence ----
 
 void TweenState::JoinSequence() {
     isInSequence_ = true;
@@ -159,7 +159,7 @@ void TweenState::Follow(double time, bool aloud) {
     isAloud_ = true;
 }
 
-// ---- All tweens ----
+// ---- Updating all tweens ----
 
 void Tweens::OnPhase(Phase phase) {
     if (phase != Phase::Motion) return;

@@ -66,7 +66,7 @@ public:
     bool IsPlaying() const { return isPlaying_; }
 
     struct Particle {
-        Vector3 position{0}, velocity{0};  // in the chosen space
+        Vector3 position{0}, velocity{0};  // in the space of SpaceObject()
         float age = 0, lifetime = 1, size = 1, angle = 0, spin = 0;
         Color color;
     };
@@ -90,7 +90,7 @@ private:
     void AddSeveral(float count);  // adds this number of particles, if there is room for them
     void AddOne();
     void FindCanvas();
-    const SceneObject* SpaceObject() const;  // null means the world
+    const SceneObject* SpaceObject() const;  // object in whose space the particles move; null means the world
     void AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const;
     Ref<Texture> ShownTexture() const;
     Ref<Material> ShownMaterial() const;

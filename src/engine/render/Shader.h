@@ -13,7 +13,7 @@ namespace engine {
 // that begin with #pragma say how it is used; docs/drawing.md shows how to write one.
 class Shader : public Asset {
 public:
-    // Returns the shader of that name; nothing if there is none.
+    // Returns the shader with this name; nothing if there is none.
     static Ref<Shader> Find(std::string_view name);
     // Returns whether this device can run the shader.
     bool IsSupported() const;

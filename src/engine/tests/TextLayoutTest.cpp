@@ -412,7 +412,7 @@ TEST_F(TextLayoutTest, TheAtlasGrowsForWhatIsShownAndForgetsTheRest) {
     EXPECT_EQ(atlas.GetTexture()->Width(), width);
 }
 
-// ---- What other players may send ----
+// ---- Strange texts that other players may send ----
 
 TEST_F(TextLayoutTest, NoTextIsTooStrange) {
     const auto repeat = [](std::string_view part, int count) {

@@ -27,7 +27,7 @@ std::string ToDisplayOrder(std::string_view line, DisplayOrderOptions options = 
 // the first word.
 std::u16string KeepEndWithWords(std::u16string text, TextDirection line);
 
-// ---- For the layout of texts ----
+// ---- Functions for the layout of texts ----
 
 // Returns a level for each UTF-16 unit: text at even levels runs to the right, at odd ones to the left. Parts with a
 // higher level are nested in those with a lower one. Empty if everything runs to the right, as in a text that is

@@ -107,7 +107,7 @@ void Text::BuildMesh(UIMesh& mesh) {
 }
 
 void Text::CharactersMoved() {
-    if (!IsActive()) layout_ = {};  // releases the old texture
+    if (!IsActive()) layout_ = {};  // an inactive text releases its old texture
     MeshChanged();
 }
 

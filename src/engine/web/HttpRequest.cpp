@@ -97,7 +97,7 @@ void HttpRequest::End(State state, std::string error) {
     Engine::Get<HttpClient>().Detach(*this);
 }
 
-// ---- Each frame ----
+// ---- Work in each frame ----
 
 void HttpClient::OnPhase(Phase phase) {
     if (phase != Phase::Network || (waiting_.empty() && running_.empty())) return;

@@ -60,7 +60,7 @@ public:
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
                                                      const Handle<UIMaskManager>& maskManager, bool IsSort);
     std::vector<SevenGroupEntity> GetSubTitleForDays(int actId, int day);
-    // Nothing until one of the others here has sorted the tasks.
+    // Returns nothing until a function such as GetSubTitleForDays has sorted the tasks by activity.
     std::vector<SevenDayCellEntity> GetActTaskList(const Activity& activityInfo, int day, int groupId,
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
@@ -145,9 +145,9 @@ private:
     Activities activityInfoList;  // activities in the order of their arrival
     Dates activityDateInfo;
 
-    RowGroups<Ovren::GDS::ActTask> actTaskDict;                            // by activity
-    RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;          // by stage
-    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;  // by activity and stage
+    RowGroups<Ovren::GDS::ActTask> actTaskDict;                            // keyed by activity
+    RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;          // keyed by stage
+    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;  // keyed by activity and stage
 
     std::deque<Ref<MarQueesEntity>> marQueesList;
 

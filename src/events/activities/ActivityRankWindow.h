@@ -33,5 +33,5 @@ private:
     void ShowTitle();
 
     Handle<Text> nameText, rankTxt;
-    Handle<SceneObject> noAllianceGo;  // shown in that case
+    Handle<SceneObject> noAllianceGo;  // shown in a ranking of alliances if the player has none
 };

@@ -13,7 +13,7 @@ class Text;
 // A player or an alliance in the ranking of an event, with what the server says that the place brings.
 class ActivityType15InfoCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a LoopActivityRankEntity
+    void ChangeData(int index, const Value& item) override;  // `item`: a LoopActivityRankEntity
     void OnClickPlayer();
 
 protected:

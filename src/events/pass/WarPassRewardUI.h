@@ -15,7 +15,7 @@ struct WarPassRewardItem {
 // The cell of such an item. A tap takes its side of the box, or shows what the item is.
 class WarPassRewardItemUI : public ItemCell {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<WarPassRewardItem>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<WarPassRewardItem>
     void Init(const WarPassRewardItem& record);
     void OnClickGet();
 

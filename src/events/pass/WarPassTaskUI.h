@@ -12,7 +12,7 @@ class Text;
 struct WarPassTaskItem {
     bool locked = false;
     Ref<Msg::WarPassTask> task;
-    int locdedDay = 0;  // days until then
+    int locdedDay = 0;  // days until the tasks are unlocked
 };
 
 // A row in the list of tasks: a Ref<WarPassTaskItem>.

@@ -26,5 +26,5 @@ private:
     Handle<SceneObject> TipsBg;
     Handle<AmountChooser> amount;
     Ref<Ovren::GDS::ItemNew> itemNew;
-    int money = 0;  // price of one
+    int money = 0;  // price of one item
 };

@@ -28,7 +28,9 @@ public:
     // ---- Offers for real money
 
     void InitShopDataInfo();
-    const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }  // by GiftType
+    const GiftRows& GetGiftShopForPayShopType(int shopType) const {
+        return shop.Of(shopType);
+    }  // `shopType`: a GiftType
     // `Type`: a value of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }

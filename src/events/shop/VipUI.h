@@ -17,7 +17,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [level whose page opens]; without it, the player's own level
     void OnResume() override;
     void ShowIndexData(int Level);
-    void RefreshVipInfo();  // what has changed shows when the window is on top again
+    void RefreshVipInfo();  // if another window covers this one, changes are shown when it is on top again
 
     void ClickNextLevel() { TurnPage(1); }
     void ClickPreviousLevel() { TurnPage(-1); }

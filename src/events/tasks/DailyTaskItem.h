@@ -6,7 +6,7 @@ struct DailyTaskEntity;
 // A task of the day, with the points that it brings.
 class DailyTaskItem : public TaskCell {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<DailyTaskEntity>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<DailyTaskEntity>
     void ClickGoBtn();
     void ClickRewardBtn();
     static int DooberCount(int points);  // number of icons that fly for these points

@@ -14,7 +14,7 @@ struct MainTaskEntity {
 // A task of the way through the game or of the story, with what it brings.
 class MainTaskItem : public TaskCell {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<MainTaskEntity>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<MainTaskEntity>
     void ClickGoBtn();
     virtual void ClickRewardBtn();  // the rewards fly to where they are kept
 

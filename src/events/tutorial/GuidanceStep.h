@@ -18,7 +18,7 @@ enum class GuidanceStep : int32_t {
     Notice = 60002,
     Film = 99988,
 
-    // From scene to scene
+    // Steps that lead to the world map or to the city
     PointAtWorldButton = 4001,
     PointAtCityButton = 4002,
     PointAtWayToWorld = 81020999,

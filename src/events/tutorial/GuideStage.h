@@ -15,10 +15,11 @@ class GuideStage : public Component {
 public:
     // ---- The raid, on the world map
 
-    Handle<PortalLineEntity> InitPortalLine();  // the raiders reach the city, turn around, and go all the way back
+    Handle<PortalLineEntity>
+    InitPortalLine();  // starts the raid: the raiders reach the city, turn around, and go all the way back
     void HaltRaid() { _tweener.Pause(); }
     void LetRaidGoOn() { _tweener.Play(); }
-    void ProtectiveMagetic();  // the shield stands once the city is in sight
+    void ProtectiveMagetic();  // shows the city's shield once the city is in view
     void RemoveRaid();
 
     // ---- In the city

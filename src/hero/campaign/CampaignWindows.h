@@ -20,7 +20,7 @@ private:
     void HelpDesc(int type);
 
     Handle<Toggle> tog1, tog2;
-    Handle<SceneObject> content;  // belongs to the first page
+    Handle<SceneObject> content;  // part of the window that only the first page shows
     Handle<Text> help;
 };
 

@@ -30,7 +30,8 @@ public:
     void ShowGrayTips();
     void OpenHelpUI();
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this window opens
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this window opens: finds the element that a
+                                                      // tap beside the tip still reaches
 
 private:
     BOUND(ChapterChooseHero)

@@ -30,7 +30,7 @@ BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, Gr
      GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
      BgTween, HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr int kEndless = 99999;      // number of pages
+static constexpr int kEndless = 99999;      // number of pages to each side if the map has no end
 static constexpr float kBeforeEdge = 10;    // distance from the end of the map at which its arrow disappears
 static constexpr double kBesideWait = 0.3;  // seconds
 static constexpr int kCampaignGuide = 1403;

@@ -57,9 +57,9 @@ private:
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
     Handle<RedTipShow> HeroExploreRed;  // explorations that can be begun or collected
     Handle<Text> strength;
-    Handle<Image> BgTween;  // covers the map at the first visit
+    Handle<Image> BgTween;  // picture that covers the map at the first visit
 
-    std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // by chapter; only those near the view exist
+    std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // indexed by chapter; only those near the view exist
     int _needShowDetial = -1;
     int firstVisit_ = 0;             // id of the running routine
     int StartIndex = 1;              // index of the chapter that is shown first

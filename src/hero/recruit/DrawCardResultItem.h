@@ -5,7 +5,7 @@
 // A result of a large call. It appears with a burst and keeps a glow in the colour of its quality.
 class DrawCardResultItem : public GachaCardPackageItem {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>
     void PlayEnter();
 
 private:

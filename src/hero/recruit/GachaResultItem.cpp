@@ -22,7 +22,8 @@
 BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
 
 namespace {
-constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};  // by quality, which starts at 1
+constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple",
+                                      "Oringe"};  // indexed by quality, which starts at 1
 constexpr double kLightDelay = 0.02, kGreeting = 0.8;
 }  // namespace
 

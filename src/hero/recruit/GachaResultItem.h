@@ -14,7 +14,7 @@ class Text;
 // On the screen above the stage, it shows the number and receives the tap.
 class GachaResultItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<GachaResultInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>
     void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
     void Init3DData(const GachaResultInfo& info);  // shows only the picture in the scene and the name
     void SetMask(Handle<UIMaskManager> mask);

@@ -9,7 +9,7 @@ class Text;
 // An effect of the player. The part that the heroes on the rampart add is shown in green.
 class EffectAddtionUnitCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // the effect's id
+    void ChangeData(int index, const Value& item) override;  // `item`: the effect's id
 
 private:
     BOUND(EffectAddtionUnitCell)

@@ -13,7 +13,7 @@ class HeroItemBaseInfoShow : public BaseItemData {
 public:
     using Action = Delegate<void(Ref<HeroData> hero)>;
 
-    void ChangeData(int index, const Value& item) override;  // a Ref<HeroData>; anything else leaves it empty
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<HeroData>; anything else leaves it empty
     void OnClick() override;
     // For heroes who don't belong to the player, such as those in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});

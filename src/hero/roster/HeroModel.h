@@ -249,7 +249,7 @@ private:
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
     Heroes HeroDatas, UnownHeroDatas;                                // heroes of the list's duty
-    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // by office id; by hero id
+    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // keyed by office id; by hero id
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
     std::vector<Condition> ConditionDatas;

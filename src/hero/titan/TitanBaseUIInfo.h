@@ -37,7 +37,7 @@ private:
     Handle<SceneObject> trans;                          // holds the attributes
     Handle<TitanSkinUIBase> uiBase;                     // optional
     std::vector<Handle<SceneObject>> baseUI;            // the first page
-    // Animations that show the skins and the first page.
+    // `animations` show the page of skins, `autoPlayAnimations` the first page.
     std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;
     Handle<TopBar> borrowedBar_;
 };

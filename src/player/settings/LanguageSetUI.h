@@ -20,7 +20,7 @@ struct LanguageTypeSet {
 // A row of the list with a LanguageTypeSet.
 class LanguageSetCell : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a LanguageTypeSet
+    void ChangeData(int index, const Value& item) override;  // `item`: a LanguageTypeSet
     const LanguageTypeSet& Language() const { return language_; }
 
 private:

@@ -21,7 +21,7 @@ private:
     BOUND(OptionInfoUi)
     Handle<Text> playerName, playerId;
     Handle<Toggle> MusicToggle, FxToggle;
-    Handle<SceneObject> allianceInfo;  // parent of the following
+    Handle<SceneObject> allianceInfo;  // parent of the elements below
     Handle<Text> AllianceName, AlliancePos;
     Handle<AllianceLogoImageGroup> AllianceLogo;
 };

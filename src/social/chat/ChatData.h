@@ -8,7 +8,7 @@
 enum class ChatViewState : int32_t {
     ListInit = 0,
     ListRefresh = 1,   // the view keeps its position
-    ListViewNew = 2,   // others have written
+    ListViewNew = 2,   // other players have written lines
     ListViewSelf = 3,  // the player has written
     ListViewOld = 4,   // earlier lines have come
 };

@@ -55,7 +55,9 @@ public:
 
     // Whether the player is among the contacts.
     bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }
-    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }  // blocked since the login
+    bool IsInBlack(int64_t uid) const {
+        return blackList.contains(uid);
+    }  // whether this player was blocked since the login; earlier blocks aren't in `blackList`
     void AddWhiteListInfo(int64_t uid, const std::string& names, int headId);
     void AddWhiteListInfo(const Player& info);
 

@@ -102,7 +102,7 @@ private:
     static int64_t KnownUntil(const std::string& thread);
     void DeleteMailInClient(const MailData& mailData);
 
-    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // by type and id
+    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // keyed by type and id
     std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
     // Ids of the mails on the server; nothing until the server has sent the list.
     std::optional<std::set<std::string>> allMailHad;

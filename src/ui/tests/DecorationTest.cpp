@@ -53,7 +53,7 @@ protected:
     AutoPlayer player;
 };
 
-// ---- What moves by itself ----
+// ---- Movements ----
 
 TEST_F(DecorationTest, AnObjectHoversAroundItsPlace) {
     Make("<object size='10'><AniTranPosY Distance='2' RandomDistance='0' Frequecy='4'/></object>");
@@ -176,7 +176,7 @@ TEST_F(DecorationTest, SparksAreDrawnToTheirTarget) {
     EXPECT_NEAR(Get<ParticleSystem>()->Particles().front().position.x, 400, 1);
 }
 
-// ---- Looks ----
+// ---- Visual effects ----
 
 TEST_F(DecorationTest, AGradientRunsOverTheWholeMesh) {
     Make(R"(<object size="100"><Image color="#FF8000"/>

@@ -16,7 +16,7 @@ private:
     BOUND(UILocalization)
     Routine SetCancas(float time);
 
-    bool IsRebuildForImageGrid = false;  // the layout around it depends on the text
+    bool IsRebuildForImageGrid = false;  // the layout around the text is built again after the text has been set
     std::string key;
     WordCase wordCase = WordCase::Default;
 };

@@ -42,7 +42,7 @@ void SlideTipItem::SetSlideIcon(const std::string& ico, const std::string& path)
 void SlideTipItem::SetBgImageByIndex(int index) { ShowOnly(bgImages, index); }
 void SlideTipItem::SetheadImageByIndex(int index) { ShowOnly(headImages, index); }
 
-// ---- Coming and going ----
+// ---- Entering and leaving ----
 
 void SlideTipItem::OnEnter() {
     returnObject = false;

@@ -31,7 +31,7 @@ void LoopScrollRect::OnCreate() {
         LogError("{}: the grid of a horizontal list needs a fixed number of rows", Owner().Path());
 }
 
-// ---- Where things stand ----
+// ---- Positions ----
 
 LoopScrollRect::Span LoopScrollRect::Along(const Rect& area) const {
     return direction_ == Axis::Vertical ? Span{-area.Top(), -area.y} : Span{area.x, area.Right()};
@@ -88,7 +88,7 @@ float LoopScrollRect::Yield(float overstretch, float viewSize) const {
     return ScrollView::Yield(overstretch, viewSize) * rubberScale;
 }
 
-// ---- Cells that come and go ----
+// ---- Creating and removing cells ----
 
 void LoopScrollRect::MoveContent(Vector2 anchoredPosition) {
     if (isClosingGap_) return;

@@ -56,7 +56,7 @@ public:
     void RefreshCellForNewCount(int addCount);  // call after this many items were added before the first one
     void RefillCellsAddNew();                   // call after items were added behind the last one
 
-    // ---- Places
+    // ---- Positions
 
     Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell, or nothing if it is out of view
     Handle<SceneObject> ScrollToShowIndex(int index);              // scrolls to the item at once and returns its cell
@@ -156,7 +156,7 @@ private:
     // Whether the list chooses the number of columns, and how cells are aligned: if there are enough items for a whole
     // row, and if not.
     bool IsAutoFixedColumnCount = false;
-    // Also limit the width; UiCanvas is the list's own canvas unless the template names another.
+    // Elements that limit the width of the columns. By default, UiCanvas is the list's own canvas.
     Handle<UIRect> ParentRoot, UiCanvas;
     Alignment AutoChildAlignmentEnough = Alignment::UpperCenter, AutoChildAlignmentNotEnough = Alignment::UpperLeft;
 

@@ -145,7 +145,7 @@ void LoopScrollRect::CurrentSelectIndex(int index) {
     presetSelection_ = -1;
 }
 
-// ---- Places ----
+// ---- Positions ----
 
 Handle<SceneObject> LoopScrollRect::GetCellPositionForIndex(int index) const {
     const bool hasCell = index >= itemTypeStart && index < ItemTypeEnd();

@@ -38,7 +38,7 @@ Vector2 TipPlacement::SetUiArea(UIRect& target, const Rect& area, const UIRect& 
     return shift;
 }
 
-// ---- Against another element ----
+// ---- Placing a panel beside another element ----
 
 void TipPlacement::AnchorTo(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas) {
@@ -60,7 +60,7 @@ void TipPlacement::SetPosition(const Handle<UIRect>& src, UGUISide srcSide, cons
     SetUiArea(*src, ScreenAreaOn(canvas), canvas);
 }
 
-// ---- Against a box ----
+// ---- Placing a panel beside a rectangle ----
 
 void TipPlacement::IntiAutoMatchCanvas(Handle<UIRect> canvas, Handle<UIRect> src, UGUISide srcSide,
                                        const Rect& tarBounds, UGUISide tarSide) {

@@ -8,7 +8,7 @@ enum class ArrowSide : int32_t { None, ToLeft, ToRight, ToTop, ToBottom };  // t
 // The panel has its anchors and pivot in the middle.
 class TipPlacement {
 public:
-    // ---- Against another element
+    // ---- Placing a panel beside another element
 
     static void AnchorTo(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                          const UIRect& canvas);
@@ -24,7 +24,7 @@ public:
     static Vector2 GetUiArea(const UIRect& target, const Rect& area, const UIRect& canvas);
     static Vector2 SetUiArea(UIRect& target, const Rect& area, const UIRect& canvas);
 
-    // ---- Beside a rectangle, such as that of an arrow: set once, then used for each new target
+    // ---- Placing a panel beside a rectangle, such as that of an arrow: set once, then used for each new target
 
     void IntiAutoMatchCanvas(Handle<UIRect> canvas, Handle<UIRect> src, UGUISide srcSide, const Rect& tarBounds,
                              UGUISide tarSide);

@@ -72,7 +72,7 @@ void OvrenUICenterOnChild::OnDrag(const PointerEvent&) {
 
 void OvrenUICenterOnChild::OnEndDrag(const PointerEvent&) { SetCenterChild(NearestChild()); }
 
-// ---- In every frame ----
+// ---- Updating sizes and masks in each frame ----
 
 void OvrenUICenterOnChild::OnLateFrame() {
     if (!scroll_) return;

@@ -61,7 +61,7 @@ void ReuseGridLayoutGroup::SetAdaptation(float ratio) {
     }
 }
 
-// ---- Where it stands ----
+// ---- Scroll position ----
 
 float ReuseGridLayoutGroup::LineSize() const { return std::max((cellSize_ + spacing_)[IndexOf(direction_)], 1.0f); }
 
@@ -162,7 +162,7 @@ void ReuseGridLayoutGroup::OnDragEnd(float scroll_x) {
     GlideTo({-FindClosestChildPos(scroll_x + third) / LineSize(), springback_factor, Glide::Snap});
 }
 
-// ---- Its slots ----
+// ---- The slots of the grid ----
 
 void ReuseGridLayoutGroup::UpdateChildren() {
     if (loop != ChangeLoop) ChangeLoopRect();

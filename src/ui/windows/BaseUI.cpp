@@ -79,7 +79,7 @@ void BaseUI::CheckPrefabSetting() {
     IWindowTopBar::Arrange(PrefabsUiInfo.isShowBackButton, PrefabsUiInfo.isShowResourceHud);
 }
 
-// ---- While others lie over it ----
+// ---- While another window covers this one ----
 
 void BaseUI::OnPause(const PrefabUiInfo& newUI, const std::string&) {
     const UIType type = PrefabsUiInfo.uiType;
@@ -182,7 +182,7 @@ void BaseUI::UngisterHandler() {
     for (const auto& [name, handler] : eventHandle) OvrenEventManager::UnRegisterMessage(name, handler);
 }
 
-// ---- Others ----
+// ---- Help, and cells for guides ----
 
 void BaseUI::OpenHelp(int id) { UIManager::OpenMenuUI(UIName::UI_Help, {id}); }
 

@@ -77,7 +77,7 @@ public:
     void RegisterHandler();  // starts to call the handlers
     void UngisterHandler();
 
-    // ---- Looks
+    // ---- Visibility, help and animations
 
     void OpenHelp(int id);
     void HideCanvasGroup();  // makes the window invisible, but keeps it active
@@ -93,7 +93,7 @@ public:
     bool IsLeaving() const { return phase_ == Phase::Leaving; }
     const PrefabUiInfo& GetPrefabUiInfo() const { return PrefabsUiInfo; }
 
-    // ---- For the window manager
+    // ---- Functions and state for UIManager
 
     void Init(const Values& parameters);
     void StepAside(bool isAside);     // hides the window while a menu that opened later is drawn below it

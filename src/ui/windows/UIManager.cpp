@@ -111,7 +111,7 @@ Handle<SceneObject> UIManager::Create(std::string_view templateName, const Handl
     return prefab ? prefab->Instantiate(parent) : nullptr;
 }
 
-// ---- Asking and telling ----
+// ---- Questions and notices for the player ----
 
 void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose) {
@@ -307,7 +307,7 @@ void UIManager::PlayCurrentUILeaveAnimation() {
     if (const auto top = GetCurrentUI()) top->PlayLeaveAnimation();
 }
 
-// ---- What is open ----
+// ---- Open windows ----
 
 Handle<BaseUI> UIManager::GetCurrentUI() {
     if (!Instance()) return nullptr;
@@ -341,7 +341,7 @@ Handle<SceneObject> UIManager::GetCityCurUI() {
     return city ? &city->Owner() : nullptr;
 }
 
-// ---- Where things stand ----
+// ---- Parents of windows and marks ----
 
 Handle<SceneObject> UIManager::GetFloorRoot() { return Instance()->FloorRoot; }
 Handle<SceneObject> UIManager::GetHUDRoot() { return Instance()->HUDRoot; }

@@ -52,7 +52,7 @@ public:
                                             bool canClose = true);
     static void OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback = {}, Action cancel = {});
 
-    // ---- Telling the player
+    // ---- Notices for the player
 
     static void ShowNotice(std::string_view notice);  // a short text in the middle, for two seconds
     static void ShowNoticeByLangueKey(std::string_view key, const Values& parameters = {});
@@ -90,7 +90,7 @@ public:
     static void WakeBelow();
     static void PlayCurrentUILeaveAnimation();
 
-    // ---- What is open
+    // ---- Open windows
 
     static Handle<BaseUI> GetCurrentUI();  // the window on top; nothing if no window is open
     static std::string GetCurrentUIName();
@@ -172,7 +172,7 @@ public:
     Vector3 BagPosition{0}, MetalPosition{0}, EnergyPosition{0}, AdamantiumPosition{0}, PsychicPosition{0};
     Vector3 VipPosition{0}, PlayerPosition{0}, MoneyPosition{0}, BoxPosition{0};
 
-    // ---- For other parts of the game
+    // ---- Signals and state for other parts of the game
 
     Signal<> onOpening;       // a window is about to open: popups beside things in the scene should close
     Signal<> onLeavingScene;  // everything that belongs to the scene must stop now

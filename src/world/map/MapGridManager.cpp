@@ -15,7 +15,7 @@ struct MapSize {
     int tiles;
     float offset;  // position of the map's lower left corner in the scene
 };
-constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // by their TileType
+constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // indexed by TileType
 constexpr int kNearCamera = 7;                                       // tiles
 enum KeypadDirection { kKeypadDown = 2, kKeypadLeft = 4, kKeypadRight = 6, kKeypadUp = 8 };
 

@@ -74,7 +74,7 @@ public:
     void ShowMapButton();                        // for the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
-    // The menu offers this button.
+    // Returns whether the menu offers this button in this situation.
     static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);
     void OnMapButtonClick(int id, bool force);  // `force`: even if it ends the player's own protection
     bool IsXXXTips(int id);                     // false: the target slows attackers, and the player is asked first

@@ -5,7 +5,7 @@
 class CityMenuButton : public Component {
 public:
     void Init(const std::string& iconName, const std::string& text, Delegate<void()> action);
-    void SetLocalEulerAngles(Vector3 angles);  // of the arm; the button stays upright
+    void SetLocalEulerAngles(Vector3 angles);  // turns the arm; the button stays upright
     void SetGray(bool isGray);
 
 private:

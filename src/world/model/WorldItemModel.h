@@ -154,5 +154,5 @@ private:
     void UpdateMonsterLev(const Msg::MonsterLvInfo& push);
     void GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push);
 
-    std::optional<double> lastRequestTime;  // of the last request for a view, in game time
+    std::optional<double> lastRequestTime;  // game time of the last request for a view
 };

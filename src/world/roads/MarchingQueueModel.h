@@ -2,7 +2,7 @@
 
 #include "net/BaseModel.h"
 
-// Has a place among the models, and holds nothing: the troops of the map are WorldRoadManager's.
+// An empty model: WorldRoadManager holds the marches of the map.
 class MarchingQueueModel : public BaseModel {
 public:
     void InitAddServerMsgHandler() override {}

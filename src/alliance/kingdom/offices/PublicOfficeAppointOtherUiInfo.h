@@ -21,6 +21,6 @@ private:
 
     Handle<InputField> searchField;
     Handle<LoopScrollRect> scroll;
-    Handle<PublicOfficeAppointItem> CurOfficeItem;  // tapped last
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // the row that was tapped last
     int officeId = 0;
 };

@@ -31,7 +31,7 @@ private:
     Handle<Text> titleText, giftName, giftCount;
     Handle<SceneObject> giftGo;
     Handle<Image> giftIcon;
-    Handle<PublicOfficeAppointItem> CurOfficeItem;  // tapped last
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // the row that was tapped last
     int officeId = 0, flagType = PlanetBattleModel::kAppointing;
     // False until the list has arrived: the alliance's model may still hold the members of another alliance.
     bool hasMembers_ = false;

@@ -10,7 +10,7 @@ class Text;
 // A player who wants to join, and the answer that he gets.
 class AllianceApplyListItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AlliancePlayerInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>
     void Agree();
     void Refuse();
 

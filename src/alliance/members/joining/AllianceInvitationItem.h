@@ -10,7 +10,7 @@ class Text;
 // An alliance that has invited the player, and his answer.
 class AllianceInvitationItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
     void Agree();
     void Refuse();
 

@@ -6,7 +6,7 @@
 // An alliance in a list. A tap opens its window, and marks it until the player is back.
 class AllianceRow : public BaseItemDataCanSelect, public AllianceCard {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
     void OnClick() override;
     virtual void OpenInfoUi();
 

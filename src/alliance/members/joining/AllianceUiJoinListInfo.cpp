@@ -80,7 +80,7 @@ void AllianceUiJoinListInfo::ShowInvitations(bool on) {
 }
 
 void AllianceUiJoinListInfo::OneKekJoinAlliance() {
-    AllianceModel::JoinAlliance(0, &AllianceUiJoinItem::EnterAlliance);  // any that has room
+    AllianceModel::JoinAlliance(0, &AllianceUiJoinItem::EnterAlliance);  // 0 means any alliance that has room
 }
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
 void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

@@ -39,7 +39,7 @@ private:
     Handle<SceneObject> NoListObj;
     Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
     Handle<AllianceUiRequestListInfo> Invitations;
-    Handle<AllianceRow> item;  // tapped last
+    Handle<AllianceRow> item;  // the row that was tapped last
     int checkTime = 0;         // seconds without an answer
     bool isSuccess = false;
 };

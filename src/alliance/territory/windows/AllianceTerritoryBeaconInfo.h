@@ -37,7 +37,7 @@ struct BeaconPlacer {
 // A row in the ranking of members who have placed beacons.
 class AllianceTerritoryBeaconInfoItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a BeaconPlacer
+    void ChangeData(int index, const Value& item) override;  // `item`: a BeaconPlacer
 
 private:
     BOUND(AllianceTerritoryBeaconInfoItem)

@@ -22,7 +22,7 @@ private:
 // A building in the list: its place, the time until it can be placed again, or its requirements.
 class AllianceTerritoryNormalBuildingItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of LeagueBuilding
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueBuilding
     void BuildNow();
     void OpenBuildDetail();
 

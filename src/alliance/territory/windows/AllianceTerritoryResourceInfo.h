@@ -26,7 +26,7 @@ private:
 // A deposit in the list. A tap moves the map's camera there.
 class AllianceTerritoryResourceInfoItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Msg::AllianceResource
+    void ChangeData(int index, const Value& item) override;  // `item`: a Msg::AllianceResource
     void OnClick() override;
 
 private:

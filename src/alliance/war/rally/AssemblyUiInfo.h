@@ -45,6 +45,6 @@ private:
     Handle<Text> titleText;
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
-    AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first one offers that
+    AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first row offers it
     int lastRequestTime = 0;          // in ticks
 };

@@ -9,7 +9,7 @@ class Slider;
 // slider it is a plain pattern.
 class BloodImage : public RawImage {
 public:
-    void SetPattern(std::string_view name);  // one of the loose pictures of battles
+    void SetPattern(std::string_view name);  // `name`: a sprite in the folder UISprite_Path_Boss
     void RefreshUV();
     void OnCreate() override;
 

@@ -9,7 +9,7 @@ namespace FigureLook {
 
 void PutOn(const SceneObject& figure, const Ref<Material>& material);
 void TakeOff(const SceneObject& figure, const Ref<Material>& material);
-// A copy of one of the effects' materials, to be changed freely. Nothing when there is none of that name.
+// A copy of one of the effects' materials, to be changed freely. Nothing when there is none with this name.
 Ref<Material> Load(std::string_view name);
 
 }  // namespace FigureLook

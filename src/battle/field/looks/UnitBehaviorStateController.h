@@ -86,7 +86,7 @@ public:
 
     float GetAttackSpeed() const { return attackSpeed; }
     void InitAttackSpeed(float speed);   // takes effect with the next strike
-    void ModifyAttackSpeed(float rate);  // `rate`: per cent faster than that
+    void ModifyAttackSpeed(float rate);  // `rate`: percentage added to the speed set by InitAttackSpeed
     void ModifyMoveSpeed(float rate);
 
     // ---- Effects and sounds, by the state's name

@@ -58,7 +58,7 @@ public:
     int saveKey = 0;                       // its number in this battle, from 1
     int group = 0;                         // its side: its manager's Attack_Group or Defender_Group
     int team = 0;                          // shared by all units of a stack
-    bool isHero = false, isTitan = false;  // the titan is both
+    bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
     bool isBase = false;                   // a building whose fall may decide the battle
     Handle<OvrenRTSManager> RTSManager;
     const std::string& MyKey();  // "group_team_saveKey", as it was when first asked
@@ -146,7 +146,7 @@ public:
     Handle<BaseSubUnit> subUnit;
 
 protected:
-    using AttackGroup = OrderedMap<std::string, Strikes>;  // by the names of the attacks
+    using AttackGroup = OrderedMap<std::string, Strikes>;  // keyed by the attack's name
 
     // Called when the unit is on the field.
     void InitUI();

@@ -20,7 +20,7 @@ public:
 
     void Init(int id);
     BuffState State() const { return mState; }
-    void NotifyBuffFinish() { FadeAway(); }  // before its time
+    void NotifyBuffFinish() { FadeAway(); }  // ends the buff before its time
 
 private:
     BOUND(Buff)

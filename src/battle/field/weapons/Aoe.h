@@ -29,16 +29,16 @@ struct AoeInfo {
     int attackType = 0;
     int attackRate = 0, MainAttribute = 0;  // for skills: percentage, and the caster's attribute that it applies to
     int Value = 0;                          // added to the damage
-    float Delay = 0, Interval = 0;          // seconds until it hits, and until it hits again
-    int Count = 0;                          // how often
+    float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
+    int Count = 0;                          // number of hits
     float RangeRadius = 0, RangeAngle = 0;  // the angle to each side; 0: all around
     int shape = 0;                          // 4: only those hit whom the effect itself has collected
     int effectType = 1;                     // an EffectType
     float hurtLength = 0, hurtWidth = 0;
     std::string pointName, AttackActionName;  // names of points on the caster: the one that carries the effect, and the
                                               // one where a beam begins
-    float destoryTime = 0;                    // seconds that it is still seen after the last hit
-    float saveSkillStatusTime = 0.3f;         // seconds after that hit in which the caster does nothing else
+    float destoryTime = 0;                    // seconds for which the effect stays visible after the last hit
+    float saveSkillStatusTime = 0.3f;         // seconds after the last hit in which the caster does nothing else
 
     static constexpr const char* mConfigPath = "data/rts/aoe/";
     std::string ToString() const;  // as JSON

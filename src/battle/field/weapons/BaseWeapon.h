@@ -42,7 +42,7 @@ protected:
     virtual void PlayAttackEffect(BaseUnitController& target, const Strike& strike, float delay);
 
     BaseUnitController& unit;  // the unit that owns this weapon
-    float damageValue = 0;     // of one hit
+    float damageValue = 0;     // damage of one hit
 
 private:
     void PlayPrepareEffect(BaseUnitController& target, const Strike& strike, float delay, float soundDelay);

@@ -33,7 +33,7 @@ private:
 
     Handle<ParticleSystem> fireOne, fireTwo;
     Handle<SceneObject> psGo;  // effect where the beams arrive
-    float angle = 0;           // degrees by which they are tilted
+    float angle = 0;           // degrees by which the beams are tilted
 };
 
 // The hero's turret sweeps from one side to the other. The area is hit after that.

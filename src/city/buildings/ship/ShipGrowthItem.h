@@ -12,7 +12,7 @@ class Text;
 // stands below.
 class ShipGrowthItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of WarshipGrowthReward
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of WarshipGrowthReward
     void OnClick() override;
     void CheckRedPoint();
     void OnCreate() override;
@@ -23,7 +23,7 @@ private:
     Handle<Image> titleIcon;
     Handle<Text> levelTxt, titleTxt;
     Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
-    Handle<Graphic> line;  // to the next one
+    Handle<Graphic> line;  // line to the next item
     Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
     float height = 110;  // offset of an upper step from the middle
     float slope = -40;   // angle in degrees of the line that starts at an upper step

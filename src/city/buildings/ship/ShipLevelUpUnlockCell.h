@@ -9,7 +9,7 @@ class Text;
 // A building or a piece of land that has become available.
 class ShipLevelUpUnlockCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // an UnclockType
+    void ChangeData(int index, const Value& item) override;  // `item`: an UnclockType
 
 private:
     BOUND(ShipLevelUpUnlockCell)

@@ -8,7 +8,7 @@ class PlainMap : public Component {
 public:
     static const Handle<PlainMap>& Instance() { return instance_; }
 
-    void Refresh(const MainPlainLand& land);  // to be called when something was built or torn down there
+    void Refresh(const MainPlainLand& land);  // call it after something was built or torn down on this land
     // Whether neither a way nor a plot lies within that distance.
     bool IsFree(Vector2 place, float distance) const;
 

@@ -14,7 +14,7 @@ namespace {
 constexpr float kBurst = 180;  // how much further than the shortest one it may go
 constexpr Vector2 kIconSize{60};
 
-// Evenly spread over a ring.
+// Returns a random point; all points of the ring are equally likely.
 Vector3 PickBurst(float shortest) {
     const float turn = Spread(0, 360).Pick() * kDegrees;
     const float length = shortest + kBurst * std::sqrt(Spread(0, 1).Pick());

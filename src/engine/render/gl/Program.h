@@ -27,7 +27,7 @@ enum Feature : uint32_t {
 // A shader that is compiled for the device, with certain features and the game's current keywords.
 class Program : public DeviceCopy {
 public:
-    // Returns the shader of that name. If it is missing or broken, that is reported once, and a bright stand-in is
+    // Returns the shader with this name. If it is missing or broken, that is reported once, and a bright stand-in is
     // shown.
     static Program& Of(const std::string& shader, uint32_t features);
     static const Shader& ShaderOf(const std::string& name);

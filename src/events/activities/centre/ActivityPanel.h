@@ -31,7 +31,7 @@ protected:
     void ShowTimeLimit(const Handle<Text>& text);
 
     Ref<Msg::ActivityInfo> activityInfo;
-    Ref<Ovren::GDS::ActivityCenter> activityCenter;  // nothing for one that only the operators know
+    Ref<Ovren::GDS::ActivityCenter> activityCenter;  // nothing for an activity that the tables don't contain
     Handle<UIMaskManager> maskManager;
 
 private:

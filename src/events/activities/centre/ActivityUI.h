@@ -37,7 +37,7 @@ private:
 // An activity in the centre's list.
 class ActivityToggleCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<Msg::ActivityInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::ActivityInfo>
     void OnClickActivity();
     void ShowDetailInfo();
     void OnCreate() override;

@@ -12,7 +12,7 @@ class Slider;
 // A milestone: its goal, how far the kingdom is, what it opens and what it brings.
 class ServerMilestoneCell : public BaseItemData, public IOvrenTimeListener {
 public:
-    void ChangeData(int index, const Value& item) override;  // a row of Milepost
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of Milepost
     void OnShowRank();
     void OvrenUpdate(float delta) override;
     void OnCreate() override;

@@ -8,7 +8,7 @@ class Text;
 // An effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // {effect, value}
+    void ChangeData(int index, const Value& item) override;  // `item`: {effect, value}
 
 private:
     BOUND(EQcomposeEffectItemInfo)

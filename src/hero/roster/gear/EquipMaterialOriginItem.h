@@ -9,7 +9,7 @@ class Text;
 // A material of a piece of equipment, with a mark if the player has enough of it.
 class EquipMaterialOriginItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // a Ref<ItemInfoEntity> with the id of a piece
+    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<ItemInfoEntity> with the id of a piece
     int GetEquipId() const { return equipId_; }
     void ShowOrigion();  // opens the sources of the material
 

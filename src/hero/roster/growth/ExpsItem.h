@@ -5,7 +5,7 @@
 // An experience item for heroes: how many the player has, and how many are selected.
 struct ExpsItem {
     int ItemId = 0;
-    int AddExpValue = 0;  // the experience that one gives
+    int AddExpValue = 0;  // experience that one item gives
     int count = 0;
     int AddExpNeedCount = 0;
 

@@ -9,7 +9,7 @@ class Text;
 // A level of a hero's skill, with the stars that it takes.
 class HeroSkillInfoItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // a HeroSkillInfo
+    void ChangeData(int index, const Value& item) override;  // `item`: a HeroSkillInfo
 
 private:
     BOUND(HeroSkillInfoItem)

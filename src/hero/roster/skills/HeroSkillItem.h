@@ -10,7 +10,7 @@ class Text;
 // A skill of a hero. The cell's index is the slot. A tap shows the effect of further stars.
 class HeroSkillItem : public BaseItemData {
 public:
-    void ChangeData(int slot, const Value& item) override;  // a Ref<HeroData>
+    void ChangeData(int slot, const Value& item) override;  // `item`: a Ref<HeroData>
     void ShowSkill();
 
 private:

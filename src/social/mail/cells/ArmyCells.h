@@ -4,7 +4,7 @@
 #include "msg/mail.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An army under its owner's name: heroes and titan, soldiers, effects. What it lacks is hidden.
+// An army under its owner's name: heroes and titan, soldiers, effects. Parts that the army lacks are hidden.
 class ReportArmyCell : public BaseItemData {
 public:
     void SetHeroInfoActive(bool active);

@@ -11,7 +11,7 @@
 // A march on the radar: who sends it, what it wants, and when it arrives.
 class RaderItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // Ref<Msg::RaderInfo>
+    void ChangeData(int index, const Value& item) override;  // `item`: Ref<Msg::RaderInfo>
     void CoordinaJump();
     void OpenArmyDetails();
     void CallBakupTeam();

@@ -17,7 +17,7 @@ public:
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }  // as in the last CenterChange; reused
     Msg::WPoint GetCurCamerGrid() const;                                    // calculated now
     Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground
-    Vector3 GetCameraOffset() const;              // from that point to the camera
+    Vector3 GetCameraOffset() const;              // vector from the focused point to the camera
     void SetCameraMove() { bCameraMove = true; }  // call this after moving the camera's object directly
 
     // ---- Moving (WorldCameraFocus.cpp)
@@ -28,7 +28,7 @@ public:
 
     // ---- Following (WorldCameraFocus.cpp)
     void SetFollowTarget(const Handle<SceneObject>& target);           // nothing: ends the following
-    void SetFollowTargetWithFocus(const Handle<SceneObject>& target);  // from afar it glides down first
+    void SetFollowTargetWithFocus(const Handle<SceneObject>& target);  // if the camera is high up, it glides down first
     bool IsFollowTarget() const { return bool(FollowTarget); }
     const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }

@@ -16,7 +16,7 @@ enum class EffectModelType : int32_t {
     EffectType_1 = 0,  // a cover against attacks
     EffectType_2 = 1,  // fire
     EffectType_3 = 2,  // a cover against scouts
-    EffectType_4 = 3,  // its resources are protected
+    EffectType_4 = 3,  // protects the city's resources
     EffectType_5 = 4,  // slows attackers
 };
 

@@ -23,7 +23,7 @@ private:
     BOUND(CityDistance)
     void Show();
 
-    Handle<SceneObject> dirGo, trans;  // all visible parts; the arrow
+    Handle<SceneObject> dirGo, trans;  // parent of all visible parts; the arrow
     Handle<Text> disText;
     float minShowDis = 10;  // tiles
     float moveSpeed = 10;

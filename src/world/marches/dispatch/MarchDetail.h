@@ -43,7 +43,7 @@ private:
     Handle<SceneObject> rallyGo, garrisonTimerGo;
     Handle<Text> rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText, garrisonTimeText;
     Handle<SceneObject> powerTipGo;
-    std::vector<Handle<SceneObject>> powerTips;  // from hopeless to safe
+    std::vector<Handle<SceneObject>> powerTips;  // marks for the odds, from hopeless to safe
 
     Msg::WPoint curPoint;
     GameDataType gameDataType = GameDataType::None;

@@ -14,7 +14,7 @@ class Text;
 // The skill of a hero that stands in the slot of its index; the first is the active one.
 class MarchSelectHeroSkillItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // Ref<HeroData>
+    void ChangeData(int index, const Value& item) override;  // `item`: Ref<HeroData>
     int GetSkillId() const { return skillId_; }              // 0: the hero has no skill in this slot
 
 private:

@@ -10,7 +10,7 @@ struct MarchHeroChooseEntity {
 // A hero in the list. A hero who guards the rampart is removed from there first, if the player agrees.
 class MarchHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
-    void ChangeData(int index, const Value& item) override;  // Ref<MarchHeroChooseEntity>
+    void ChangeData(int index, const Value& item) override;  // `item`: Ref<MarchHeroChooseEntity>
     void ShowHeroInfo(const Ref<HeroData>& heroData);
     void Select(bool on);
     void OnClick() override;

@@ -13,7 +13,7 @@ class PaintingItemCell : public BaseItemDataCanSelect {
 public:
     static constexpr int kDefaultSkin = 0, kSubscriptionSkin = 1;
 
-    void ChangeData(int index, const Value& item) override;  // a row of ResourceGroupConfig
+    void ChangeData(int index, const Value& item) override;  // `item`: a row of ResourceGroupConfig
     void RefreshPainting();
     bool IsCurrent() const;
     bool IsLocked() const;
