@@ -46,6 +46,8 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
+// Taps that should hurry the result must not pay for another call, so touches wait for so many seconds.
+constexpr double kTimeToSee = 0.8;
 constexpr double kLongestWait = 11;  // maximum waiting time for an answer, in seconds
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
@@ -259,7 +261,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
         HasMany() ? ShowNewHeroAfter(kFirstHeroDelay) : ShowNewHero();
     } else {
         Enter(CallPhase::Over);
-        if (HasMany()) ShowMoreResults();
+        HasMany() ? ShowMoreResults() : HoldTouches(kTimeToSee);
     }
     ShowPowerUp();
 }
@@ -319,14 +321,20 @@ void DrawCardGroupList::CheckOtherHeroShow() {
 
 void DrawCardGroupList::EndGreeting() {
     Enter(CallPhase::Over);
-    HasMany() ? ShowMoreResults() : CheckNewSKinId();
+    if (HasMany()) return ShowMoreResults();
+    HoldTouches(kTimeToSee);
+    CheckNewSKinId();
 }
 
 void DrawCardGroupList::ShowMoreResults() {
-    hold_.emplace();
-    CallAfter(kListComesIn, &DrawCardGroupList::ResetRaycasts);
+    HoldTouches(kListComesIn);
     MoreResults->InitUiData(*Itemdata);
     CallAfter(kSkinOfferDelay, &DrawCardGroupList::CheckNewSKinId);
+}
+
+void DrawCardGroupList::HoldTouches(double seconds) {
+    hold_.emplace();
+    CallAfter(seconds, &DrawCardGroupList::ResetRaycasts);
 }
 
 void DrawCardGroupList::ResetRaycasts() { hold_.reset(); }

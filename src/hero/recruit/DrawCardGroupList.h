@@ -72,6 +72,7 @@ private:
     void CheckOtherHeroShow();
     void EndGreeting();
     void ShowMoreResults();
+    void HoldTouches(double seconds);
     void ResetRaycasts();
     void SetCamerPos(const Value& position);
     void RefreshModelPos();

@@ -340,6 +340,7 @@ TEST_F(RecruitTest, ATapOnWhatOneCallHasBroughtExplainsIt) {
     WaitFor("Skip");
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Answer({ItemId::HeroExp100}));
     WaitFor("itemCount");
+    Wait(1);  // taps that should hurry the result have no effect
     const Vector2 card(Find("itemCount")->Position());
     Tap(card);
     WaitForWindow(UIName::UI_ItemTips);
@@ -392,6 +393,26 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     Tap("Confirm");
     const auto pool = Find("OneButton#2")->GetComponentInParents<DrawCardGroupItem>();
     EXPECT_EQ(pool->Owner().FindInside("AgainMoney")->GetComponent<Text>()->GetText(), TextOf("OneCostText#2"));
+}
+
+TEST_F(RecruitTest, TapsThatHurryTheResultDoNotPayForAnotherCall) {
+    Call(GachaModel::Golden, 1, true);
+    EmptyTheBag();
+    GiveRiches();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    OpenPools();
+    const int before = CountSent(RouteName::RecruitHero);
+    Tap("OneButton#2");
+    const Vector2 again(1000, 80);  // the result will show the button there
+    const auto isOver = [this] { return Sees("sure") && TopWindow() == UIName::UI_Gacha; };
+    for (int taps = 0; taps < 60 && !isOver(); ++taps) Tap(again), Wait(0.3);
+    ASSERT_TRUE(isOver());
+    Tap(again);
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), before + 1);
+    Tap(again);
+    Wait(1);
+    EXPECT_EQ(CountSent(RouteName::RecruitHero), before + 2);
 }
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
