@@ -304,7 +304,7 @@ public:
     std::string GetTechEffect(const Tech& tech, int level) const;  // value of its effect at this level
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
-    static void DonateAllianceTech(Donation kind, const Tech& tech, Action done);
+    static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused = {});
     int64_t GetDonateCd() const;  // seconds until the player may donate money; new members have to wait
     // Recommends the technology, or cancels its recommendation. `done` gets whether it is now recommended.
     void RecommendAllianceTech(const Tech& tech, Answer<bool> done);

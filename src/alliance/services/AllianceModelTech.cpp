@@ -56,9 +56,11 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
 
 // ---- Giving something ----
 
-void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done) {
-    SendOrder(RouteName::DonateAllianceTech,
-              Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done));
+void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused) {
+    const Msg::DonateAllianceTech request{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()};
+    // On a slow line, the overlay would take a held button from the player's finger.
+    const bool isBlock = kind == Donation::Money;
+    SendUnlessPending(RouteName::DonateAllianceTech, request, IfAgreed(std::move(done), std::move(refused)), isBlock);
 }
 
 int64_t AllianceModel::GetDonateCd() const {

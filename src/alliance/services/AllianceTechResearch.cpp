@@ -152,9 +152,12 @@ void AllianceTechResearch::ShowDonateCd() {
 
 void AllianceTechResearch::Donate(AllianceModel::Donation kind) {
     const Reward reward = GetReward();
-    AllianceModel::DonateAllianceTech(kind, tech, [reward] {
+    const auto thank = [reward] {
         UIManager::ShowNoticeByLangueKey("UI.DonationSuccess", {reward.self, reward.alliance});
-    });
+    };
+    // If the server refuses a donation, it would refuse the next ones of a held button, too.
+    AllianceModel::DonateAllianceTech(kind, tech, thank,
+                                      {this, [this] { UseResource->GetComponent<OnButtonPressed>()->Release(); }});
 }
 
 void AllianceTechResearch::DonateUseMoney() {
