@@ -24,7 +24,7 @@ void TranslateLine(const Ref<Line>& line, const std::string& source, const Compo
     });
 }
 
-// The cell in which the line stands now; nothing when it is out of view.
+// Returns the cell that shows the line now, or nothing if the line is out of view.
 template <class Cell, class Line>
 Handle<Cell> FindCellOf(const Ref<Line>& line, const Handle<LoopScrollRect>& list) {
     for (const auto& cell : list->Owner().GetComponentsInChildren<Cell>())

@@ -2,7 +2,7 @@
 
 class LoopScrollRect;
 
-// Whether the player touches or types something.
+// Returns whether the player is touching the screen or typing.
 bool IsHandBusy();
 
 // Keeps a list scrolled to its newest line. This takes several steps, because the list's length is only known once its

@@ -9,7 +9,7 @@ namespace Ovren::GDS {
 class ExpeditionMission;
 }
 
-// A stack of units that enters a battle together. The lists below share it with the card that lands it.
+// A stack of units that enters a battle together. The lists of BattleData share it with the card that lands it.
 struct BattleUnit {
     static constexpr int kTitan = HeroValues::kTitan;  // both the titan's id and its teamIndex
 
@@ -18,7 +18,7 @@ struct BattleUnit {
     int teamIndex = 0;  // index on its side: the player's heroes come first, then the player's troops
     bool isHero = false, isTitan = false;
     bool isNpc = false;                          // the unit fights against the player
-    Ref<Ovren::GDS::ExpeditionMission> Mission;  // the player's stacks only
+    Ref<Ovren::GDS::ExpeditionMission> Mission;  // only set for the player's stacks
 };
 
 enum class BattleFithterType : int32_t {
@@ -31,7 +31,7 @@ enum class BattleFithterType : int32_t {
     SubStoryFight = 5,
 };
 
-// All that a battle is made from. The campaign writes it before the battle's scene is loaded.
+// All data from which a battle is built. The campaign writes it before the battle's scene is loaded.
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
@@ -45,7 +45,7 @@ struct BattleData {
     std::map<int, int> heroBuffs;  // sums of the heroes' passive skills; key: effect
 
     std::vector<Ref<BattleUnit>> defenderTroop;  // the waves of enemies, in order
-    int defenderTroopIndex = 0;                  // the next wave
+    int defenderTroopIndex = 0;                  // index of the next wave in defenderTroop
     std::vector<int> towerIds;                   // 0: this place stays empty
     int defenderBaseHp = 0, defenderDefenseValue = 0, defenderArmorType = 0;
 };

@@ -3,12 +3,12 @@
 
 class HeroData;
 
-// Returns the hero's data, for the player's heroes with all that they have gained. If the data is missing, it is made
-// up, with this level.
+// Returns the current data of a hero who has joined the player, otherwise the hero's initial data. A hero that
+// HeroModel lacks gets new data with this level.
 Ref<HeroData> FindHero(int heroId, int level = 1);
-// Data of a hero at this level, without anything that the player's own heroes have gained.
+// Creates data of a hero at this level, without anything that the player's own hero has gained.
 Ref<HeroData> MakeStranger(int heroId, int level);
 
-// Returns strength, agility, intelligence and tenacity. For the player's heroes, they include the gains of the whole
+// Returns strength, agility, intelligence and tenacity. If `isPlayers`, they include the bonus from the combo of the
 // chosen team.
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers = true);

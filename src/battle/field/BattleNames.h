@@ -5,12 +5,13 @@
 namespace BattleNames {
 
 bool IsGiven(std::string_view name);                        // "na" stands for nothing
-bool IsSame(std::string_view one, std::string_view other);  // capitals don't matter
+bool IsSame(std::string_view one, std::string_view other);  // ignores upper and lower case
 
-// Thousandths of a step or of a second.
+// Converts thousandths of a step or of a second, as in the tables, into steps or seconds.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
-// A copy of an effect, which is kept loaded until the battle's scene ends. Nothing when there is none with this name.
+// Creates a copy of an effect, which stays loaded until the battle's scene ends. Returns nothing if there is no effect
+// with this name.
 Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);
 
 }  // namespace BattleNames

@@ -18,17 +18,18 @@ public:
     // ---- The team. The registered handler is called after each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
-    void AddSelectedData(const Ref<HeroData>& hero);  // these three functions leave the slots unchanged
+    // AddSelectedData, RemoveSelectedData and ClearSelectedData don't change the slots.
+    void AddSelectedData(const Ref<HeroData>& hero);
     void RemoveSelectedData(const Ref<HeroData>& hero);
     void ClearSelectedData();
-    // Adds the hero to the team or removes it, and updates that slot.
+    // Adds the hero to the team or removes the hero, and updates the slot `index`.
     void ChangeSelectData(const Ref<HeroData>& hero, int index);
     void InitLastTeamInfo(int index, const Ref<HeroData>& hero);
     bool IsSelectData(const Ref<HeroData>& hero) const;
     const Ref<HeroData>& GetSelectedById(int slot) const { return selectdTeams.at(slot); }
     int GetSelectedCount() const { return static_cast<int>(selectdTeamDatas.size()); }
-    std::vector<int32_t> GetDefenceTeamData()
-        const;  // ids of the chosen heroes, in the order in which they were chosen
+    // Returns the ids of the chosen heroes, in the order in which they were chosen.
+    std::vector<int32_t> GetDefenceTeamData() const;
 
     // ---- The marches that could go
 
@@ -41,7 +42,7 @@ public:
     bool IsStarBattle = false;
     void SetMyLnaderStatus(int status);  // starts the battle whatever the status is, and clears the chosen team
     bool IsLastFIghtCanGet = false;
-    // The player gets the place: both this fight and the last one allow it.
+    // Whether the player gets the contested place. Both this fight and the last one must allow it.
     bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 
@@ -56,7 +57,7 @@ public:
     Stacks GetSelfTroopDataByTeamIndex(int index) const;
     Stacks GetDefenderPlayerTroopDataForTeamIndex(int index) const { return FindDefenders(index, false); }
     Stacks GetDefenderNpcTroopDataForTeamIndex(int index) const { return FindDefenders(index, true); }
-    Stacks GetCurrentEnemyTroopData();  // takes the next wave out: those of players first
+    Stacks GetCurrentEnemyTroopData();  // removes and returns the next wave; the waves of players come first
 
     void InitAddServerMsgHandler() override {}  // receives nothing from the server
 

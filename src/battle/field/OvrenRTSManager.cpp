@@ -60,7 +60,7 @@ void OvrenRTSManager::StartMission() {
     if (const auto player = Model<PlayerInfoModel>()) player->CheckGuideInBattle(mission->GetID());
 }
 
-// Without its screen there can be no battle: this throws, and no unit is created.
+// Opens the battle's screen. Without a screen there can be no battle: the function throws, and no unit is created.
 void OvrenRTSManager::OpenScreen(std::string_view window) {
     battle = Cast<BaseBattleUI>(UIManager::OpenMenuUI(window));
     battle->RTSManager = this;

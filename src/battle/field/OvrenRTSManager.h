@@ -38,22 +38,23 @@ public:
     // Lands the player's stack with this index.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
     void LoadDefenderTroops();  // lands the next wave, if there is one
-    Vector3
-    GetCurTroopPosition();  // returns where the next wave would arrive, and skips that wave; zero if there is none
+    // Returns where the next wave would arrive, and skips that wave. Returns zero if there is none.
+    Vector3 GetCurTroopPosition();
     // `position` is in the parent's space.
     struct Place {
         int group = 0;
         Handle<SceneObject> parent;
         Vector3 position{0};
     };
-    void InitUnitData(const BattleUnit& stack, const Place& place);  // builds a whole stack; the others build one unit
+    // Builds a whole stack; the functions below build one unit.
+    void InitUnitData(const BattleUnit& stack, const Place& place);
     Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
     Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
-    bool IsUnitIdUsed(int heroId) const;                              // the hero has been on the field
+    bool IsUnitIdUsed(int heroId) const;                              // whether the hero has been on the field
     Handle<UnitController> GetHeroControllerForId(int heroId) const;  // returns the player's hero
-    bool GetHeroInField() const;  // the heroes stand on the field from the beginning
+    bool GetHeroInField() const;  // whether the heroes stand on the field from the beginning
 
     // ---- The area where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
 
@@ -62,7 +63,7 @@ public:
     float GetMinZSize() const;
     float GetMaxZSize() const;
     bool ContainRectPosition(float x, float z) const;
-    // For units whose place the player doesn't choose.
+    // Returns the landing place of units for which the player doesn't choose one.
     Vector3 GetLanderPosition() const { return originAttackPosition; }
     Vector3 GetTargetPositionForGroup(int group) const;  // destination of this side's units
 
@@ -83,13 +84,13 @@ public:
 
     // ---- Parts of the scene. The scene's file refers to these names.
 
-    int Attack_Group = 1, Defender_Group = -1;  // the player's side and the other one
+    int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
     Handle<BloodImage> attackGrid;                               // the grid over attackWalkPosition
     Handle<SceneObject> enemyPosition;                           // where waves arrive
-    Handle<SceneObject> mParentGo, mEnemyGo;                     // hold the player's units and the others
+    Handle<SceneObject> mParentGo, mEnemyGo;                     // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;
 
     void OnCreate() override;

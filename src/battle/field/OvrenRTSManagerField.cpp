@@ -15,7 +15,7 @@ namespace {
 constexpr float kHalfLength = 5;              // half the length of an area with scale 1
 constexpr double kIdle = 3;                   // seconds without a touch until the camera moves by itself
 constexpr float kToFront = 15, kInGuide = 5;  // slowness of the camera's glide
-constexpr float kMaxLead = 5;                 // beyond it, the border follows no faster
+constexpr float kMaxLead = 5;                 // distance of the foremost unit beyond which the border follows no faster
 constexpr float MaxAttackDistance = 40;       // maximum distance between the two areas
 constexpr float kGridDepth = 40, kGridCell = 4;
 
@@ -43,7 +43,8 @@ Vector3 OvrenRTSManager::GetTargetPositionForGroup(int group) const {
     return group == Defender_Group ? originAttackPosition : originDefenderPosition;
 }
 
-// The player can land as far as his first unit has come. The farther off that is, the faster the border follows.
+// Moves the border of the landing area towards the player's foremost unit. The farther this unit is from the border,
+// the faster the border moves.
 void OvrenRTSManager::CalUnitInitPosition() {
     SceneObject& area = *attackWalkPosition;
     const Vector3 first = unitManager->CalFistAttackUnitPosition();
@@ -62,8 +63,8 @@ void OvrenRTSManager::CalUnitInitPosition() {
     KeepEnemyArea(step);
 }
 
-// The enemy's area grows towards the player's as far as the gap allows. It shrinks back no farther than to its original
-// size.
+// Changes the enemy's area. It grows towards the player's area as far as the gap allows, and shrinks back no farther
+// than to its original size.
 void OvrenRTSManager::KeepEnemyArea(float step) {
     SceneObject& area = *defendWalkPosition;
     const float gap = BackOf(area) - GetMaxXSize();

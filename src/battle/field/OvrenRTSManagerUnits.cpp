@@ -27,7 +27,7 @@ constexpr float kHeroDistance = 10;  // steps
 constexpr float enemyMaxX = 110;
 constexpr double kPodStays = 6;  // seconds
 
-// Places in a row: the middle, then one below, one above, and so on.
+// Returns places side by side: the middle, then one below, one above, and so on.
 class SideBySide {
 public:
     float Next() const { return isBelow_ ? below_ : above_; }
@@ -56,7 +56,8 @@ Ref<HeroData> GetFighter(int heroId, int level) {
 
 // ---- Units that stand on the field from the beginning ----
 
-// How much harder or easier the mission is for a team that is weaker or stronger than it asks for.
+// Returns the factor for the enemy's strength. It rises if the chosen heroes are weaker than the mission requires, and
+// falls if they are stronger.
 float OvrenRTSManager::GetFightRatio() const {
     const auto heroes = Model<HeroModel>();
     int power = 0;
@@ -135,7 +136,7 @@ Vector3 OvrenRTSManager::GetWavePosition() const {
     return position;
 }
 
-// The player's units leave their craft together; the others come side by side.
+// Builds all units of a stack. The player's units leave their craft together; the enemy's stand side by side.
 void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) {
     SideBySide places;
     for (int i = 0; i < stack.count; ++i) {

@@ -61,7 +61,7 @@ void RTSUnitManager::NotifyUnitEndBattle() const {
             if (unit && unit->IsLive()) unit->EndBattle();
 }
 
-// Reports the heroes who have survived without falling once, and those who were not landed.
+// Adds two groups of heroes to the report: heroes who have never fallen, and heroes who weren't landed.
 void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
     for (const auto& unit : GetAttackLiveUnit())
         if (unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);

@@ -22,7 +22,7 @@ public:
     void SaveAttackUnit(const Handle<UnitController>& unit) { attackUnitList.push_back(unit); }
     void SaveDefenderUnit(const Handle<UnitController>& unit) { defenderUnitList.push_back(unit); }
     void SaveDefenderTower(const Handle<BattleBuildingController>& tower) { towerControllers.push_back(tower); }
-    // Without a base of the defender, a boss stands in its place.
+    // Stores both bases. If `defender` is nothing, a boss takes the place of the enemy's base.
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
     void OvrenFixUpdate();                 // lets each living unit act once
@@ -30,9 +30,11 @@ public:
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if one side has won
 
-    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest of the other side
-    Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;    // dead or alive
-    Vector3 CalFistAttackUnitPosition() const;  // place of the player's foremost unit; zero: there is none
+    // Returns the nearest unit of the other side.
+    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
+    Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;  // returns the hero's unit, dead or alive
+    // Returns the place of the player's foremost unit; zero if there is none.
+    Vector3 CalFistAttackUnitPosition() const;
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
     void RemoveUnitFresnelMat() const;  // removes the colour marks from all units
 

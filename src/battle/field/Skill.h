@@ -4,7 +4,7 @@ class UnitController;
 
 enum class TARGET_TYPE : int32_t { SELF = 0, FRIEND = 1, ENEMY = 2, ANY = 3 };  // targets of a skill
 
-// Where a skill that a template describes may be cast. So far that is everywhere.
+// The area in which a skill from a template may be cast. So far, this is the whole field.
 class Area {
 public:
     virtual ~Area() = default;
@@ -25,7 +25,7 @@ public:
     const int radius, angle;
 };
 
-// A skill as a unit's template can describe it. Battles take theirs from the table FightSkill.
+// A skill that a unit's template describes. Battles use the rows of FightSkill instead.
 class Skill : public Component {
 public:
     TARGET_TYPE targetType = TARGET_TYPE::SELF;

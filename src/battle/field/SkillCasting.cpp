@@ -31,7 +31,7 @@ bool SkillCasting::IsAtCurrentTarget() const {
     return skill.GetTriggerType() == static_cast<int>(SkillTriggerType::ActiveCurrentTarget);
 }
 
-// The caster's current enemy comes first, if it is near enough.
+// If the caster's current enemy is near enough, it is chosen before all others.
 SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, bool isRotationCtrl) {
     const Vector3 here = caster.Owner().Position();
     if (const auto target = caster.targetController) {

@@ -8,7 +8,7 @@ class FightBuff;
 class FightSkill;
 }  // namespace Ovren::GDS
 
-// The numbers of a skill. Missing ones are 0.
+// The range and the area of a skill. Values that the table lacks are 0.
 struct SkillArea {
     explicit SkillArea(const Ovren::GDS::FightSkill& skill);
     bool IsEverywhere() const {
@@ -22,8 +22,8 @@ struct SkillArea {
     float length = 0, width = 0;  // size of a rectangle
 };
 
-// One cast of a skill. It holds the part that skills cast by the player or a boss share with skills that fire by
-// themselves.
+// One cast of a skill. It contains the code that is common to skills cast by the player or a boss, and skills that fire
+// by themselves.
 struct SkillCasting {
     using Units = std::vector<Handle<BaseUnitController>>;
 
@@ -42,7 +42,7 @@ struct SkillCasting {
     };
     static Aim FindAim(UnitController& caster, float distance, bool isRotationCtrl);
 
-    // Starts the skill's area effects. `elsewhere` becomes the parent of those whose table row names no place.
+    // Starts the skill's area effects. `elsewhere` becomes the parent of effects whose table row names no place.
     void UseAoeList(const Handle<SceneObject>& elsewhere = nullptr) const;
 
     // Units on the whole field that get the buff, except the caster.

@@ -1,6 +1,6 @@
 #include "battle/field/StageInfo.h"
 
-// In the order of their files.
+// The fields are bound in the order in which the files contain them.
 BIND(StagePoint, x, y, z)
 BIND(StageRotation, x, y, z, w)
 BIND(EnemyInfo, Name, Position, Rotation, SubPrefab, Team)

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/field/PackagedRecord.h"
 
-// Stages and fights as files describe them. Both records of one id share a file.
+// The contents of stage files. A StageInfo and a FightInfo with the same id share one file.
 
 struct StagePoint {
     float x = 0, y = 0, z = 0;

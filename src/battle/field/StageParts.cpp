@@ -1,4 +1,4 @@
-// Small things that the scenes of battles can hold. Only their files name them.
+// Small components for the scenes of battles. Only the files of these scenes name them.
 #include "battle/passive/RTSManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Image.h"
@@ -17,7 +17,7 @@ private:
     Ref<Material> mat;
 };
 
-// A place for units that is yellow while it is free, and red otherwise. Events name it.
+// A place for units, coloured yellow while it is free, and red otherwise. Events refer to it by its name.
 class ClosePlacementPlane : public Component {
 public:
     void OnCreate() override {
@@ -56,7 +56,7 @@ private:
     Handle<ClipPlayer> playable;
 };
 
-// When the expected figure touches it, the scene begins in which the third team joins.
+// Starts the scene in which the third team joins, when the expected figure touches this object.
 class GetHeroEvent : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {

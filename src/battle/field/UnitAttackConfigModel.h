@@ -6,11 +6,11 @@ namespace Ovren::GDS {
 class UnitAttackConfig;
 }
 
-// How each unit strikes: the rows of the table, by the unit that they belong to.
+// The strikes of each unit: rows of UnitAttackConfig, grouped by unit.
 class UnitAttackConfigModel : public BaseModel {
 public:
     using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
-    void InitData();  // once the player has logged in
+    void InitData();  // call this after the login
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void OnTables() override { InitData(); }

@@ -59,7 +59,7 @@ void AddModelConfig(BaseUnitController& unit, const SceneObject& model) {
 
 }  // namespace
 
-// The model stands in a template of its own that makes a fighter of it.
+// Creates a model inside the template NAME_Parent, which has the components of a fighter.
 Handle<SceneObject> UnitBuilder::CreateModel(const std::string& name, const std::string& folder) const {
     const auto object = BattleNames::Create(name + "_Parent", AssetManager::Model_ParentPrefab_Path, parent);
     object->SetLocalPosition(position);

@@ -19,7 +19,7 @@ struct UnitBuilder {
     int group = 0;
     Handle<SceneObject> parent;
     Vector3 position{0};    // in the parent's space
-    bool isPlayers = true;  // whether that group is the player's side
+    bool isPlayers = true;  // whether `group` is the player's side
 
     Handle<UnitController> BuildTroop(const Ovren::GDS::Army& row, const Ratios& ratios) const;
     Handle<UnitController> BuildHero(const HeroData& hero, int modelShowId) const;

@@ -6,7 +6,7 @@ class UnitController;
 // A place in a staged battle where a unit appears at a set time. It may cast its skill or leave again.
 class InitUnitPoint : public Component {
 public:
-    void DelayInit(const Handle<OvrenRTSManager>& manager);  // starts the clock of this place
+    void DelayInit(const Handle<OvrenRTSManager>& manager);  // starts the time until the unit appears
     // Lets a unit that came in another way leave at the time set here.
     void DelayUnitDie(const Handle<UnitController>& unit);
 
@@ -23,7 +23,7 @@ private:
     Handle<UnitController> Build(bool isPlayers) const;
     Handle<SceneObject> Show(std::string_view effect, std::string_view folder, Vector3 place) const;
 
-    int id = 0;  // in HeroNew or Army
+    int id = 0;  // row in HeroNew or Army
     bool isHero = false;
     bool isAttack = false;                                       // on the player's side
     bool isDefender = false;                                     // the unit may leave

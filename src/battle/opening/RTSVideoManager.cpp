@@ -32,7 +32,7 @@ void RTSVideoManager::OnEnable() {
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
     if (event == VideoEvent::Finished && !isBroken_) return CallBack();
     if (event == VideoEvent::Error) {
-        // The battle and the conversations do without it, and their end leads to the city.
+        // The battle and the conversations go on without the film. Their end leads to the city.
         OvrenDebug::Log("the opening film: " + reason);
         isBroken_ = true;
     } else if (event != VideoEvent::FirstFrameReady) {
@@ -44,7 +44,7 @@ void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) 
     if (Text) Text->StartText();
 }
 
-// The battle's screen lies above it, and would show its clock.
+// Shows or hides the film. The clock of the battle's screen would be visible above the film, so it is hidden meanwhile.
 void RTSVideoManager::ShowFilm(bool isShown) {
     videoGUI->SetActive(isShown);
     if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->ShowClock(!isShown);

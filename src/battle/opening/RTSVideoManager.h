@@ -11,7 +11,7 @@ public:
     void NormalSpeedGame();  // also makes the film visible
     void Hold(bool isHeld);  // the film waits while the player learns to cast a skill
 
-    void ClickMask();  // the second tap shows the button to skip the film
+    void ClickMask();  // handles a tap on the film; the second one shows the button to skip it
     void SkipVideo();
     bool IsSkipped() const { return isSkipped_; }
     void OnDialogShown();
@@ -33,7 +33,7 @@ private:
     bool hasBegun_ = false, isBroken_ = false, isSkipped_ = false, inChangeing = false;
 };
 
-// The conversations of the opening battle, each some time after the one before.
+// The conversations of the opening battle. Each one begins some time after the previous one.
 class InitDialog : public Component {
 public:
     void StartText();

@@ -58,7 +58,8 @@ void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortT
 
 void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
 
-// The film runs on real time. Otherwise it would end the battle while the player learns.
+// Pauses the battle and the film. The film runs on real time, so it would otherwise end the battle while the player
+// learns.
 void VideoBattle::PauseGame() {
     BattlePace::Pause();
     HoldFilm(true);
@@ -121,7 +122,7 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
 void VideoBattle::ShowMoveHand() {
     const auto guide = UIManager::GetGuideManager();
     guide->PointAt(&chooseSkill->Owner());
-    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving one shows the way
+    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces this one
     advice->SetActive(true);
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     handGo = &hand->Owner();

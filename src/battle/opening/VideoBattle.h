@@ -41,7 +41,7 @@ private:
     float backCityTime = 10000;  // seconds until the city opens by itself
 
     size_t skillIndex = 0;     // the next free slot
-    int configBattleTime = 0;  // seconds so far
+    int configBattleTime = 0;  // duration of the battle so far, in seconds
     int useSkillIndex = 0;     // number of lessons so far
 
     // ---- The lesson that is under way

@@ -7,7 +7,7 @@ namespace engine {
 class Image;
 }
 
-// A hero's skill in the opening battle. It takes the finger only when its lesson has come.
+// A hero's skill in the opening battle. It reacts to touches only during its lesson.
 class VideoSkill : public Component, public PointerHandler {
 public:
     Handle<SkillItem> skillItem;

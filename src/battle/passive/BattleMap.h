@@ -2,7 +2,7 @@
 
 class BattleBuildingController;
 
-// The places of a battlefield, for RTSManager.
+// Provides RTSManager with the places, bases and towers of a battlefield.
 class BattleMap : public Component {
 public:
     Handle<SceneObject> attackWalkPosition, defendWalkPosition, enemyPosition;

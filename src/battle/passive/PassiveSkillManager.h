@@ -10,7 +10,7 @@ class FightSkill;
 }
 
 enum class SkillTriggerType : int32_t {
-    Aimed = 12,                // a tap casts it, too
+    Aimed = 12,                // the player aims the skill; a tap also casts it
     ActiveCurrentTarget = 16,  // hits the caster's current enemy, wherever it is aimed
     Start = 20,
     LowHealth = 21,
@@ -48,6 +48,6 @@ private:
 
     BaseUnitController& selfUnit;
     std::vector<Skill> passiveSkillList;
-    std::map<int, int64_t> skillCD;  // when each was used last, in seconds
+    std::map<int, int64_t> skillCD;  // time of the last use of each skill, in seconds; key: skill
     std::set<int> casting_;          // skills being cast; they can't trigger themselves again
 };

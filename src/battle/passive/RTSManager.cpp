@@ -138,7 +138,7 @@ void RTSManager::InitTowers() {
                 *TowerManager::Instance()->GetDataByID(towers[i]), {}));
 }
 
-// The hint stays while the player can still land a stack.
+// Updates the hint that shows where to land. It stays while the player can still land a stack.
 void RTSManager::UpdateLanderTipPosition() {
     if (!landerTipsGo || useLanderTeamId.size() < Model<ChapterModel>()->GetMyTroopsData().size()) return;
     landerTipsGo->SetActive(false);

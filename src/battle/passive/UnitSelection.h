@@ -19,8 +19,8 @@ public:
 
     void AddUnit(const Handle<UnitController>& unit);
     Units GetUnitListForGroup(int group) const;
-    const Units* GetUnitControllersByTeam(int group,
-                                          int saveKey) const;  // returns nothing if the group has no such team
+    // Returns nothing if the group has no such team.
+    const Units* GetUnitControllersByTeam(int group, int saveKey) const;
     Units GetSelfGroupListWithoutTeamId(int group, int saveKey) const;
     Units GetEnemysList(int group) const;                                     // only the first team of the other side
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest unit of that team

@@ -15,19 +15,20 @@ public:
 
     // ---- Events of the battle. Events of units without a card are ignored.
 
-    virtual void EndBattle(EndBattleType /*result*/) {}               // once in a battle
+    virtual void EndBattle(EndBattleType /*result*/) {}               // called once in a battle
     virtual void HeroDie(int /*heroId*/) {}                           // the hero has died for good
     virtual void FreezeHero(int /*heroId*/, float /*reliveTime*/) {}  // the hero comes back after this many seconds
     virtual void ResumeHero(int /*heroId*/) {}                        // the hero has come back
     virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}      // `part`: share of the hero's full health
-    virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}  // the server will want to know of it
-    virtual void InitVideoHeroSkill(int /*heroId*/) {}                          // a hero of the opening battle has come
+    virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {
+    }                                                   // records an action for the report to the server
+    virtual void InitVideoHeroSkill(int /*heroId*/) {}  // a hero of the opening battle has come
 
     // ---- State of the battle
 
-    virtual bool GetStartBattleFlag() const { return false; }  // the battle has begun and is not over
+    virtual bool GetStartBattleFlag() const { return false; }  // whether the battle has begun and is not over
     virtual int GetCurrentEnergyNum() const { return 10; }
     virtual float GetEnergyTime() const { return 2; }  // seconds for a point of energy
-    // Troops that take the place of some that have landed.
+    // Returns the waiting stack that replaces a landed one, or nothing.
     virtual Ref<BattleUnit> GetWaitUnitToBattle(const Ref<BattleUnit>& /*exitTroop*/) { return nullptr; }
 };

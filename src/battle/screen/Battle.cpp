@@ -49,7 +49,7 @@ constexpr int kLateSeconds = 15;
 constexpr float kNearlyFull = 0.05f;  // points
 constexpr float kEnergyTints = 0.5f;  // seconds
 
-// The screen lies before the camera, and that is where its sounds come from.
+// Plays a sound at the camera's position, as if it came from the screen.
 void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, Camera::Main()->Owner().Position()); }
 
 }  // namespace
@@ -57,7 +57,7 @@ void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, 
 // ---- The pace ----
 
 void Battle::ShowSetting() {
-    if (report_) return;  // the battle is over, and the conversation after it needs its time
+    if (report_) return;  // the battle is over, and a pause would stop the conversation after it
     PauseGame();
     settingGo->SetActive(true);
 }
@@ -92,7 +92,7 @@ void Battle::OnCreate() {
 void Battle::OnStart() {
     const BattleData& data = *chapterModel->GetBattleData();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
-    Input::Current().isMultiTouch = false;  // a second finger would take a card out of the first one's hand
+    Input::Current().isMultiTouch = false;  // a second finger would interrupt the drag of a card
     StartRoutine(PlayMusic());
     for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg, startBattleEffect})
         hidden->SetActive(false);
@@ -294,7 +294,7 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 
 // ---- Heroes ----
 
-// Their row would put them back at once, so it rests meanwhile.
+// Moves the cards while the layout of their row is switched off, because the layout would put them back at once.
 void Battle::MoveHeroList(Vector3 offset, int count) {
     constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds
     const auto arrange = [row = heroParent](bool isOn) {

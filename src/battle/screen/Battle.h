@@ -18,8 +18,8 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// The screen of a mission's battle: its clock, the energy that everything costs, a card for each hero and each stack of
-// troops, and at the end what it was worth. It counts down, lets the battle begin, and tells the server how it went.
+// The screen of a mission's battle. It shows the clock, the player's energy, a card for each hero and each stack of
+// troops, and the result. It starts the battle after a countdown, and reports the result to the server.
 class Battle : public BaseBattleUI {
 public:
     // ---- The speed of the whole battle
@@ -34,13 +34,13 @@ public:
     void ReduceEnergy(int points);
     float GetAddEnergyTime() const { return configEnergyTime; }
     Handle<SceneObject> GetSkillParent() const { return skillGo; }
-    int currentEnemyCount() const { return _EnemyCount; }  // waves that have come
-    void SetCurrentEnemyCount(
-        int count);  // sets the number of waves that have come; the tutorial may wait for a number
+    int currentEnemyCount() const { return _EnemyCount; }  // number of enemy waves that have come
+    // Sets the number of waves that have come. The tutorial may wait for a number.
+    void SetCurrentEnemyCount(int count);
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 
-    void MoveHeroList(Vector3 offset, int count);  // the first cards of heroes slide back by so much
+    void MoveHeroList(Vector3 offset, int count);  // moves the first `count` hero cards by -`offset`
 
     // ---- The screen's side of BaseBattleUI
 
@@ -64,9 +64,9 @@ public:
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
-    void ClickHeroUI();  // the two ways to become stronger after a defeat
+    void ClickHeroUI();  // this and the next button lead to ways to become stronger after a defeat
     void ClickRecruteHero();
-    void ClickTechUI();  // no window offers it: research hardly helps in missions
+    void ClickTechUI();  // no template has this button, because research hardly helps in missions
 
     void OnCreate() override;
     void OnStart() override;
@@ -118,8 +118,9 @@ private:
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
-    Handle<TweenAnimation> energyNumTween;                    // the number swells with each new point
-    Handle<TweenAnimation> energyTween, timeTween, hitTween;  // the energy grows twice as fast; the time runs out
+    Handle<TweenAnimation> energyNumTween;  // the number swells with each new point
+    // energyTween plays when the energy starts to grow faster, the other two when the time runs out.
+    Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;
 
@@ -140,7 +141,7 @@ private:
     Handle<SceneObject> dialogGo;
 
     // Seconds
-    float originBattleTime = 0, configBattleTime = 0;  // the whole battle, and what is left of it
+    float originBattleTime = 0, configBattleTime = 0;  // duration of the battle, and its remaining time
     float configEnergyTime = 2, configSpeedupTime = 0;
     int64_t startBattleTime = 0;  // on the server's clock
     bool startBattleFlag = false, showEnergyTween = false, showTimeTween = false;

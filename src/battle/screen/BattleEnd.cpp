@@ -28,7 +28,8 @@
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 
-// In seconds: both clocks count whole seconds, and the server's is corrected at times.
+// Seconds by which the battle's clock may be ahead. Both clocks count whole seconds, and the server's is corrected at
+// times.
 static constexpr int kClockMayLead = 5;
 
 void Battle::EndBattle(EndBattleType result) {

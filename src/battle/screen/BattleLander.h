@@ -19,7 +19,7 @@ public:
     // ---- Set by the battle's screen before the card is used
 
     Handle<OvrenRTSManager> RTSManager;
-    Delegate<void(int)> useEnergyCallBack;  // spends so many points
+    Delegate<void(int)> useEnergyCallBack;  // spends this many points of energy
     int heroId = 0;                         // set for heroes and the titan
 
     void InitData(const Ref<::BattleUnit>& unit);

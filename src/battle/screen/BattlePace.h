@@ -1,6 +1,6 @@
 #pragma once
 
-// How fast a battle goes. Whatever happens in it follows, and it makes fifty steps in a second of the player's time.
+// Functions that set the speed of a battle. At every speed, the battle makes fifty steps per second of real time.
 namespace BattlePace {
 
 inline void Set(float scale) {

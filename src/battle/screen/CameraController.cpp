@@ -147,7 +147,8 @@ void CameraController::Follow() {
 
 // ---- Fingers ----
 
-// Whether fingers zoom in this frame, and so do nothing else.
+// Reads the zoom from two fingers or the mouse wheel. Returns whether there is any; then fingers don't drag in this
+// frame.
 bool CameraController::ReadZoom() {
     if (bCameraFiledGoBack) return false;
     const Input& input = Input::Current();
@@ -170,7 +171,8 @@ bool CameraController::ReadZoom() {
     return true;
 }
 
-// The camera waits while the finger is over a card or a button. If the finger lifts there, the drag isn't ended.
+// Drags the camera. It waits while the finger is over a card or a button. If the finger lifts there, the drag isn't
+// ended.
 void CameraController::ReadDrag() {
     const auto touches = Input::Current().Touches();
     if (touches.empty()) return;
@@ -208,7 +210,7 @@ void CameraController::ScreenPanDirect(Vector2 cur, Vector2 last) {
     SetCameraPosition(CameraPosition() - Vector3(cur.x - last.x, 0, cur.y - last.y) * zoomSpeed);
 }
 
-// The ground follows the finger.
+// Moves the camera against the finger's movement, so that the ground follows the finger.
 void CameraController::Pull(Vector3 step) {
     const Vector3 place = Owner().Position() - Vector3(step.x, 0, step.z) * moveSpeed;
     SetCameraPosition({std::clamp(place.x, minXValue, maxXValue), place.y, std::clamp(place.z, minYValue, maxYValue)});

@@ -9,13 +9,13 @@ class Camera;
 struct Touch;
 }  // namespace engine
 
-// Carries the camera along a battlefield. A finger drags it, two of them zoom, and the battle leads it to where
-// something happens. Its object rests on the ground; the camera hangs from it.
+// Moves the camera over a battlefield. One finger drags it, two fingers zoom, and the battle moves it to important
+// places. The camera moves with this component's object.
 class CameraController : public Component {
 public:
     static const Handle<CameraController>& Instance() { return instance_; }
 
-    // After the battle, which stops the camera's glide when a finger touches the screen.
+    // Updated after the battle, which stops the camera's glide when a finger touches the screen.
     static constexpr int kFrameOrder = 100;
 
     Handle<Camera> camera;
@@ -24,7 +24,7 @@ public:
     bool StopFingerCtrl = false;   // fingers don't move the camera
     bool IsEditorMode = false;     // the camera stops when the finger lifts
     bool IsDragging() const { return isDragging; }
-    bool IsAutoMove() const;  // a finger moves the camera, or the camera still glides after that
+    bool IsAutoMove() const;  // whether a finger moves the camera, or the camera still glides after that
 
     // ---- Going somewhere
 
@@ -37,13 +37,13 @@ public:
 
     Handle<SceneObject> FollowTarget;
     Vector3 followOffset{0};
-    void SetFollowTarget(const Handle<SceneObject>& target);  // nothing: ends the following
+    void SetFollowTarget(const Handle<SceneObject>& target);  // nothing ends the following
     bool IsFollowTarget() const { return bool(FollowTarget); }
 
     // ---- Looking closer
 
     float zoomSpeedFixOther = 10;  // slowness of the zoom while the battle runs slower or stands still
-    void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides there, then comes down
+    void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides to the target, then zooms in
     void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides to the target, at the camera's usual height
     void ZoomFov(float delta);
     void OnCameraComplete() { bCameraFiledGoBack = false; }
@@ -57,7 +57,8 @@ public:
     Msg::WPoint Point2Grid(Vector3 point) const;
     Vector3 Grid2Point(int GridX, int GridY) const;
 
-    static void TestRay(const Ray& ray, Vector3 hit);  // logs where it has hit, and where it meets the height 0
+    // Logs the point that the ray has hit, and the point where it meets the height 0.
+    static void TestRay(const Ray& ray, Vector3 hit);
 
     void OnCreate() override;
     void OnStart() override;
@@ -99,6 +100,6 @@ private:
     bool mouseDown = false, isDragging = false;
     Vector2 curMousePosition{0};
     DragSpeed dragSpeed_;
-    Vector3 _dragScrollDistance{0}, _dragAcceleration{0};         // how fast it goes on after a drag, for each second
+    Vector3 _dragScrollDistance{0}, _dragAcceleration{0};  // speed of the camera after a drag, and how fast that falls
     float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // 0.5: no zoom; higher: nearer; lower: farther
 };

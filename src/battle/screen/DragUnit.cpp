@@ -12,7 +12,7 @@ BIND(DragUnit, useTf)
 
 namespace {
 
-constexpr Vector3 kParked{10000};  // until the finger is over the field
+constexpr Vector3 kParked{10000};  // position of the mark until the finger is over the field
 
 void HoldCamera(bool isHeld) {
     if (const auto& camera = CameraController::Instance()) camera->PauseUpdateFlag = isHeld;
@@ -61,7 +61,7 @@ void DragUnit::EndGesture(const PointerEvent& event) {
     OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 
-// Fingers roll: one that has never left the card has tapped it.
+// Fingers roll a little. So a drag that has never left the card counts as a tap.
 void DragUnit::OnEndDrag(const PointerEvent& event) {
     const bool isTap = dragIcon && !isCancel && !event.isCancelled && FieldPointer::IsOver(Owner(), event);
     EndGesture(event);

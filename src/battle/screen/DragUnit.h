@@ -9,7 +9,7 @@ class DragUnit : public Component, public PointerHandler {
 public:
     Handle<SceneObject> useTf;  // the card's face, which is lifted while the unit is on its way
     Handle<OvrenRTSManager> rtsManager;
-    Delegate<void(Vector3)> DragHandler;  // the player has chosen this place
+    Delegate<void(Vector3)> DragHandler;  // called with the place that the player has chosen
 
     void EndGesture(const PointerEvent& event = {});  // ends a drag or a tap
 

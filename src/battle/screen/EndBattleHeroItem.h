@@ -6,10 +6,10 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A hero after a victory, and the experience that it has brought him.
+// A hero in the result of a victory, with the experience that the hero has gained.
 class EndBattleHeroItem : public Component {
 public:
-    bool InitData(int heroId, int exp);  // false: the player doesn't have this hero
+    bool InitData(int heroId, int exp);  // returns false if the player doesn't have this hero
 
 private:
     BOUND(EndBattleHeroItem)
@@ -25,7 +25,7 @@ private:
     int addExp = 0, exp_ = 0, needExp_ = 0;
 };
 
-// The heroes of a battle side by side, as a template lists them.
+// Lists the cells for the heroes of a battle.
 class EndBattleHeroTab : public Component {
 public:
     std::vector<Handle<EndBattleHeroItem>> heroItems;

@@ -5,7 +5,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A kind of troops after a battle. It counts up how many were lost.
+// A kind of troops in the result of a battle. The number of lost units counts up.
 class EndBattleUnitItem : public Component {
 public:
     void InitData(int troopId, int count);
@@ -21,8 +21,8 @@ private:
 // The troops that were lost in a battle.
 class EndBattleUnitTab : public Component {
 public:
-    void ShowUnitDatas(const std::vector<int>& troopIds,
-                       const std::vector<int>& counts);  // only the first call has an effect
+    // Only the first call has an effect.
+    void ShowUnitDatas(const std::vector<int>& troopIds, const std::vector<int>& counts);
 
 private:
     BOUND(EndBattleUnitTab)

@@ -58,7 +58,7 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
     for (const auto& object : {dialogGo, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg}) object->SetActive(false);
     const bool hasChapter = parameters[1].As<bool>() && chapterGo;
     if (chapterGo) chapterGo->SetActive(hasChapter);
-    // Not at once: the caller first has to set the handler for the end.
+    // An empty conversation ends in the next frame, because the caller first has to set the handler for the end.
     if (dialogList.empty()) return CallAfter(0, &ExpeditionPlotUI::End);
     if (!hasChapter) return HideChapterName();
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(parameters[2].As<int>());
@@ -104,7 +104,7 @@ ExpeditionPlotUI::Speaker ExpeditionPlotUI::SpeakerOf(const Ovren::GDS::Dialoge&
     return {rightNpc, npcTwoNameBg, npcTwoName, rightNpcStr};
 }
 
-// Lines without a figure leave everything as it is.
+// Shows the figure and the background of a line. A line without a figure leaves everything as it is.
 void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
     if (line.GetIcon().empty()) return;
     ShowFigure(line);
@@ -151,7 +151,7 @@ void ExpeditionPlotUI::ShowWholeLine() {
     endGo->SetActive(true);
 }
 
-// If the line is complete, it starts again.
+// Shows one more letter of the line. After a complete line, starts it again.
 void ExpeditionPlotUI::ShowDialogue() {
     const auto isInsideLetter = [](char byte) { return (byte & 0xC0) == 0x80; };
     size_t shown = (desc->GetText() == TempTxt ? 0 : desc->GetText().size()) + 1;

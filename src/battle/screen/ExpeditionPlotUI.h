@@ -8,14 +8,14 @@ class Material;
 class Text;
 }  // namespace engine
 
-// A conversation of the story. Those who speak stand to the left and to the right, and a tap leads to the next line.
+// The window of a conversation. The speakers stand to the left and to the right, and a tap leads to the next line.
 class ExpeditionPlotUI : public BaseUI {
 public:
     // [conversation, whether a chapter begins with it, that chapter]
     void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
     // Begins a conversation, with the parameters of InitUIData. Can be called again for the next one.
     void RefreshUIData(const Values& parameters);
-    Delegate<void()> DialogFinishHandler;  // called once, when it is over or skipped
+    Delegate<void()> DialogFinishHandler;  // called once, when the conversation is over or skipped
 
     // Shows a conversation without a window, in the layer of the tutorial.
     static Handle<SceneObject> ShowOverAll(int conversation, Delegate<void()> finished);
@@ -43,7 +43,7 @@ private:
     void ShowWholeLine();
     void End();
 
-    Handle<SceneObject> dialogGo, endGo;  // the text with its frame, and the mark that it can go on
+    Handle<SceneObject> dialogGo, endGo;  // the text with its frame; the mark that a tap leads to the next line
     Handle<Text> desc;
     Handle<SceneObject> leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg;
     Handle<Text> npcOneName, npcTwoName;

@@ -4,8 +4,8 @@
 // Functions for choosing a place on the battlefield with a finger.
 namespace FieldPointer {
 
-// The ground below a point of the screen. The origin when the finger points at nothing at all; the screen's own point
-// when it points at something else.
+// Returns the point of the ground below this point of the screen. If there are only other objects, returns the screen
+// point itself; if there is nothing, returns the origin.
 Vector3 GetHitPosition(Vector2 screenPoint);
 
 bool IsOver(const SceneObject& control, const PointerEvent& event);

@@ -4,7 +4,7 @@
 // camera.
 class ScreenShake : public Component {
 public:
-    static constexpr int kFrameOrder = 1000;  // after those who move the camera
+    static constexpr int kFrameOrder = 1000;  // updated after the components that move the camera
 
     void OnStart() override;
     void OnFrame() override;
@@ -20,7 +20,7 @@ private:
     float decreaseFactor = 1;                      // factor by which the duration runs down
     float shakeAmount = 0.7f;                      // steps
 
-    bool updateFlag = false;  // the wait is over
+    bool updateFlag = false;  // the delay is over
     Handle<SceneObject> camera_;
     Vector3 place_{0}, shaken_{0};
 };

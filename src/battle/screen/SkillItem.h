@@ -20,13 +20,13 @@ public:
     // ---- Set by the card before the skill is used
 
     Handle<OvrenRTSManager> RTSManager;
-    Delegate<void(int)> useEnergyCallback;  // spends so many points
+    Delegate<void(int)> useEnergyCallback;  // spends this many points of energy
     Delegate<void()> NormalGameSpeed, SlowGameSpeed;
 
     void InitSkill(int uid);  // call this when the hero is on the field; hides the slot if the hero has no skill
     const Ref<Ovren::GDS::FightSkill>& FightSkill() const { return fightSkill; }
     const Handle<UnitController>& CurController() const { return controller; }
-    Handle<UseSkill> useSkill;  // nothing in the opening battle
+    Handle<UseSkill> useSkill;  // the touch that aims and casts; nothing in the opening battle
 
     // ---- Casting
 

@@ -79,7 +79,7 @@ bool UseSkill::ChooseTargetType() {
     return targetType != TARGET_TYPE::SELF;
 }
 
-// The hero goes on and turns, and the aim stays below the finger.
+// Updates the aim in each frame, because the hero moves on and turns while the finger rests.
 void UseSkill::OnFrame() { SetDraggedPosition(pointer_); }
 
 void UseSkill::SetDraggedPosition(const PointerEvent& event) {
@@ -113,7 +113,8 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
     tints_.SetMySkineRenderer(hero, ServerConfigManager::Instance()->GetCastingSkillsHeroColor());
 }
 
-// As long as the finger stays on the icon, it is where a tap would cast.
+// Returns the place that the player aims at. While the finger stays on the icon, this is the place where a tap would
+// cast the skill.
 Vector3 UseSkill::GetHitPosition() const {
     if (!IsTap(pointer_)) return FieldPointer::GetHitPosition(pointer_.position);
     Vector3 position;
@@ -188,7 +189,7 @@ void UseSkill::OnEndDrag(const PointerEvent& event) {
     IsTap(event) ? UseSkillOnTap() : UseSkillOnDrag();
 }
 
-// Fingers roll: one that has never left the icon has tapped it.
+// Returns whether the touch is a tap. Fingers roll a little, so a drag that has never left the icon counts as a tap.
 bool UseSkill::IsTap(const PointerEvent& event) const {
     return !event.isDragging || (!isCancle && FieldPointer::IsOver(Owner(), event));
 }

@@ -6,13 +6,14 @@
 class BaseUnitController;
 class SkillItem;
 
-// The touch that casts a hero's skill. A press shows the hero's range and the units that would be hit, while the battle
-// slows down. A tap lets the hero choose the place, a drag chooses it. Dragging back to the icon cancels.
+// Handles the touch that casts a hero's skill. A press shows the hero's range and the units that would be hit, while
+// the battle slows down. After a tap, the hero chooses the place; with a drag, the player does. Dragging back to the
+// icon cancels.
 class UseSkill : public Component, public PointerHandler {
 public:
     Handle<SkillItem> GetSkillItem;  // the slot of this skill
-    Handle<SceneObject> dragCancle;  // shows where to go to cast nothing
-    bool IsEnoughEnergy = false;     // the energy is there, and the cooldown is over
+    Handle<SceneObject> dragCancle;  // hint on how to cancel the cast; shown while the finger is over the field
+    bool IsEnoughEnergy = false;     // the player has enough energy, and the cooldown is over
 
     void CanUse() { Owner().SetActive(true); }
     void CanNotUse() { Owner().SetActive(false); }
@@ -35,7 +36,7 @@ private:
     BOUND(UseSkill)
     bool IsTap(const PointerEvent& event) const;
     void ShowSkil(const PointerEvent& event);
-    bool ChooseTargetType();  // false: there is nothing to aim at
+    bool ChooseTargetType();  // returns false if the skill has neither an area effect nor a buff
     void SetDraggedPosition(const PointerEvent& event);
     Vector3 GetHitPosition() const;
     void MoveTargetArea(float reach);

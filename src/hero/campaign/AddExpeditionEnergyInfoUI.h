@@ -32,7 +32,7 @@ private:
     int shownExp_ = -1;
 };
 
-// Raises only the strength for missions, and shows no countdown.
+// The window that raises the player's strength for missions with items. It shows no countdown.
 class QuickUseExpeditionItem : public QuickUseWindow {
 public:
     void InitUIData(const Values&) override;

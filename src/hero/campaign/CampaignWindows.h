@@ -8,7 +8,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// How missions are fought, on two pages.
+// The help window that explains on two pages how missions are fought.
 class ExpeditionHelpUI : public BaseUI {
 public:
     void InitUIData(const Values&) override;

@@ -15,7 +15,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The player chooses up to three heroes for a mission, and sends them into the battle.
+// The window in which the player chooses up to three heroes for a mission and starts the battle.
 class ChapterChooseHero : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission]
@@ -30,8 +30,8 @@ public:
     void ShowGrayTips();
     void OpenHelpUI();
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this window opens: finds the element that a
-                                                      // tap beside the tip still reaches
+    // Finds the element that a tap beside a tip still reaches. The tips that this window opens use it.
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
     BOUND(ChapterChooseHero)
@@ -52,13 +52,13 @@ private:
 
     std::vector<Handle<ExpeditionChooseHeroItem>> chooseHeros;
     Handle<LoopScrollRect> scrollView;
-    Handle<SceneObject> troopContent;  // holds the enemies
+    Handle<SceneObject> troopContent;  // parent of the list of enemies
     OvrenUtils::Cells troopItems;
     Handle<Text> costPower, power;
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<OvrenButton> ovrenBtn;
-    Handle<SceneObject> TargetTransForm;  // cards fly over it
+    Handle<SceneObject> TargetTransForm;  // parent of the hero cards that fly between the list and the team
     Handle<SceneObject> titanGo, titanCell, titanLock;
     Handle<Toggle> titanToggle;
     Handle<Image> titanImage;

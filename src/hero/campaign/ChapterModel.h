@@ -19,16 +19,17 @@ public:
 
     // ---- Missions (ChapterModel.cpp)
 
-    int GetCurrentExpeditionId() const { return currentExpeditionId; }  // the furthest one that is open
+    int GetCurrentExpeditionId() const { return currentExpeditionId; }  // id of the furthest mission that is open
     Ref<Msg::Expedition> GetExpeditionById(int id) const;  // nothing if the player hasn't fought the mission yet
     static constexpr int kGoals = 3;
     std::array<bool, kGoals> GetStars(int id) const;  // which goals of the mission the player has reached
     int CountStars(int id) const;
     int GetMissionChallengeCount(int id, int defaultCount) const;  // attempts that are left
-    // Bought attempts; for a mission that wasn't fought yet, the number that was read last.
+    // Returns how many attempts the player has bought for the mission. For a mission that wasn't fought yet, returns
+    // the number from the previous call.
     int GetCurBuyCount(int id);
     void BuySweepCount(int id, Delegate<void()> bought);  // buys another attempt
-    // Whether the player can fight the mission, for the first time or again.
+    // Returns whether the player can fight the mission, for the first time or again.
     bool IsShowDetailUI(int chapterId, int partId) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // number of battles for which the player has enough strength
@@ -54,7 +55,7 @@ public:
     std::map<int, int> comboEffect;  // total effects of the team's combo, by effect id
     bool titanInBattle = false;      // whether the titan takes part
 
-    // The player's first battle begins when the tutorial says so, with this request.
+    // The request and the mission of the player's first battle, which a step of the tutorial starts.
     void SetGuideData(Ref<Msg::StartPve> request, Mission mission);
     const Ref<Msg::StartPve>& GetGuideSp() const { return spGuide; }
     const Mission& GetGuideMission() const { return missionGuide; }
@@ -62,7 +63,7 @@ public:
     // ---- The window that opens in the city after a battle. The first flag that is set counts.
 
     bool StarBattleFlag = false, IsRecruteHero = false, IsHeroLevelUp = false, IsOpenTech = false;
-    bool RestartBattleFlag = false;  // the next mission that is opened continues directly to the choice of heroes
+    bool RestartBattleFlag = false;  // the details of the next opened mission lead directly to the choice of heroes
 
     // ---- The battle (ChapterModelBattle.cpp)
 

@@ -24,7 +24,8 @@ void ChapterModel::InitBattleData(const Mission& mission) {
     InitBattleHeroBuffs();
 }
 
-// The heroes come first, then the troops, then the titan. Troops for which there is no card wait.
+// Creates the player's stacks: first the heroes, then the troops, then the titan. Troops without a card of their own
+// wait.
 void ChapterModel::InitAttackTroopDatas(const Mission& mission) {
     BattleData& battle = *mBattleData;
     int place = 0;

@@ -9,7 +9,7 @@ class Texture;
 // player's flag at those that are. The land is a model, such as ArtPrefab/Map/Campaign/Chapter_1.
 struct ChapterPicture {
     Ref<Texture> texture;
-    std::map<int, Vector2> missions;  // where each one is, in parts of the picture
+    std::map<int, Vector2> missions;  // position of each mission in the picture, from 0 to 1; key: mission id
 };
 
 // Draws the picture at once. Its left and right edges match the pictures of the neighbouring chapters.

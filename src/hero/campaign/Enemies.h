@@ -12,7 +12,8 @@ class Template;
 // The enemies of a mission. Ids of troops are rows of Army, those of bosses are rows of HeroNew.
 namespace Enemies {
 
-std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);  // the boss first
+// Returns the enemies of the mission, the boss first.
+std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);
 Ref<Template> ModelOf(int id);
 Ref<Sprite> PictureOf(int id);  // shows the upper part of the enemy; drawn on first use
 std::string NameOf(int id);

@@ -19,7 +19,7 @@ private:
     std::vector<Handle<SceneObject>> RareTipShows;
 };
 
-// A place in the team.
+// A slot of the team for a mission, with its hero if it is taken.
 class ExpeditionChooseHeroItem : public HeroItemInfoShowWithDuty {
 public:
     void InitData(const Ref<HeroData>& heroData);

@@ -34,7 +34,8 @@ void ExpeditionDetailUI::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[1].As<int>());
     if (parameters[2].Is<UIMaskManager::OvrenUiClickEvent>())
         clickEvent = parameters[2].As<UIMaskManager::OvrenUiClickEvent>();
-    Model<ChapterModel>()->RegisterDataNotify({this, &ExpeditionDetailUI::InitLockStatus});  // new attempts at midnight
+    Model<ChapterModel>()->RegisterDataNotify(
+        {this, &ExpeditionDetailUI::InitLockStatus});  // the attempts are renewed at midnight
     PlaceBeside(parameters[0].As<Vector3>());
     Refresh();
     if (Model<ChapterModel>()->RestartBattleFlag) CallAfter(kOpeningTime, &ExpeditionDetailUI::OpenChooseHeroUI);

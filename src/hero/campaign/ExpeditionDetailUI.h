@@ -13,7 +13,7 @@ class Text;
 }
 
 // The window with the details of a mission, beside its place on the map: the enemies, the goals for the stars, the
-// possible rewards, and the button that starts it. A tap on another mission shows that one instead.
+// possible rewards, and the button that starts the mission. A tap on another mission moves the window there.
 class ExpeditionDetailUI : public BaseUI, public PointerHandler {
 public:
     // [position of the mission, its id, the tappable areas of the map's missions].

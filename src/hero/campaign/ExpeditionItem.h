@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 
-// Something that can be won at a mission. A tap tells what it is good for, and how many the player has.
+// A possible reward of a mission. A tap shows its description and how many the player has.
 class ExpeditionItem : public ItemCell {
 public:
     void InitData(int itemId, int num, bool isFirstKill, UIMaskManager::OvrenUiClickEvent ce);

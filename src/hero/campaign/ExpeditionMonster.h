@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An enemy at a mission, and how many there are. A tap tells what troops they are.
+// A kind of enemy in a mission, with its number. A tap shows a tip about these troops.
 class ExpeditionMonster : public Component {
 public:
     void InitData(int armyId, int number, UIMaskManager::OvrenUiClickEvent holes);

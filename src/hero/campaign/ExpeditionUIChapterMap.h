@@ -13,19 +13,19 @@ class ExpeditionUIChapterMap : public Component {
 public:
     void Init(int needShowDetial);  // sets the mission that ShowTips opens; -1 means none
     int Chapter() const { return chapter; }
-    Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing when it belongs to another chapter
-    void ShowTips();                                          // opens the mission as a tap would, but only once
+    Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing if the mission belongs to another chapter
+    void ShowTips();  // opens the mission set by Init, as a tap would, but only once
     void ClickChapterPart(GameChapter& node) const;
     static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
                                 const Ref<Material>& lineMaterial);
 
-    // The tutorial shows the land alone at first.
+    // Hide and show the missions. The tutorial first shows the land without them.
     void HideDetail();
     void ShowDetail();
 
 private:
     BOUND(ExpeditionUIChapterMap)
-    Handle<UIMaskManager> MaskManager;  // while a mission is shown beside the map, the others can still be tapped
+    Handle<UIMaskManager> MaskManager;  // keeps the other missions tappable while the details of one are open
     Handle<RawImage> land;
     Handle<SceneObject> detail;
     std::vector<Handle<GameChapter>> Chaptes;

@@ -129,15 +129,15 @@ void ExpeditionUI_newC::OnLateFrame() {
 
 // ---- The layers
 
-// A page has the size of the screen. In layers that move faster than the land, the pages are wider by the same factor.
-// So each page stays with its chapter.
+// Creates the pages of a layer. A page has the size of the screen. In layers that move faster than the land, the pages
+// are wider by the same factor, so that each page stays with its chapter.
 void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
     grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size() * Vector2(grid.Factor, 1));
     grid.updateChildrenCallback = {this, fill};
     grid.Init(static_cast<int>(count));
 }
 
-// The pages count from the chapter with which the map has opened.
+// Returns the chapter on a page. Page 0 shows the chapter with which the map has opened.
 size_t ExpeditionUI_newC::ChapterIndexOf(int page) const { return (page + StartIndex) % ChapterMaps.size(); }
 
 // Fills a page. Even if the page is wider than the view, its content is in the middle of the view together with its

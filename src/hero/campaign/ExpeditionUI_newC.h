@@ -47,7 +47,9 @@ private:
     void RefreshStrength();
 
     // ---- Four layers: the background colour, the land with its missions, the haze above it, and the chapter's name
-    std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;  // a name for each chapter
+
+    // For each chapter, the name of the sprite or template that the layer shows.
+    std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;
     Handle<ReuseGridLayoutGroup> GridBack;  // the layer that the player scrolls; the other layers follow it
     Handle<ReuseGridLayoutGroup> GridMiddleWithData, GridFront, GridTop;
     Handle<UIRect> Scroll;
@@ -63,6 +65,6 @@ private:
     int _needShowDetial = -1;
     int firstVisit_ = 0;             // id of the running routine
     int StartIndex = 1;              // index of the chapter that is shown first
-    float BackMin = 0, BackMax = 0;  // how far it can be moved from there
+    float BackMin = 0, BackMax = 0;  // how far the map can be scrolled to each side of StartIndex
     int shipLimit = 0;               // the ship's level that unlocks the first chapter beyond the limit
 };

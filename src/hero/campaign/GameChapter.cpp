@@ -116,7 +116,7 @@ void GameChapter::SetMaterial(const Ref<Material>& iconMaterial, const Ref<Mater
     if (beforeLine) beforeLine->Owner().SetActive(true);
 }
 
-// Near the top of the screen it points from below.
+// Shows the flag of the current mission. Near the top of the screen, the flag hangs below the mission.
 void GameChapter::ShowCurrentFlag() {
     plate->SetActive(false);
     currentPlate->SetActive(true);
@@ -161,7 +161,8 @@ void GameChapter::Arrive() {
 
 // ---- A tap
 
-// If a window with details of the same kind is open, it moves to this mission. A window of the other kind is replaced.
+// Shows the details of the mission. If a window with details of the same kind is open, it moves to this mission. A
+// window of the other kind is replaced.
 void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
     const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());
     const auto exploration = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI());

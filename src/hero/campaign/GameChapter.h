@@ -25,7 +25,7 @@ public:
 
     void SetName();
     void SetMaterial(const Ref<Material>& iconMaterial, const Ref<Material>& lineMaterial);
-    void ActiveEffect();  // the player has come here for the first time
+    void ActiveEffect();  // animates the line that leads here, after the player has newly reached the mission
     void ShowHeroArchaeology();
 
     Handle<SceneObject> lockGo;  // shows the stars if the player has won the mission
@@ -43,9 +43,9 @@ private:
 
     Handle<CanvasGroup> look;
     Handle<Text> partName;
-    Handle<Image> icon;  // only for missions that aren't ordinary battles
+    Handle<Image> icon;  // icon of a mission that isn't an ordinary battle
     std::vector<Handle<SceneObject>> stars;
-    Handle<SceneObject> plate, currentPlate;  // behind the name
+    Handle<SceneObject> plate, currentPlate;  // backgrounds of the name; the second one is for the current mission
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
     Tweener growing_;

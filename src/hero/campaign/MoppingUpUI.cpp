@@ -30,7 +30,7 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
      OnClickButton, ClickBuyStrengthButton)
 
-static constexpr int kMaxTimes = 10;                             // without a subscription
+static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive
 
 void MoppingUpUI::InitUIData(const Values& parameters) {

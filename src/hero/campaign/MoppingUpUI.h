@@ -14,7 +14,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// Wins a mission again without a fight, once or several times, and shows what each time has brought.
+// The window that wins a mission again without a fight, once or several times, and lists the rewards of each victory.
 class MoppingUpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission]
@@ -44,7 +44,7 @@ private:
     Handle<Text> Money;                           // price of another attempt
     Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
-    Handle<AmountChooser> amount;  // only for subscribers
+    Handle<AmountChooser> amount;  // chooses the number of victories; only for subscribers
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;

@@ -44,7 +44,8 @@ public:
 private:
     BOUND(AppointmentCellInfo)
     void RefreshData();
-    void ChangeHero(Ref<HeroData> seated);  // without a hero, fills a free seat
+    // Opens the choice of a hero who replaces `seated`, or who takes a free seat.
+    void ChangeHero(Ref<HeroData> seated);
 
     Handle<Text> OfficeName, OfficeDesc, EffectText;
     Handle<SceneObject> LockObj;  // shown if the office has no hero

@@ -5,10 +5,10 @@ namespace engine {
 class Button;
 }
 
-// A place on the rampart: the hero who guards it, or the button that looks for one.
+// A place on the rampart, with the hero who guards it, or with the button that chooses a hero.
 class DefenseHeroCell : public HeroItemBaseInfoShow {
 public:
-    void SetHero(const Ref<HeroData>& hero);                                // nothing: the place is free
+    void SetHero(const Ref<HeroData>& hero);                                // without a hero, the place is free
     void SetCanelCB(Delegate<void()> cb) { onClickCanel = std::move(cb); }  // called after the hero has been removed
     void OnClickAdd();
     void OnClickCancle();  // removes the hero from the rampart

@@ -10,7 +10,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void AppointAuto();
     Handle<BaseItemData> GetCellObject(const Value& index) override;
-    void ScrollToCell(const Value&) override;  // the first office with a free seat
+    void ScrollToCell(const Value&) override;  // scrolls to the first office with a free seat
 
 private:
     BOUND(HeroAppointmentUi)
@@ -18,7 +18,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// Proposes heroes for all offices at once, and shows what would change.
+// The window that proposes heroes for all offices at once, and shows which effects would change.
 class HeroAppointOneKeyUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

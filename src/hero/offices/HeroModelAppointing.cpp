@@ -184,7 +184,8 @@ void HeroModel::InitAppointHeroDataList(const Office& official, bool isForUi) {
             CanAppointHeroDatas.push_back(hero->heroId);
 }
 
-// First come those who have a skill for an office, then those whose attributes suit it best.
+// Proposes heroes for the seats of all offices: first heroes with a skill for the office, then those with the best
+// attributes for it.
 void HeroModel::InitAutoAppoint() {
     HerosInts.clear();
     std::set<int> alluseHero;

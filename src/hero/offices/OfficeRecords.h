@@ -7,7 +7,7 @@
 
 // The data that HeroModel provides about offices and explorations.
 
-// A line of the proposal for all offices: the name of one, or one of its effects as it is and as it would be.
+// A line of the proposal for all offices: the name of an office, or an effect with its current and its proposed value.
 struct HeroAppointOneKeyCellData {
     int OfficeId = 0;
     bool IsTitle = false;

@@ -42,7 +42,7 @@ int StoredCallsOf(int pool) {
     return pool == GachaModel::Golden ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
 }
 
-// After a free call. The server has usually told when the next one comes, before it answers.
+// Starts the waiting time for the next free call, unless the server has already sent it before its answer.
 void ExpectNextFree(int pool, int storedBefore) {
     const int wait = pool == GachaModel::Golden ? CallRules()->GetGashaponGoldCD() : CallRules()->GetGashaponNormalCD();
     if (StoredCallsOf(pool) == storedBefore) Model<HeroModel>()->SetGaChaLastTime(pool, wait);
@@ -165,7 +165,7 @@ void DrawCardGroupItem::GachaTimes() {
     Pay(moreNum, {this, [this, count = moreNum] { Recruit(count); }});
 }
 
-// Tickets come before diamonds.
+// Pays with tickets if the player has enough, otherwise with diamonds.
 void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
     const auto hasTickets = [ticket = costId, count] {
         return Model<BagModel>()->GetBagInfoForId(ticket)->count >= count;

@@ -16,7 +16,7 @@ class Text;
 // Between a tap and the server's answer, it accepts no other call.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    // The value is the window's action that opens the shop. Without a value, the current one is kept.
+    // `item`: the window's action that opens the shop. Without a value, the current action is kept.
     void ChangeData(int pool, const Value& item) override;
     void Refresh();  // does nothing while a call of this pool is running
     void GachaNow();
@@ -66,8 +66,8 @@ private:
     int costId = 0, countRerouse = 0;  // id of the ticket, and how many the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
-    // Called when the call is really sent, because the player can still cancel it during the search in the sky. The
-    // argument false returns the payment.
+    // Takes the payment when the call is sent. Until then, the player can still cancel during the search in the sky.
+    // The argument false returns the payment.
     Delegate<void(bool isPaid)> charge_;
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

@@ -46,7 +46,7 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
-// Taps that should hurry the result must not pay for another call, so touches wait for so many seconds.
+// Seconds for which touches are blocked. Otherwise taps that should hurry the result would pay for another call.
 constexpr double kTimeToSee = 0.8;
 constexpr double kLongestWait = 11;  // maximum waiting time for an answer, in seconds
 
@@ -71,7 +71,7 @@ void OfferSkin(const std::string& name) {
 }  // namespace
 
 void DrawCardGroupList::InitUIData(const Values&) {
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    UIManager::GetModelObject();  // creates the viewer if the scene has none
     AddEventHandler(EventName::Refresh_DrawCardResultUI, &DrawCardGroupList::ShowPlacedResults);
     AddEventHandler(EventName::SaveDisplayCameraPos, &DrawCardGroupList::SetCamerPos);
     AddEventHandler(EventName::ModelPosReset, &DrawCardGroupList::RefreshModelPos);

@@ -28,11 +28,11 @@ public:
     void OnDestroy() override;
 
     void OnClickIgnoreEffect();  // skips the animation of the gate
-    void SureResult();           // back to the pools
+    void SureResult();           // shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
     void ShowPanels();       // shows the panels of both pools with their tips
-    bool IsCalling() const;  // from the search in the sky until all results are shown
+    bool IsCalling() const;  // whether a call is running, from the search in the sky until all results are shown
 
 private:
     BOUND(DrawCardGroupList)
@@ -94,11 +94,11 @@ private:
     std::vector<int> SkinIds;  // items: the titan's skins that calls can bring at the moment
 
     CallPhase call_ = CallPhase::None;
-    double callSince_ = 0;              // game time at which this phase began
+    double callSince_ = 0;              // game time at which the phase in call_ began
     Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer has arrived
     int curCardIndex = 0;               // the pool of the call
     int HeroIndex = 0;                  // index of the next hero to introduce
-    int64_t powerNeedShow = 0;          // the player's, before the call
+    int64_t powerNeedShow = 0;          // the player's power before the call
     Vector3 pos{0};                     // position of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
     std::optional<TouchHold> hold_;  // holds touches back until the next hero or the list appears

@@ -25,7 +25,8 @@ constexpr Vector3 kForward{0, 0, -3.33f};  // offset of a single result
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 
-// Two heroes among five never stand in the middle.
+// Returns the results in the order of their places. If two of five results are heroes, neither of them stands in the
+// middle.
 std::vector<Ref<Msg::ItemData>> Arrange(const std::vector<Ref<Msg::ItemData>>& results) {
     std::vector<Ref<Msg::ItemData>> heroes, others;
     for (const auto& result : results) (result->type == GachaResultInfo::kHero ? heroes : others).push_back(result);

@@ -7,7 +7,7 @@ struct ItemData;
 struct UpdateItemData;
 }  // namespace Msg
 
-// The request to the model viewer to show the stage of a call.
+// Tells the model viewer to show the scene in which recruited heroes appear.
 struct DrawCardEffectData {
     static constexpr int OneResultModelShowId = 1, FiveResultModelShowId = 2;
     explicit DrawCardEffectData(int numOfResult)
@@ -18,10 +18,12 @@ struct DrawCardEffectData {
     int ModelShowId;  // determines the position of the camera
 };
 
-// The stage of a call. A gate opens, and up to five results take their places one after the other.
+// The scene in which the results of a call appear. A gate opens, and up to five results take their places one after the
+// other.
 class DrawCardResultEffect : public Component {
 public:
-    static constexpr int kClear = 1, kDrop = -1;  // commands that its event can carry instead of an answer
+    // Values of the event that clear or remove the stage, in place of a server's answer.
+    static constexpr int kClear = 1, kDrop = -1;
     static constexpr size_t kPlaces = 5;
 
     static bool IsRescueOff();  // whether calls skip the search in the sky
@@ -42,7 +44,7 @@ private:
     void HideSlots();
     void ShowResultUi();
 
-    std::vector<Handle<GachaResultItem>> ResultItems;  // each is a child of its place
+    std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
     Handle<SceneObject> Plane, Effect, EffectHole;
     std::vector<Vector3> pos;  // positions of the places
 };

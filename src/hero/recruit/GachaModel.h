@@ -14,7 +14,7 @@ class ItemNew;
 struct GachaResultInfo {
     enum Kind { kHero = 2, kItem = 5 };
     explicit GachaResultInfo(Ref<Msg::ItemData> data);
-    // Whether it is a rare hero, who is always introduced, even if the player already has the hero.
+    // Returns whether the result is a rare hero. These are always introduced, even if the player already has the hero.
     bool IsFamous() const;
 
     Ref<Msg::ItemData> ResultData;
@@ -24,7 +24,7 @@ struct GachaResultInfo {
     bool isHadHero = false;                  // the player already had the hero and got shards instead
 };
 
-// A pool, and all that is in it.
+// A pool with its contents.
 struct GachaGroupInfo {
     int gachaID = 0;
     Ref<Ovren::GDS::Drop> gachaInfo;
@@ -39,7 +39,7 @@ public:
     using Card = Ref<Ovren::GDS::ItemNew>;
 
     void InitGacha();
-    Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing for one that the tables lack
+    Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing if the tables lack the pool
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // the heroes in the pool, the rarest first
 
     void GetGroupIdList(const Ovren::GDS::Drop& drawCard);  // lists everything that the pool contains, the best first

@@ -12,7 +12,7 @@ public:
     void InitHeroData(const Ref<HeroData>& hero);  // changes nothing without a hero
     void InitData2(const Msg::SpyHero& seen);
     void InitDataWithEmpty();
-    void UpdateLev(int heroLevel);  // -1: none is shown
+    void UpdateLev(int heroLevel);  // -1 shows no level
     void UpdateStar(int star);
     void UpdateQuality(int quality, int count);
 

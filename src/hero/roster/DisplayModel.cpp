@@ -159,7 +159,8 @@ void DisplayModel::ShowSingleModel(const DrawCardEffectData& call) {
     SetModelViewCamera({});
 }
 
-// The stage of a call moves the camera back by itself where the screen is narrow.
+// Aims the camera at the stage of a call. Narrow screens need no treatment here, because the stage itself moves the
+// camera back for them.
 void DisplayModel::SetModelViewCamera(const Value& cameraPosition) {
     ShowModelViewCamera();
     DisplayCamera->fieldOfView = kFieldOfView;
@@ -212,7 +213,8 @@ void DisplayModel::PlayAnimation() {
                               static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime, false);
 }
 
-// A flag that stays up would begin the movement again and again.
+// Starts an animation by setting its flag for a moment. A flag that stayed set would start the animation again and
+// again.
 void DisplayModel::RaiseFlag(const std::string& flag) {
     if (!animator) return;
     LowerFlag();

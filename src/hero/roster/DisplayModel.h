@@ -72,6 +72,6 @@ private:
     Ref<Ovren::GDS::ModelShowParameter> modelShow, singkeModelShow;
     Tweener platformTweener, heroTweener, platformMoveTweener;
     Vector3 defaultPlatformPos{0}, origionPos{0};
-    bool canStepAside_ = false;      // once for each hero
+    bool canStepAside_ = false;      // whether the hero's model may still move aside; it does this only once
     std::optional<TouchHold> hold_;  // holds touches of the scene back while a model is shown
 };

@@ -41,7 +41,9 @@ public:
 
     int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
-    int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }  // at this quality
+    int GetMaxLevel() const {
+        return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0;
+    }  // highest level at the hero's quality
 
     // Compares heroes for all lists: the rarest first, then the highest developed. Below 0 means that this hero comes
     // first.

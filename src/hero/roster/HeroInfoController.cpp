@@ -22,7 +22,7 @@ void HeroInfoController::Welcome(int heroId) {
 }
 
 void HeroInfoController::InitUIData(const Values& parameters) {
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    UIManager::GetModelObject();  // creates the viewer if the scene has none
     Model<HeroModel>()->RegisterDataNotify({this, &HeroInfoController::OnHeroesChanged});
     AddEventHandler(EventName::HeroLeftButton, &HeroInfoController::ClickLeftBtn);
     AddEventHandler(EventName::HeroRightButton, &HeroInfoController::ClickRightBtn);

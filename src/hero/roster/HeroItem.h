@@ -5,8 +5,8 @@ namespace engine {
 class Slider;
 }
 
-// A card in the list of heroes. Those who have not joined show how many of their shards the player has, and the button
-// that calls them.
+// A card in the list of heroes. For a hero who hasn't joined, it shows the player's shards of this hero and the button
+// that calls the hero.
 class HeroItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -13,7 +13,8 @@ class HeroItemBaseInfoShow : public BaseItemData {
 public:
     using Action = Delegate<void(Ref<HeroData> hero)>;
 
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<HeroData>; anything else leaves it empty
+    // `item`: a Ref<HeroData>; any other value shows an empty portrait.
+    void ChangeData(int index, const Value& item) override;
     void OnClick() override;
     // For heroes who don't belong to the player, such as those in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});

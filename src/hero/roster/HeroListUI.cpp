@@ -86,7 +86,7 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
     }
 }
 
-// The cards of both grids stand in the same columns, and the strip between them is as wide.
+// Refreshes the layout of both grids. Their cards stand in the same columns, and the strip between them is as wide.
 void HeroListUI::RefreshList() {
     for (UIRect* rect : {GridOwn->Owner().Rect(), GridUnown->Owner().Rect(), &*UnownHeroTip})
         OvrenUtils::SetLayoutGroupValue(*GridOwn, *rect);

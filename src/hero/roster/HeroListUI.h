@@ -10,7 +10,7 @@ class ScrollView;
 class Toggle;
 }  // namespace engine
 
-// The window with all heroes. First come the player's heroes and those who can be called now, then the others. Each tab
+// The window with all heroes. The player's heroes and those who can be called now come first, then the others. Each tab
 // shows the heroes of one duty.
 class HeroListUI : public BaseUI {
 public:

@@ -57,8 +57,8 @@ void HeroModel::ReceiveHeroMsg(const Ref<Msg::HeroInfo>& info) {
     OnSortHeroList();
 }
 
-// Heroes who are missing in the tables are left out. Without names, pictures and skills they can't be used until the
-// tables are updated.
+// Adds a hero of the player. Heroes who are missing in the tables are left out: without names, pictures and skills they
+// can't be used until the tables are updated.
 void HeroModel::TakeIn(const Hero& hero) {
     if (hero->gdsHero) ownHeros.Set(hero->heroId, hero);
 }

@@ -35,7 +35,7 @@ public:
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
     void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
-    // After the last hero comes the first. The data is from the time when the list was created.
+    // Return a hero of the list; the first hero follows the last. The data is from the time when the list was created.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
@@ -56,7 +56,7 @@ public:
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
     // The hero whom the player has looked at last.
     const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }
-    void UpStarOwnHero(int heroId);  // before the server's push arrives
+    void UpStarOwnHero(int heroId);  // adds the star before the server's push arrives
 
     int MarchHeroChooseId = 0;                  // the hero whom the player has chosen last for a march
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
@@ -96,8 +96,9 @@ public:
     using Condition = Ref<HeroArchaeologyConditionData>;
     const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
     int GetArchaeologyBuff(int effectId) const;  // 0 if the player doesn't have the effect
-    Values
-        ArchaeologyListDatas;  // a Ref<HeroArchaeologyTaskItemData> for each task, then the mission that opens one more
+    // The rows in the list of explorations: a Ref<HeroArchaeologyTaskItemData> for each task, then the id of the
+    // mission that unlocks another one.
+    Values ArchaeologyListDatas;
     void StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action);
     void CancelArchaeologys(int taskId, Agreed action);
     void FinishArchaeologys(int taskId, Agreed action);
@@ -170,8 +171,8 @@ public:
     static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);
     static double GetAttributeValueShow(const HeroData& hero, int type) { return hero.GetAttrbuteValueByType(type); }
     static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // gain with each level
-    static float GetMoveSpeed(int heroId);                                      // in a battle
-    static Hero SetUnownHeroShow(int heroId);                                   // the hero fully developed
+    static float GetMoveSpeed(int heroId);                                      // the hero's speed in a battle
+    static Hero SetUnownHeroShow(int heroId);                                   // returns the hero fully developed
 
     // Whether both lists have the same elements in any order.
     static bool comparList(const std::vector<int>& one, const std::vector<int>& other);
@@ -183,7 +184,7 @@ public:
     // ---- Calls for heroes (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
 
     int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls that are left today
-    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // until an epic hero is certain
+    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // golden calls until an epic hero is certain
     int StoredCommon() const { return recruitInfo.storedCommon; }          // free calls that are ready
     int StoredGold() const { return recruitInfo.storedGold; }
     int GetGaChaAllCount(int pool) const;
@@ -201,7 +202,7 @@ public:
 
     // The new heroes of the last call, who are introduced one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
-    // False if the hero is already in the list.
+    // Adds a new hero. Returns false if the hero is already in the list.
     bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);
     Ref<GachaResultInfo> GetResultInfoByIndex(int index) const;
     int GetResultInfoCount() const { return static_cast<int>(newHeroes.size()); }
@@ -258,8 +259,8 @@ private:
     Ref<Msg::HeroInfo> heroInfo;
     std::map<int, int> GarrisonDic;
     Msg::RecuitInfo recruitInfo;
-    std::array<int64_t, 2> freeCallTimes{};  // in server time
+    std::array<int64_t, 2> freeCallTimes{};  // time of each pool's next free call, in server time
     std::vector<Ref<GachaResultInfo>> newHeroes;
     Ref<Msg::SecondDayLoginRewardInfo> secDayReardInfo;
-    int64_t secondDayTime = 0;  // in server time
+    int64_t secondDayTime = 0;  // when the gift for the second day can be taken, in server time
 };

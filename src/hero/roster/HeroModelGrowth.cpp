@@ -22,7 +22,8 @@ bool Holds(const std::vector<int>& all, const std::vector<int>& some) {
 
 // ---- Requests
 
-// Usually the hero's new record comes before the answer. Where it is still on its way, this one stands in for it.
+// Applies the change that the server has confirmed, in case its new record is still on its way. If the record has
+// arrived before the answer, does nothing.
 void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change) {
     if (GetOwnHeroDataForId(heroId) != before) return;
     const auto hero = before ? MakeRef<Msg::Hero>(*before->Hero) : MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId});

@@ -22,7 +22,9 @@ public:
     void UpGragdeQuality();
     void EquipInOneKey();  // puts on everything that the hero can wear now
     void ShowTips(Handle<SceneObject> element);
-    bool GetInTween() const { return inTween; }  // levels are being counted: nothing is put on meanwhile
+    bool GetInTween() const {
+        return inTween;
+    }  // whether the level is counting up; no equipment can be put on meanwhile
 
 private:
     BOUND(HeroOverViewInfo)
@@ -52,5 +54,5 @@ private:
     Ref<HeroData> oldHeroData;  // the hero's data as the page has last shown it
     bool inTween = false;
     std::vector<Tweener> effects;
-    int levels_ = 0;  // the routine that fills the bar
+    int levels_ = 0;  // id of the routine that fills the bar
 };

@@ -10,14 +10,14 @@ class HeroColourItem;
 
 void ShowPiece(const Ovren::GDS::HeroColourItem& piece, const Handle<Image>& icon, const Handle<Image>& frame);
 
-// A copy of a picture in the same place, above all windows, hidden until it flies. It is gone after a few seconds.
+// Creates a hidden copy of a picture, which can fly over all windows. It is destroyed after a few seconds.
 Handle<SceneObject> LiftPicture(const Image& picture);
 
 // Shows a tip beside an element with an AttributeTipsMask. It says which level the hero can reach with the next
 // quality.
 void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
 
-// Opens a row of the table of tips beside an element, or moves the open tip there. Nothing for a tip of 0.
+// Opens a tip from the table of tips beside an element, or moves the open tip there. Does nothing if `tipId` is 0.
 void OpenAttributeTips(int tipId, const SceneObject& anchor);
 
 // Shows the first `count` stars or other marks.

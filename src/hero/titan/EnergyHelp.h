@@ -8,7 +8,7 @@ public:
 
 private:
     BOUND(EnergyHelp)
-    Handle<SceneObject> cell;  // the first pip; its first child is what lights up
+    Handle<SceneObject> cell;  // the first pip; its first child is the part that lights up
     Handle<SceneObject> parent;
     std::vector<Handle<SceneObject>> energyGos;
 };

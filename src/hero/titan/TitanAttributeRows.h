@@ -1,5 +1,5 @@
 #pragma once
 #include "ui/tips/Tiptip.h"
 
-// Shows a name and a value in each row under `parent`. Rows that are missing are made, those left over are hidden.
+// Shows a name and a value in each row under `parent`. Creates missing rows and hides surplus ones.
 void ShowTitanAttributes(const Handle<SceneObject>& parent, const std::vector<TipTipString>& lines);

@@ -120,7 +120,7 @@ TitanModel::Effects TitanModel::GetTitanInfoAttr() const {
     return sums;
 }
 
-// Effects are matched by their places in the two rows.
+// Returns the attributes at both levels. Effects are matched by their places in the two rows.
 TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp) return {};
     Lines lines{
@@ -155,7 +155,8 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
     return lines;
 }
 
-// While the player holds an item, requests are sent one after the other without waiting for answers.
+// Uses items for the titan's experience. While the player holds an item, requests are sent one after the other without
+// waiting for answers.
 void TitanModel::OnLevelUp(int id, int count) {
     Msg::AddTitanExp request;
     request.items.Set(id, count);
@@ -251,7 +252,7 @@ void TitanModel::OnChangeTitanSkin(int id) {
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);
     if (!hero) return;
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    UIManager::GetModelObject();  // creates the viewer if the scene has none
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, hero);
 }

@@ -16,7 +16,8 @@ namespace {
 constexpr int kBestPlainQuality = 3;
 constexpr int kLevelsBetweenPieces = 5;
 
-// The entry for a part or a quality, which count from 1; an empty text for any other number.
+// Returns an entry of the list by its number, which counts from 1, such as a part or quality; an empty text for any
+// other number.
 std::string EntryOf(int number, std::initializer_list<const char*> entries) {
     return number >= 1 && number <= std::ssize(entries) ? entries.begin()[number - 1] : "";
 }
@@ -86,7 +87,7 @@ void TitanModel::PutTitanEquipment(int64_t equipid) {
 }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
-    // The player has not seen the new effects yet, and may want to keep them.
+    // Ignores a tap that follows too soon: the player hasn't seen the new effects yet, and may want to keep them.
     if (TouchRouter::Current().IsTapTooSoon()) return;
     SendOrder(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
               [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });

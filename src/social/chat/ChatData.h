@@ -26,7 +26,7 @@ struct ChatData {
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
-    std::string SenderName() const;  // includes the alliance or the rank in it
+    std::string SenderName() const;  // includes the alliance's tag, or in the alliance's channel the rank
     int SenderPos() const;           // position of the rank's badge; below 0 means none
     std::string GetChatTime() const;
     std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older

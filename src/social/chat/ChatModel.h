@@ -13,13 +13,14 @@ public:
 
     // ---- Lines. Changes raise EventName::OnRefreshChat.
 
-    // The newest lines; a count below 1 means all.
+    // Returns the newest lines of a channel. A count below 1 means all.
     ChatLines GetChatDataByCount(ChatChannelType::Id chType, int count) const;
     // Fetches a page of the world channel's history before or after a time. `isMine` means that the player has just
     // written a line.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
-    bool SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data);  // false: it is known already
+    // Returns false if the line is already stored.
+    bool SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data);
     static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
     static void SortByTime(ChatLines& lines);
     void ClearGameChatsByType(ChatChannelType::Id channelType);
@@ -48,12 +49,12 @@ public:
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
-    // Text of a card about a gift; empty if the tables lack it.
+    // Returns the text of a card about a gift; an empty text if the tables lack the gift.
     static std::string GetGiftContent(const ChatData& chatData);
 
     // ---- Other players (ChatModelContacts.cpp)
 
-    // Whether the player is among the contacts.
+    // Returns whether this player is among the contacts.
     bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }
     bool IsInBlack(int64_t uid) const {
         return blackList.contains(uid);
@@ -81,7 +82,7 @@ public:
     void InitAddServerMsgHandler() override;
 
 private:
-    static constexpr size_t MaxChatCount = 200;  // maximum number of lines in a channel before its newest one
+    static constexpr size_t MaxChatCount = 200;  // maximum number of lines that a channel keeps besides its newest one
 
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
     void SortChannel(ChatChannelType::Id channel);

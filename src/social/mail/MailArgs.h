@@ -9,13 +9,14 @@ public:
     explicit MailArgs(const std::vector<std::string>& words) : words_(words) {}
 
     size_t size() const { return words_.size(); }
-    std::string operator[](size_t index) const;  // as plain text; empty past the end
+    // Returns the parameter as plain text; empty if there are fewer parameters.
+    std::string operator[](size_t index) const;
     std::string Raw(size_t index) const { return index < size() ? words_[index] : ""; }
     Values From(size_t first) const;
     std::optional<int64_t> Number(size_t index) const { return Parse(Raw(index)); }
     int Id(size_t index) const;  // 0 unless the text is a positive 32-bit number
 
-    static std::optional<int64_t> Parse(std::string_view text);  // only when all of it is a number
+    static std::optional<int64_t> Parse(std::string_view text);  // nothing unless the whole text is a number
     static std::optional<int32_t> Parse32(std::string_view text);
 
 private:

@@ -119,7 +119,7 @@ void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
         ReceiveLines(info);
     }
     SetGameChatsData(info);
-    if (isThread) {  // the list holds them without their lines
+    if (isThread) {  // gameMails contains threads without their lines
         const auto head = Msg::Clone(*info);
         head->ChatMsgs.clear();
         UpdateGameMails(MakeRef<MailData>(head));
@@ -297,7 +297,7 @@ void MailModel::GetNewChat(const MailData& mailData) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetNewChat, Msg::GetNewChat{id, KnownUntil(id)},
         [thread = mailData.mail](const Ref<Msg::Mail>& answer) {
-            // Shows the thread as the device knows it.
+            // If the answer doesn't contain this thread, shows the lines that are stored on the device.
             if (answer->Id != thread->Id) return ReceiveLines(MakeRef<Msg::Mail>(*thread));
             Preferences::Delete(GapOf(thread->Id));
             ReceiveLines(answer);

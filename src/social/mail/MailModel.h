@@ -17,8 +17,8 @@ public:
     using Lines = std::vector<Ref<Msg::MailChatMsg>>;
     using ShownLines = std::vector<Ref<MailMsgInfo>>;
 
-    // Fetches the mails of a type that are newer than those held, or else all. For all types, the device's copy is
-    // read first.
+    // Fetches the mails of a type that are newer than the stored ones, or all of them. For MailTypeAll, first reads the
+    // device's copy.
     void GetMailInfoList(int type, Delegate<void(MailType)> action = {}, bool isGetAllForTheType = false);
     bool isFirst = false;  // whether the mailbox has been loaded since the login
 
@@ -27,7 +27,7 @@ public:
     int GetMailDataCount(int type);  // also makes this type the current list
     const Mails& GetDatas() const { return _mailDatas; }
     Ref<MailData> GetMailData(int index) const;
-    int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 when it is not there
+    int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 if the mail isn't in the list
     int GetMailNotReadingCount() const;
     int GetMailItemNeedCollectCount() const;
     int GetRemindCount(int mailType) const;  // unread mails of one type or of all types
@@ -35,7 +35,7 @@ public:
     // ---- Actions of the player
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
-    void GetMailItem(const Mails& datas);       // collects what is attached
+    void GetMailItem(const Mails& datas);       // collects the attachments
     void DeleteMails(const Mails& mailDatas);   // deletes the mails after the server has agreed
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
     void CheckDeleMail();                       // shows a notice if the server has deleted old mails
@@ -54,12 +54,12 @@ public:
     const Mails& GetAllSelectMails() const { return _selectMailDatas; }
 
     void SetCurrentMailData(Ref<MailData> mailData) { currentMailData = std::move(mailData); }
-    const Ref<MailData>& GetCurrentMailData() const { return currentMailData; }  // the one that is open
+    const Ref<MailData>& GetCurrentMailData() const { return currentMailData; }  // the mail that is open
 
     // ---- Private threads. Lines that arrive raise EventName::Refresh_PrivateChat, with the whole thread.
 
     static void GetNewChat(const MailData& mailData);
-    void InitCurrentMailChatPrivate(const ShownLines& msgInfos);  // each call shows some more of the older ones
+    void InitCurrentMailChatPrivate(const ShownLines& msgInfos);  // each call adds some older lines to the shown ones
     const ShownLines& GetCurMsgInfos() const { return MsgInfos; }
     Ref<MailMsgInfo> GetMailChatInfoForIndex(int index) const;
     static Lines AddNewChat(Lines ChatMsgs, const Lines& oldList);
@@ -69,9 +69,8 @@ public:
     void Remind() override { NotifyUITip(0); }
 
 private:
-    // Maximum number of threads on the device, and of lines in each thread.
-    static constexpr size_t maxMailCount = 200;
-    static constexpr size_t minCountShow = 10;
+    static constexpr size_t maxMailCount = 200;  // maximum number of threads on the device, and of lines in a thread
+    static constexpr size_t minCountShow = 10;   // number of older lines that are added at a time
 
     void NoteNewLine();
     void CatchUp();
@@ -88,7 +87,7 @@ private:
 
     // ---- The device's copy (MailModelCache.cpp)
 
-    int64_t LoadCache();  // the time of its newest mail
+    int64_t LoadCache();  // reads the copy and returns the time of its newest mail
     void SetS_MailItemInfo(const Ref<S_MailItemInfo>& row);
     void SetGameChatsData(const Ref<Msg::Mail>& data);
     bool MakeRoomFor(const Msg::Mail& thread);

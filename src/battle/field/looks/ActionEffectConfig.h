@@ -1,7 +1,7 @@
 #pragma once
 
-// An effect that goes with something that a fighter does, such as dust below his steps. It comes from the pool and goes
-// back by itself.
+// An effect that accompanies an action of a fighter, such as dust below its steps. It comes from the pool and returns
+// there by itself.
 class ActionEffectConfig : public Component {
 public:
     void StartPlay(float delay) { CallAfter(delay, &ActionEffectConfig::PlayEffect); }

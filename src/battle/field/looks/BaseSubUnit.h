@@ -2,7 +2,7 @@
 #include "battle/field/looks/FigureLook.h"
 #include "engine/motion/Tweener.h"
 
-// A unit's second model, such as a turret. It goes where the unit goes, and turns by itself.
+// A unit's second model, such as a turret. It moves with the unit, but turns on its own.
 class BaseSubUnit : public Component {
 public:
     std::vector<float> offsets;  // distance from the unit: x, y, z

@@ -5,8 +5,8 @@ namespace engine {
 class Slider;
 }
 
-// A picture that repeats once for each unit of the slider that it fills, so that a bar reads as segments. Outside a
-// slider it is a plain pattern.
+// The pattern of a bar. It repeats once for each unit of the slider's value, so that the bar shows segments. Outside a
+// slider, it is a plain pattern.
 class BloodImage : public RawImage {
 public:
     void SetPattern(std::string_view name);  // `name`: a sprite in the folder UISprite_Path_Boss
@@ -19,7 +19,7 @@ private:
     Handle<Slider> BloodSlider;
 };
 
-// Lets the pattern of its object stay on the ground while the object moves over it.
+// Keeps the pattern of a BloodImage fixed to the ground while its object moves.
 class GridEffectController : public Component {
 public:
     void OnFrame() override;

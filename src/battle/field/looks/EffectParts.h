@@ -10,7 +10,7 @@ struct EffectName {
     static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";
 };
 
-// The effects of a model that is on show, which go with its pose.
+// The effects that a displayed model shows during its pose.
 class EffectConfigOnPosePLay : public Component {
 public:
     void Play(bool isPlay);  // plays the effects from their beginning, or stops them
@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> ps;
 };
 
-// Lets an effect be seen only some time after it has come.
+// Hides an effect, and shows it some time after the call of Init.
 class Delay : public Component {
 public:
     void Init();

@@ -4,22 +4,23 @@ namespace engine {
 class Material;
 }
 
-// Materials that lie over the own look of everything that moves in a figure.
+// Functions that add a material to a figure's animated parts, and remove it again. The parts keep their own materials
+// below it.
 namespace FigureLook {
 
 void PutOn(const SceneObject& figure, const Ref<Material>& material);
 void TakeOff(const SceneObject& figure, const Ref<Material>& material);
-// A copy of one of the effects' materials, to be changed freely. Nothing when there is none with this name.
+// Returns a copy of an effect's material, which the caller may change; nothing if there is no material with this name.
 Ref<Material> Load(std::string_view name);
 
 }  // namespace FigureLook
 
-// A figure appears as light, which fades within thirty frames.
+// Shows a figure as a hologram, which fades within thirty frames.
 class Hologram {
 public:
-    void Show(const SceneObject& figure);  // does nothing while it is shown
+    void Show(const SceneObject& figure);  // does nothing if the hologram is already shown
     bool IsShown() const { return bool(holoMat); }
-    bool Fade();  // once a frame; false when nothing is left of it
+    bool Fade();  // call this once a frame; returns false when the hologram has faded completely
     void End(const SceneObject& figure);
 
 private:

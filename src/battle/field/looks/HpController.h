@@ -8,16 +8,17 @@ class Image;
 class Slider;
 }  // namespace engine
 
-// The bar above a fighter. It looks at the player, and what was lost last fades away a moment later. A fighter's own
-// template has only a placeholder, `hpImage`, that says where the bar stands and how large it is.
+// The health bar above a fighter, which always faces the camera. The health that was lost last stays visible for a
+// moment in a darker colour. A fighter's own template has only a placeholder, `hpImage`, with the position and the size
+// of the bar.
 class HpController : public Component {
 public:
     Handle<Image> hpImage;
 
     void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // `maxCount`: number of segments
-    void SetHpImage(const std::string& imgName);                  // name of its colours
-    void UpdateHpVal(float val, bool isShield);                   // 0 to 1
-    void UpdateHpOnlyValue(float val);                            // the health below a shield, without an animation
+    void SetHpImage(const std::string& imgName);  // `imgName`: the set of pictures that gives the bar its colour
+    void UpdateHpVal(float val, bool isShield);   // 0 to 1
+    void UpdateHpOnlyValue(float val);            // the health below a shield, without an animation
 
     void ShowHP();
     void PlayHideTween();

@@ -8,15 +8,15 @@ class Template;
 
 // Behaviours that states of animators can have, in battles and elsewhere.
 
-// Moves the effect below the last part of the model that has this name. Without one it stays where it is.
+// Attaches the effect to the model's last part with this name. If there is no such part, the effect stays where it is.
 void HangOnPart(SceneObject& effect, const SceneObject& model, std::string_view name);
 
-// An effect that is there as long as its state.
+// Shows an effect when its state begins. A looping effect ends with the state; others play to their end.
 class AnimatorParticleControlle : public StateBehaviour {
 public:
     Ref<Template> particle;
-    std::string rootName;             // the part of the model that carries it
-    Handle<AudioSource> audioSource;  // goes with the state
+    std::string rootName;             // name of the part of the model to which the effect is attached
+    Handle<AudioSource> audioSource;  // destroyed when the state ends
     bool isLoop = false;              // the sound repeats
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state) override;
@@ -31,7 +31,8 @@ private:
 // Reports the beginning and the end of its state, and the effects that belong to it.
 class PlayEffectWhenAnimation : public StateBehaviour {
 public:
-    std::vector<std::string> prefabNames, rootNames;  // each effect with the part of the model that carries it
+    // Names of the effects, and of the parts of the model to which they are attached.
+    std::vector<std::string> prefabNames, rootNames;
     Delegate<void(PlayEffectWhenAnimation&)> stateEnter, stateExit;
     AnimatorStateInfo State;  // the state that began or ended last
 
@@ -42,7 +43,7 @@ private:
     BOUND(PlayEffectWhenAnimation)
 };
 
-// Tells whether a model that is on show strikes its pose.
+// Reports when a displayed model begins and ends its pose.
 class EffectConfigOnPose : public StateBehaviour {
 public:
     Delegate<void(bool)> EffectAction;

@@ -61,7 +61,7 @@ void UnitBehaviorStateController::StartPlayAnimator(BehaviorStateName state) {
     SetStateValue(state, true);
 }
 
-// The fourth and the fifth attack end only when the animator has done with them.
+// Clears the switches of all states, except for the fourth and the fifth attack. These end only with their animations.
 void UnitBehaviorStateController::ResetAllState() {
     for (const NamedState& other : kStates)
         if (other.state < BehaviorStateName::Attack_Four) SetStateValue(other.state, false);
@@ -71,7 +71,7 @@ void UnitBehaviorStateController::ResetAllState() {
 bool UnitBehaviorStateController::IsAttackState() const { return IsAttack(mCurrentStateName); }
 bool UnitBehaviorStateController::IsSkillState() const { return NameOf(mCurrentStateName).starts_with("Skill"); }
 
-// The animator may also have gone there by itself.
+// Called when the animator enters a state. The animator may have chosen this state by itself.
 void UnitBehaviorStateController::StateEnter(const FighterState& state) {
     const BehaviorStateName entered = TransferAnimatorStateName(state.stateName);
     if (mCurrentStateName != entered) SetStateValue(mCurrentStateName, false);

@@ -13,7 +13,7 @@ class ParticleSystem;
 class Template;
 }  // namespace engine
 
-// What a fighter can be seen doing.
+// The visible actions of a fighter.
 enum class BehaviorStateName : int32_t {
     Idle = 0,
     Run = 1,
@@ -31,7 +31,7 @@ enum class BehaviorStateName : int32_t {
     Attack_Five = 13,
 };
 
-// The states of a fighter's animator. Several of them count as doing nothing.
+// The states of a fighter's animator. Several of them count as BehaviorStateName::Idle.
 enum class AnimatorStateName : int32_t {
     Idle_One,
     Idle_Two,
@@ -54,7 +54,7 @@ enum class AnimatorStateName : int32_t {
     Attack_Five,
 };
 
-// Tells the battle that a fighter's animator has come into a state, or left it.
+// Reports to the battle when a fighter's animator enters or leaves a state.
 class FighterState : public StateBehaviour {
 public:
     AnimatorStateName stateName = AnimatorStateName::Idle_One;
@@ -70,7 +70,8 @@ private:
     BOUND(FighterState)
 };
 
-// Moves one model of a fighter as the battle wants it, and knows what it really does: a strike ends by itself.
+// Plays the animations of one of a fighter's models. It also follows the animator, because some animations end by
+// themselves, such as attacks.
 class UnitBehaviorStateController : public Object {
 public:
     explicit UnitBehaviorStateController(Handle<Animator> animator) : animator_(std::move(animator)) {}
@@ -81,7 +82,7 @@ public:
     BehaviorStateName GetCurrentStateName() const { return mCurrentStateName; }
     bool IsAttackState() const;
     bool IsSkillState() const;
-    // Called when the first attack animation starts.
+    // The handler is called each time the animation `Attack` starts, but not for `Attack_Two` and the others.
     void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }
 
     float GetAttackSpeed() const { return attackSpeed; }
@@ -97,7 +98,7 @@ public:
     void PlayMusicEffect(const std::string& name);
     void Destory();  // forgets all effects
 
-    static BehaviorStateName TransferStateName(std::string_view name);  // Idle for one that it does not know
+    static BehaviorStateName TransferStateName(std::string_view name);  // returns Idle for an unknown name
     static BehaviorStateName TransferAnimatorStateName(AnimatorStateName state);
     static std::string_view NameOf(BehaviorStateName state);
 

@@ -2,7 +2,7 @@
 #include <string_view>
 #include <vector>
 
-// The places of a fighter's model where strikes begin and hits are seen.
+// The points of a fighter's model where its strikes begin, and where hits on the fighter are shown.
 class UnitModelConfig : public Component {
 public:
     std::vector<Handle<SceneObject>> attackPoint, damagePoint;

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/field/units/BaseUnitController.h"
 
-// Lets units shine in a colour while a skill is aimed, and remembers who does.
+// Marks units with a colour while the player aims a skill, and removes the marks again.
 class UnitTints {
 public:
     using Look = std::vector<std::string>;  // a colour, and an opacity in per cent

@@ -243,7 +243,7 @@ TEST_F(BattleTest, WavesArriveNearTheFront) {
     EXPECT_NEAR(battle->GetCurTroopPosition().x - battle->GetMaxXSize(), 40, 3);
 }
 
-// A whole game of its own, which a test can have several of, one after the other.
+// A complete battle. A test can play several of them one after the other, and compare their courses.
 struct Replay : BattleTest {
     void TestBody() override {}
     std::vector<float> Play(uint32_t seed) {

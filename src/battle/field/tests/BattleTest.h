@@ -22,7 +22,7 @@
 
 inline constexpr int kFighter = 20001, kScout = 20003;
 
-// Remembers what a battle tells its screen.
+// A battle screen that records the events of the battle.
 class TestScreen : public BaseBattleUI {
 public:
     static inline std::vector<std::string> told;
@@ -39,7 +39,7 @@ private:
     BOUND(TestScreen)
 };
 
-// A mission's battle with a screen that only listens.
+// The fixture for a mission's battle, with a screen that only records events.
 class BattleTest : public testing::Test {
 protected:
     BattleTest() {
@@ -81,7 +81,7 @@ protected:
         for (const auto& stack : Model<ChapterModel>()->GetMyTroopsData())
             if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
     }
-    // One unit of troops that stands on the field.
+    // Adds one unit of troops and waits until it stands on the field.
     Handle<UnitController> AddUnit(int id, int group, Vector3 position = Vector3(30, 0, 0)) {
         const auto unit = battle->InitArmyUnit({.id = id, .count = 1}, {group, battle->mParentGo, position});
         Pass(2.5);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kPlayers = 1;  // their side
+constexpr int kPlayers = 1;  // the group of the player's units
 
 // A hero with two enemies that don't fight back: one ahead, one far to the side. The hero doesn't attack.
 class SkillTest : public BattleTest {
@@ -25,7 +25,7 @@ protected:
 struct Kind {
     const char* name;
     int hero;
-    float ahead;       // where the enemy stands
+    float ahead;       // distance from the hero to the enemy ahead
     double hitsAfter;  // seconds at the earliest
     bool takesHimThere = false;
 };

@@ -72,7 +72,7 @@ float BaseUnitController::GetModelHeight() const { return Body().height; }
 
 // ---- The unit's model ----
 
-// Its template has a placeholder for the bar.
+// The template has a placeholder with the position and the size of the bar.
 void BaseUnitController::InitUI() {
     const Handle<HpController> placeholder = hpController;
     const SceneObject& measure = placeholder->hpImage->Owner();
@@ -208,7 +208,7 @@ void BaseUnitController::InitAnimatorAttackSpeed(float speed) {
     for (const auto& animator : mFighterAnimators) animator->InitAttackSpeed(speed);
 }
 
-// Always from the speed at its start, however often its buffs change.
+// Changes the unit's original speed by this percentage. So repeated changes of its buffs don't add up.
 void BaseUnitController::ModifyAnimatorAttackSpeed(float rate) {
     weapon->attackSpeed = startAttackSpeed_ * (rate / 100 + 1);
     for (const auto& animator : mFighterAnimators) animator->ModifyAttackSpeed(rate);

@@ -40,11 +40,11 @@ struct Hit {
     float damage = 0;  // before the unit's defence
     int attackType = 0;
     Handle<BaseUnitController> attacker;
-    std::string effect, sound;  // seen and heard where it hits; empty or "na": none
+    std::string effect, sound;  // effect and sound at the point of the hit; empty or "na" means none
 };
 
-// Base of everything that fights: heroes, troops, towers and bases. It can be hurt, carry buffs, and strike with its
-// weapon. The code that creates it fills in its identity and its strength.
+// The base class of everything that fights: heroes, troops, towers and bases. A unit can be hurt, carry buffs, and
+// strike with its weapon. The code that creates it sets its identity and its strength.
 class BaseUnitController : public Component {
 public:
     // Strikes of one attack; each deals a part of the damage.
@@ -54,14 +54,14 @@ public:
 
     // ---- Identity of the unit
 
-    int id = 0;                            // in Army, HeroNew or Tower
-    int saveKey = 0;                       // its number in this battle, from 1
-    int group = 0;                         // its side: its manager's Attack_Group or Defender_Group
+    int id = 0;                            // row in Army, HeroNew or Tower
+    int saveKey = 0;                       // the unit's number in this battle, from 1
+    int group = 0;                         // the unit's side: Attack_Group or Defender_Group of RTSManager
     int team = 0;                          // shared by all units of a stack
     bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
     bool isBase = false;                   // a building whose fall may decide the battle
     Handle<OvrenRTSManager> RTSManager;
-    const std::string& MyKey();  // "group_team_saveKey", as it was when first asked
+    const std::string& MyKey();  // "group_team_saveKey"; the first call fixes it
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
 
     // ---- Strength of the unit
@@ -69,13 +69,15 @@ public:
     float health = 100, maxHealth = 100;
     float defenseModifyValue = 0;
     int armorType = 0, weaponType = 0;
-    std::array<float, 4> attributes{};            // only for heroes: strength, agility, intelligence, tenacity
-    float GetAttribute(int mainAttribute) const;  // as tables name them, from 1; 0 for any other number
-    // Share by which all attributes together strengthen skills and healing.
+    std::array<float, 4> attributes{};  // only for heroes: strength, agility, intelligence, tenacity
+    // `mainAttribute` counts from 1, as in the tables; returns 0 for any other number.
+    float GetAttribute(int mainAttribute) const;
+    // Returns the share by which the sum of the attributes strengthens skills and healing.
     static float GetSkillRatio(const std::array<float, 4>& attributes);
-    int moveType = 1, attackTargeType = 0;  // how it moves, and what it can reach (OvrenUtils::IsAttackTargetType)
-    float turnSpeed = 0;                    // degrees a second
-    Ref<BaseWeapon> weapon;                 // bases have none
+    // How the unit moves, and which targets it can reach (see OvrenUtils::IsAttackTargetType).
+    int moveType = 1, attackTargeType = 0;
+    float turnSpeed = 0;     // degrees a second
+    Ref<BaseWeapon> weapon;  // bases have none
     Ref<PassiveSkillManager> passiveSkillManager;
 
     bool IsLive() const { return health > 0; }
@@ -85,21 +87,22 @@ public:
 
     // ---- Current state and target
 
-    Handle<BaseUnitController> targetController;  // the enemy that it fights
-    Ref<UnitAction> unitAction;                   // keeps the enemies in sight
+    Handle<BaseUnitController> targetController;  // the enemy that the unit fights
+    Ref<UnitAction> unitAction;                   // the list of the enemies in sight
     bool isInvisible = false;                     // other units can't choose it as their target
     bool SkillStatus = false;                     // the unit is casting a skill
     bool IsStop() const { return moveComplete; }
-    Signal<float> HpRefresh;  // after each hit, with the part of its health that is left
+    Signal<float> HpRefresh;  // sent after each hit, with the remaining share of the unit's health
     Signal<BaseUnitController&> OnDie;
 
     // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
 
-    static constexpr int kDamages = 1;  // the only action that does something
+    static constexpr int kDamages = 1;  // the only action type that has an effect
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
-    void AttackUnit(float damage);  // call this when it has dealt this damage: a buff may turn it into health
-    float GetDamageVal(float attackDamage) const;  // damage that remains after its defence
+    // Call this when the unit has dealt this damage; a buff may turn a part of it into health.
+    void AttackUnit(float damage);
+    float GetDamageVal(float attackDamage) const;  // returns the damage that remains after the unit's defence
 
     void AddBuff(int buffId, const Handle<BaseUnitController>& from = nullptr);
     // Heals the unit when the buff takes effect.
@@ -108,21 +111,22 @@ public:
 
     void PauseBattle();  // stops the unit until ResumeBattle
     void ResumeBattle();
-    // Plays a state by its name. "Fall" throws it back from the place, "Conk" stuns it.
+    // Plays the animation with this name. "Fall" also throws the unit back from the point `from`, and "Conk" stuns it.
     void TakeAnimator(std::string_view animationName, Vector3 from = Vector3(0), float distance = 0);
 
     // ---- Animations and attacks
 
     void PlayFighterAnimator(BehaviorStateName state);
-    void PlaySkillAnimator();  // the unit stands still meanwhile
+    void PlaySkillAnimator();  // during this animation, the unit stands still
     float GetAttackSpeed() const;
     const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
-    Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;  // a part of its model, or nothing
-    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;                // only those of its main model
+    // Returns a part of the unit's model, or nothing.
+    Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;
+    std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // returns the attack points of the unit's main model
     SceneObject& GetFacing() const;       // the part that turns to the target: the sub-unit, or the unit itself
-    void Face(Vector3 point) const;       // turns without an animation
+    void Face(Vector3 point) const;       // turns the unit to this point without an animation
     SceneObject& GetDamagePoint() const;  // the point where hits are shown
-    void ShowFresnelMat(Color color, float alpha);  // a shine round its outline
+    void ShowFresnelMat(Color color, float alpha);  // shows a glow around the unit's outline
     void RemoveFresnelMat();
 
     // ---- For the battle's own steps
@@ -148,7 +152,7 @@ public:
 protected:
     using AttackGroup = OrderedMap<std::string, Strikes>;  // keyed by the attack's name
 
-    // Called when the unit is on the field.
+    // Replaces the template's placeholder with the health bar. Called when the unit is on the field.
     void InitUI();
     void InitHealthImg();
     void InitFightAnimator();
@@ -159,14 +163,14 @@ protected:
     void InitAnimatorAttackSpeed(float speed);
 
     virtual void Step() = 0;
-    virtual void ModifyAnimatorMoveSpeed(float rate);  // per cent faster than usual
+    virtual void ModifyAnimatorMoveSpeed(float rate);  // `rate`: per cent faster than usual
     BehaviorStateName GetCurrentAnimatorStateName() const;
     CapsuleCollider& Body() const;
     void RefreshShieldAndHealth(float attackDamage);  // shields take the damage first
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
-    void Die();  // also removes it from the other units' lists
+    void Die();  // also removes the unit from the other units' lists
 
     AttackGroup attackNameGroup, attackRageNameGroup;  // the second group is used while a buff makes the unit rage
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
@@ -202,5 +206,5 @@ private:
     int injuryReduction = 0, lifeStealRate = 0;
 };
 
-// The units and buildings whose bodies reach into the ball, the oldest first. The fallen have none.
+// Returns the units and buildings whose bodies touch this sphere, the oldest first. Fallen ones have no body.
 std::vector<Handle<BaseUnitController>> FindUnitsAround(Vector3 center, float radius);

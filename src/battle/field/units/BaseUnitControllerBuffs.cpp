@@ -88,13 +88,14 @@ void BaseUnitController::UpdateBuff() {
     weapon->attackDamageModifier = weapon->attackDamage * (1 + static_cast<float>(attack) / 100);
     weapon->attackIntervalModifier = weapon->attackInterval / std::max(faster, 1.f);
     weapon->attacRangeModify = weapon->attackRange + static_cast<float>(range);
-    // Seeing less than before, it would march up to the enemy's base and never find it.
+    // With a shorter sight, the unit would march up to the enemy's base and never find it.
     weapon->lookRange = std::max(2 * weapon->attacRangeModify, BaseWeapon::kSight);
     weapon->CheckSpheres();
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));
 }
 
-// Troops have no attributes. They are healed by the attributes of the unit that heals them.
+// Applies a buff's healing. It depends on the attributes of the healed hero; troops have none, so those of the healing
+// unit count.
 void BaseUnitController::CheckAddBlood(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetAddBloodRate() == 0 || !IsLive()) return;

@@ -25,7 +25,7 @@ void BaseUnitController::TakeAction(int actionType, const Hit& hit) {
 }
 
 void BaseUnitController::Damage(const Hit& hit) {
-    if (!IsLive()) return;  // a shot that was still on its way
+    if (!IsLive()) return;  // a shot can arrive after the unit's death
     PlayDamageEffect(hit);
     const float damage = CalculateDamage(hit);
     if (health >= maxHealth && hit.attacker) FirstDamage(*hit.attacker);
@@ -98,7 +98,7 @@ float BaseUnitController::GetCritDamage(float baseDam, const BaseUnitController&
     return damage;
 }
 
-// The oldest shield takes the damage first.
+// Subtracts damage from the unit's shields, the oldest first, and then from its health.
 void BaseUnitController::RefreshShieldAndHealth(float attackDamage) {
     std::vector<int> broken;
     for (const auto& [buff, strength] : tempBuffShield) {

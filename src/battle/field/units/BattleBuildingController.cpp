@@ -12,7 +12,7 @@
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
-static constexpr float kDepth = -7, kSinks = 2;  // how far a fallen one sinks into the ground, and in how many seconds
+static constexpr float kDepth = -7, kSinks = 2;  // height to which a fallen building sinks, and the seconds for that
 
 void BattleBuildingController::OnStart() {
     InitUI();
@@ -41,7 +41,7 @@ void BattleBuildingController::Step() {
     AttackUnit();
 }
 
-// The tower first turns to its victim.
+// Turns the tower to its victim, then fires.
 void BattleBuildingController::AttackUnit() {
     weapon->UpdateLastAttackTime();
     const auto victim = FindVictim();

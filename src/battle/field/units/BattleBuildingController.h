@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/field/units/BaseUnitController.h"
 
-// A base, or a tower that shoots at whom it reaches.
+// A base, or a tower that shoots at enemies in its range.
 class BattleBuildingController : public BaseUnitController {
 public:
     bool isWeapon = false;       // the building shoots

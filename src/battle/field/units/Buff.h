@@ -5,7 +5,7 @@ class BaseUnitController;
 enum class BuffState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
 
 struct BuffInfo {
-    float Delay = 0, Duration = 0;  // seconds until it takes effect, and from then on
+    float Delay = 0, Duration = 0;  // seconds until the buff takes effect, and seconds that the effect lasts
 };
 
 namespace RTS {
@@ -42,7 +42,7 @@ private:
     BOUND(BuffRoot)
 };
 
-// Plays the sound of a buff some time after the cast. It comes from the pool and goes back by itself.
+// Plays the sound of a buff some time after the cast. The object comes from the pool and returns there by itself.
 class BuffSound : public Component {
 public:
     void InitSound(const std::string& name, float delay, Vector3 position);

@@ -3,7 +3,7 @@
 
 class BaseUnitController;
 
-// The enemies that a unit sees, and the choice of the one to fight.
+// Keeps the enemies that a unit sees, and chooses the enemy to fight.
 class UnitAction : public Object {
 public:
     explicit UnitAction(BaseUnitController& owner) : owner_(&owner) {}
@@ -23,5 +23,5 @@ private:
     void EnemyDieHandler(BaseUnitController& enemy);
 
     BaseUnitController* owner_;                               // the unit that owns this object
-    std::vector<Handle<BaseUnitController>> mEnemiesInRange;  // in the order in which they came
+    std::vector<Handle<BaseUnitController>> mEnemiesInRange;  // the enemies in sight, in the order in which they came
 };

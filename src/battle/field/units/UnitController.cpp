@@ -21,7 +21,7 @@ BIND(UnitController)
 namespace {
 
 constexpr int kStepsToOpen = 3;     // steps until the navigation mesh has closed the hole where the unit stood
-constexpr float kFacing = 10;       // degrees at which it strikes
+constexpr float kFacing = 10;       // maximum angle to the target at which the unit strikes, in degrees
 constexpr float kShortestLeap = 3;  // steps
 constexpr float kNearGoal = 5;
 
@@ -79,7 +79,7 @@ void UnitController::ResetTarget() {
 void UnitController::EnterRange(BaseUnitController& enemy) { unitAction->EnterRange(enemy); }
 void UnitController::ExitRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
 
-// An enemy in range is better than a target that the unit would have to run after.
+// Called when an enemy comes into range. It replaces a target that the unit would have to run after.
 void UnitController::EnterAttackRange(BaseUnitController& enemy) {
     if (targetController && !IsInReach() && OvrenUtils::IsAttackTargetType(enemy.moveType, attackTargeType))
         SetTarget(&enemy);
@@ -91,7 +91,8 @@ void UnitController::FirstDamage(BaseUnitController& enemy) {
     if (isBoss) WakeUp();
 }
 
-// Otherwise the unit would slide on in the casting pose. It moves on when the animation has ended.
+// Stops a moving unit that casts its skill, because it would slide on in the casting pose. It moves on when the
+// animation has ended.
 void UnitController::StandToCast() {
     if (!moveComplete) StopMove();
 }
@@ -111,7 +112,7 @@ void UnitController::UpdateMove() {
     }
 }
 
-// No enemy is left. The foremost units stand exactly on the destination.
+// Returns whether a unit without a target has reached its destination. The foremost units stand exactly on it.
 bool UnitController::HasArrived() const {
     return !targetController && glm::distance(Owner().Position(), targetPoint) < kNearGoal;
 }
@@ -126,7 +127,7 @@ void UnitController::MoveTo() {
     PlayMoveSound();
 }
 
-// The unit starts walking, or takes a new way because its destination has changed.
+// Lets the unit walk to targetPoint, or change its way if this destination has changed.
 void UnitController::LookAtTarget() {
     if (!jumpFlag && GetCurrentAnimatorStateName() != BehaviorStateName::Run)
         PlayFighterAnimator(BehaviorStateName::Run);
@@ -140,7 +141,7 @@ void UnitController::StopMove() {
     if (IsRunning()) PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Another unit blocks the way. The running animation goes on, and the unit tries again in a moment.
+// Stops the unit, but not its running animation. If another unit only blocks the way, the unit tries again in a moment.
 void UnitController::Halt() {
     StopJumpAttack();
     delayOpenAgent = -1;
@@ -163,7 +164,7 @@ void UnitController::ModifyAnimatorMoveSpeed(float rate) {
         JumpJoinAttack();
 }
 
-// Some heroes leap ahead until an enemy is near.
+// Returns whether the unit should leap. Some heroes leap ahead until an enemy is near.
 bool UnitController::IsJump() const {
     if (!canJump || !targetController) return canJump;
     const Vector3 target = targetController->Owner().Position();
@@ -228,7 +229,7 @@ std::string UnitController::ChooseAttackAction() const {
 
 // ---- Bosses ----
 
-// A boss sleeps until a unit of the player comes near or hurts it.
+// Wakes a boss when a unit of the player comes near. Being hurt wakes it, too.
 void UnitController::LookForIntruders() {
     if (!isBoss) return;
     for (const auto& unit : FindUnitsAround(Owner().Position(), weapon->attackRange))

@@ -10,8 +10,8 @@ namespace Ovren::GDS {
 class FightSkill;
 }
 
-// A hero, the titan, a boss or one unit of troops. It marches towards the other side, fights whom it meets, and casts
-// its skill when the player says so; a boss does it by himself.
+// A hero, the titan, a boss or one unit of troops. It marches towards the other side and fights the enemies that it
+// meets. A hero casts the skill on the player's order, a boss by itself.
 class UnitController : public BaseUnitController {
 public:
     // ---- Set by the code that builds the unit
@@ -19,24 +19,24 @@ public:
     std::string name = "Unit";
     std::vector<float> subOffsets;  // x, y and z of the sub-unit's distance
     bool alwaysLookAtTarget = false;
-    bool isBoss = false;  // stands in place of the enemy's base, and waits there
+    bool isBoss = false;  // a boss that replaces the enemy's base, and waits there
     float originSpeed = 0;
     int acceleration = 0;
     bool canJump = false;                           // the unit leaps at enemies
     float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
-    float fallTime = 0;                             // seconds in which it sinks away in the end
+    float fallTime = 0;                             // seconds in which the dead unit sinks into the ground
     std::string permanentSoundName, moveSoundName;  // sound of its engine; sound of its steps
 
     // ---- Used by other classes
 
-    int reliveCount = 0;                     // how often it has come back to life
-    Ref<Ovren::GDS::FightSkill> fightSkill;  // heroes and bosses, once they have entered
+    int reliveCount = 0;                     // how often the hero has come back to life
+    Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
     void InitModelPosition();           // turns the unit towards the enemy
     void FighterDie();                  // kills the unit, whatever its health is
-    bool CheckMoveSoundInPlay() const;  // the sound of its movement has been turned down
+    bool CheckMoveSoundInPlay() const;  // whether the sound of its movement has been turned down
     void ShowHoloEffect();              // lets the unit appear as a hologram first
     void EndBattle();                   // stops the unit for good
 

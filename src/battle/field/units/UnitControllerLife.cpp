@@ -102,7 +102,7 @@ void UnitController::InitSkills() {
     fightSkill = FightSkillManager::Instance()->GetDataByID(FindHero(id)->GetActionSkillId());
 }
 
-// Heroes who fight well together stand in the same light.
+// If the team has a combo, changes the mark below the hero to a common glow.
 void UnitController::CheckHeroCombo() {
     const auto mark = Owner().FindChild("Projector");
     if (!mark || Model<ChapterModel>()->comboEffect.empty()) return;

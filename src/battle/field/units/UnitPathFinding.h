@@ -16,9 +16,9 @@ public:
 
     void UnitMoveTo(Vector3 position);
     void DisableNavAgent();       // stops the unit
-    bool IsOpenObstacle() const;  // other units walk around this one
+    bool IsOpenObstacle() const;  // whether other units walk around this one
     void DisaleObstacle();
-    bool IsStop() const;  // the unit has arrived, or can't get any nearer
+    bool IsStop() const;  // whether the unit has arrived, or can't get any nearer
 
     float GetUnitSpeed() const { return mOriginSpeed; }
     void ModifySpeed(float speed);
@@ -28,5 +28,5 @@ public:
 private:
     Handle<NavigationAgent> mNavAgent;
     Handle<NavigationObstacle> mNavObstacle;
-    float mOriginSpeed = 0, currentSpeed = 0;  // without buffs, and with them
+    float mOriginSpeed = 0, currentSpeed = 0;  // speed without buffs; current speed, with buffs
 };

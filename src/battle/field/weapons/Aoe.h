@@ -11,7 +11,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Where the effect of a skill stands.
+// The place of a skill's visible effect.
 enum class EffectType : int32_t {
     NA = 0,
     FollowPoint = 1,
@@ -23,7 +23,8 @@ enum class EffectType : int32_t {
 };
 enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
 
-// When an area effect hits, whom, and how hard. Templates give some of it, who casts it the rest.
+// The parameters of an area effect: when, whom and how hard it hits. Its template sets some of them, the code that
+// casts it the others.
 struct AoeInfo {
     int actionType = 0;  // see BaseUnitController::TakeAction
     int attackType = 0;
@@ -32,13 +33,13 @@ struct AoeInfo {
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
     int Count = 0;                          // number of hits
     float RangeRadius = 0, RangeAngle = 0;  // the angle to each side; 0: all around
-    int shape = 0;                          // 4: only those hit whom the effect itself has collected
-    int effectType = 1;                     // an EffectType
+    int shape = 0;       // 4 (Aoe::kCollected): hits only the units that the effect itself has collected
+    int effectType = 1;  // an EffectType
     float hurtLength = 0, hurtWidth = 0;
-    std::string pointName, AttackActionName;  // names of points on the caster: the one that carries the effect, and the
-                                              // one where a beam begins
-    float destoryTime = 0;                    // seconds for which the effect stays visible after the last hit
-    float saveSkillStatusTime = 0.3f;         // seconds after the last hit in which the caster does nothing else
+    // Names of points on the caster: `pointName` carries the effect, and a beam begins at `AttackActionName`.
+    std::string pointName, AttackActionName;
+    float destoryTime = 0;             // seconds for which the effect stays visible after the last hit
+    float saveSkillStatusTime = 0.3f;  // seconds after the last hit in which the caster does nothing else
 
     static constexpr const char* mConfigPath = "data/rts/aoe/";
     std::string ToString() const;  // as JSON
@@ -53,7 +54,7 @@ public:
     static constexpr int kCollected = 4;
 
     AoeInfo Info;
-    int ID = 1;  // in FightAoe
+    int ID = 1;  // row in FightAoe
     AttackMode attackModel = AttackMode::SkillAttack;
     bool isSkill = false;                   // true: belongs to a skill; false: to a weapon
     bool isDestory = true;                  // true: is destroyed at the end; false: returns to the pool
@@ -62,9 +63,9 @@ public:
     Handle<BaseUnitController> targetUnit;               // a weapon's target
     Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // a weapon's strike
     std::string actionName = "na";                       // animation of the units that are hit, such as "Fall"
-    int actionValue = 0;                                 // distance by which that throws them, in thousandths of a step
-    std::string musicName, endSoundName;                 // played at the beginning; played when it hits
-    float musicDelay = 0;                                // delay of the first sound in seconds; only for skills
+    int actionValue = 0;                  // distance by which this animation throws the units, in thousandths of a step
+    std::string musicName, endSoundName;  // played at the beginning; played when it hits
+    float musicDelay = 0;                 // delay of the first sound in seconds; only for skills
 
     Delegate<void(Aoe&)> OnFinish;
 
@@ -72,7 +73,7 @@ public:
     AoeState State() const { return mState; }
     void HeroDieCancel();  // ends the effect at once
 
-    // The numbers that the game has brought along for its id.
+    // Load and save `Info` in the packaged file for this ID.
     void LoadAoeInfo();
     void SaveAoeInfo() const;
 
@@ -81,10 +82,10 @@ public:
 protected:
     using Units = std::vector<Handle<BaseUnitController>>;
 
-    // Shows the effect. AoeEffectFinishHandler follows sooner or later.
+    // Shows the effect, and calls AoeEffectFinishHandler when it hits.
     virtual void PlayEffect();
     void AoeEffectFinishHandler();                      // hits the enemies in its area
-    void AoeEffectFinishHandler(const Units& targets);  // hits these units
+    void AoeEffectFinishHandler(const Units& targets);  // hits the enemies among `targets`
     void Finish();
     void ShowAtTarget();
     void InitPsArray();

@@ -6,7 +6,7 @@
 #include "engine/motion/Tweener.h"
 #include "gds/UnitAttackConfig.h"
 
-// Something flies, and explodes where it arrives.
+// The base class of projectiles, which explode at their destination.
 class FlyingAoe : public Aoe {
 protected:
     void Launch() {
@@ -60,7 +60,7 @@ class ParabolaEffect : public FlyingAoe {
 public:
     void OnFixedStep() override {
         if (!isStart) return;
-        // A fast one would step over the place, and fly on for ever.
+        // The time also counts: a fast projectile could skip the destination, and would fly on for ever.
         if (glm::distance(Owner().Position(), targetPosition) < kArrived || time >= flight_) {
             isStart = false;
             Info.destoryTime = destroyTime;
@@ -111,7 +111,7 @@ private:
     std::string animatorName;
 };
 
-// Only visible: hits nothing.
+// An area effect that is only visible and hits nothing.
 class GorvaneAttackEffect : public Aoe {
 protected:
     void PlayEffect() override {

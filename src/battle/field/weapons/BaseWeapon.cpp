@@ -16,7 +16,8 @@ namespace {
 
 constexpr int kIgnoredByRays = 2;  // a layer
 
-// Its shots fly on their own. Those of others stay with the unit.
+// A weapon whose effects are only attached to the unit if the strike's table row says so. Effects of other weapons
+// always are.
 class RemoteUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;
@@ -111,7 +112,7 @@ bool BaseWeapon::CanMove() const { return unit.targetController && !InRange(*uni
 
 bool BaseWeapon::IsBuildAttack() const { return Clock::GameTime() > lastAttackTime + attackIntervalModifier / 1000; }
 
-// Each strike of the attack is seen and hits when the animation has come to it.
+// Starts an attack. The effect of each of its strikes begins at a set time of the animation.
 void BaseWeapon::StarAttackUnit(BaseUnitController& target, std::string_view attackName) {
     unit.passiveSkillManager->AttackNotify();
     const auto* strikes = unit.GetAttackConfigForAttackName(attackName);

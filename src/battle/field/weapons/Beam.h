@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/ParticleSystem.h"
 
-// Lets a beam of that length leave the point, tilted down by so many degrees.
+// Shows a beam of this length that starts at `from`, tilted down by `angle` degrees.
 inline void ShowBeam(ParticleSystem& beam, Vector3 from, Quaternion direction, float angle, float length) {
     direction.x += std::sin(angle * kDegrees / 2);
     beam.Owner().SetActive(false);  // restarts a beam that is still visible

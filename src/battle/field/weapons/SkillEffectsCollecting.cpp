@@ -30,8 +30,8 @@ private:
     Units li_target;
 };
 
-// Each enemy that touches it while the caster is casting is hit once, a moment later. If none does, the area is hit at
-// the end.
+// Each enemy that touches the effect during the cast is hit once, a moment later. If no enemy touches it, the area is
+// hit at the end.
 class Aoe_Skill_Perivan : public Aoe {
 public:
     void OnCreate() override {

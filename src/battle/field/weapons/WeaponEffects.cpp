@@ -8,7 +8,7 @@
 #include "engine/motion/Tweener.h"
 #include "gds/UnitAttackConfig.h"
 
-// Nothing is seen of it.
+// A strike without a visible effect: it plays its sound and hits at once.
 class NoEffectDamage : public BaseWeaponEffect {
 protected:
     void HandleShow() override {
@@ -40,7 +40,7 @@ private:
     BOUND(RemoteLaserEffect)
     std::vector<Handle<ParticleSystem>> psArray;
     std::vector<std::string> rootNames;  // parts of the model where the beams begin
-    float angle = 0;                     // degrees by which they are tilted
+    float angle = 0;                     // degrees by which the beams are tilted
 };
 
 // LaserEffect and the next class neither show anything nor hit. They only carry the weapon's sound before a strike.

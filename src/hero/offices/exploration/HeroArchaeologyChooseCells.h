@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// A hero who could go exploring.
+// A hero who can be chosen for an exploration.
 class HeroArchaeologyChooseHeroCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -19,13 +19,13 @@ private:
     Handle<HeroItemBaseInfoShow> HeroItemShow;
 };
 
-// A place in the team. Its index is where its hero stands in the list.
+// A slot in the team of an exploration. Its index is the hero's position in the list of candidates.
 class HeroArchaeologyHeroSelected : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void SetEmety();
     void OnClick() override;
-    Ref<HeroData> GetHeroData() const;  // nothing while it is empty
+    Ref<HeroData> GetHeroData() const;  // nothing if the slot is empty
 
 private:
     BOUND(HeroArchaeologyHeroSelected)
@@ -34,7 +34,7 @@ private:
     bool isNotEmpty = false;
 };
 
-// Something that is asked of the team, and whether it is met.
+// A condition for the team of an exploration, with a mark that shows whether the team meets it.
 class HeroArchaeologyConditionCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

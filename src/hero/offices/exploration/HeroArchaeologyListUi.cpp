@@ -43,7 +43,7 @@ void HeroArchaeologyListUi::Refresh() {
     archaeology = Model<HeroModel>()->GetArchaeologysTaskList();
     maskManager->ClearAllClickArea();
     FillCells(LoopScroll, Model<HeroModel>()->ArchaeologyListDatas);
-    // Before the first of them is open there is nothing to exchange.
+    // Before the first exploration is unlocked, there are no offers to replace.
     const bool hasAny = archaeology && !archaeology->Tasks.empty();
     for (const auto& object : {reset, Handle(&CdText->Owner())}) object->SetActive(hasAny);
     if (!archaeology) return;

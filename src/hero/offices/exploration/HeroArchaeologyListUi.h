@@ -13,7 +13,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// The explorations that are on offer or under way, and the way to get new ones.
+// The window that lists the offered and the running explorations. The player can replace the offered ones.
 class HeroArchaeologyListUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -37,7 +37,7 @@ private:
     Handle<SceneObject> reset;
     Ref<Msg::ArchaeologysTaskList> archaeology;
     Ref<Sprite> icon;
-    int shownPrice_ = 0;  // in diamonds; 0: it is free, or an item pays for it
+    int shownPrice_ = 0;  // price of new explorations in diamonds; 0 if they are free or paid with an item
 };
 
 // The window of a running exploration with its team and the remaining time: [Ref<Msg::ArchaeologysTask>].

@@ -9,7 +9,7 @@ namespace engine {
 class Camera;
 }
 
-// Keeps an element of the screen on its object, while that is in view.
+// Keeps a screen element over this component's object, as long as the object is in view.
 class RescueCloudFollowTarget : public Component {
 public:
     bool IsInView(Vector3 worldPos) const;
@@ -42,7 +42,7 @@ private:
     Handle<SceneObject> currentOpenEffect;
 };
 
-// Shows only some of its stars, others each time.
+// Shows a random selection of its stars.
 class RescueRange : public Component {
 public:
     void OnStart() override;

@@ -32,7 +32,7 @@ void RescueTouchMove::OnFrame() {
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
         const Touch& finger = touches[0];
         if (finger.IsStill())
-            lastMousePos = finger.position;  // this may still become a tap
+            lastMousePos = finger.position;  // the touch may still become a tap
         else if (finger.position != lastMousePos)
             OnMoved(finger.position);
         if (finger.phase == TouchPhase::Ended) {
@@ -91,7 +91,7 @@ void RescueTouchMove::MoveItem(float baseSpeed) {
         if (layer) layer->SetRotation(FromAngles({0, delta_.x * speed * baseSpeed, 0}) * layer->Rotation());
 }
 
-// A move that would tilt it too far is left out.
+// Tilts the camera with the finger, unless that would tilt it too far.
 void RescueTouchMove::MoveCamera(float baseSpeed) {
     const Quaternion tilted = FromAngles({delta_.y * camSpeed * baseSpeed, 0, 0}) * cam->Owner().Rotation();
     if (std::abs(std::remainder(ToAngles(tilted).x, 360.0f)) < camRotationMax) cam->Owner().SetRotation(tilted);

@@ -24,7 +24,7 @@ void ShowWayBack(bool isShown) {
 
 float Folded(float degrees) { return std::abs(std::remainder(degrees, 360.0f)); }
 
-// In UTF-16 units.
+// Returns the length of the text in UTF-16 units.
 int LengthOfUtf8(const std::string& text) {
     int length = 0;
     for (const unsigned char byte : text) length += byte >= 0xF0 ? 2 : (byte & 0xC0) != 0x80;

@@ -2,10 +2,10 @@
 #include "hero/roster/combos/HeroComboItems.h"
 #include "ui/windows/BaseUI.h"
 
-// The combo that a team forms, and what it gains by it.
+// The window with the combo that a team forms, and its effects.
 class HeroComboForceUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the ids of its heroes]
+    void InitUIData(const Values& parameters) override;  // [the ids of the team's heroes]
 
 private:
     BOUND(HeroComboForceUI)

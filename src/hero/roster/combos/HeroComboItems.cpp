@@ -23,7 +23,7 @@ namespace {
 
 // The relation between a hero and a team.
 struct Standing {
-    bool isOpen = false;  // whether there is such a team that heroes can join
+    bool isOpen = false;  // whether this kind of team exists at the moment, so that heroes can join it
     bool isChosen = false, isBusy = false;
 };
 

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Three heroes who fight well together, and what they gain by it: a row of the table of combos.
+// A combo with its three heroes and its effects: a row of HeroCombo.
 class HeroComboSingleCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -2,7 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "ui/windows/InfoUiBase.h"
 
-// The page of the teams that a hero belongs to.
+// The page with the combos that a hero belongs to.
 class HeroComboSingleUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]

@@ -17,11 +17,11 @@ private:
     std::vector<Handle<HeroComboSingleItem>> li_item;
 };
 
-// The combos that the heroes chosen so far could complete.
+// The popup with the combos that the heroes chosen so far could complete.
 class HeroComboTips : public AnchoredTips {
 public:
-    // Called by a team's combo button. Opens the combo that the heroes form, or else the list of those that they can
-    // complete.
+    // Called by a team's combo button. Opens the combo that the heroes form, or else the list of combos that they can
+    // still complete.
     static void OpenFor(const std::vector<int>& heros, HeroComboSource source, const UIRect& button, Holes holes = {});
 
     void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]

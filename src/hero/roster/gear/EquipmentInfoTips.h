@@ -2,7 +2,7 @@
 #include "city/bag/GameItemTips.h"
 #include "core/OvrenUtils.h"
 
-// A piece that heroes wear, in a tip: from which level on, and what it gives.
+// The tip of a piece of hero equipment, with the required level and its effects.
 class EquipmentInfoTips : public GameItemTips {
 public:
     void InitData(int itemId, int num) override;

@@ -19,7 +19,7 @@ public:
     void OnEquip();
     void OneKeyComposeAndEquip();
     void Compose();
-    void ShowOrigion();                      // where the piece comes from
+    void ShowOrigion();                      // opens the sources of the piece
     void ShowMaterialOrigion(int material);  // opens the sources of a material
     void ShowTips(Handle<SceneObject> element);
 

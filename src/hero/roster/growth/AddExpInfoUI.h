@@ -33,7 +33,8 @@ protected:
 private:
     BOUND(AddExpInfoUI)
     void ShowNotes();
-    int LevelAfter(int64_t experience) const;  // as far as the hero's quality allows
+    // The level that the hero reaches with this experience, limited by the quality.
+    int LevelAfter(int64_t experience) const;
     void ChooseLevel(int level);
     void ShowCapHint();
     bool IsWasteful() const;

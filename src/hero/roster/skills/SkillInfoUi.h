@@ -15,7 +15,7 @@ struct HeroSkillInfo {
     bool IsNowLevel = false;  // whether this is the hero's current level
 };
 
-// A skill of a hero, and what each star makes of it.
+// The window with a hero's skill and its effect at each level.
 class SkillInfoUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [slot, Ref<HeroData>]

@@ -7,7 +7,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Shows what will be left of the chosen pieces, before they are taken apart.
+// The popup that shows which items the player gets for dismantling the chosen pieces, and asks for confirmation.
 class TitanDecomposeUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

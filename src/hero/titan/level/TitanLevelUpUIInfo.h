@@ -14,7 +14,7 @@ class TitanLevelUpUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnTrigger(int itemId);
-    void OnFastLevUp();  // as much as the next level needs
+    void OnFastLevUp();  // uses as many items as the next level needs
     void xxxx();         // uses as many items as fit up to the last level
     void OnOpenShop();
     void OnOpenPve();

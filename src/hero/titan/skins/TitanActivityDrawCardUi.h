@@ -3,7 +3,7 @@
 
 class ActivityType20InfoUI;
 
-// Opens by itself, once a day, to tell of a skin that recruiting may bring.
+// The popup about a titan's skin that recruiting may bring. It opens by itself once a day.
 class TitanActivityDrawCardUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

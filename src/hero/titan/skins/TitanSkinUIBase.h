@@ -47,8 +47,8 @@ private:
     Handle<Text> nameText, timeText, getText;
     Handle<SceneObject> usingGo, useGo, activeGo, getGo;
     Handle<LoopScrollRect> loopScrollRect;
-    std::vector<Handle<SceneObject>> skinUI;  // shown only with it
+    std::vector<Handle<SceneObject>> skinUI;  // elements that are only visible with this page
     Handle<TitanSkinCell> curTitanSkinCell;
-    Ref<TitanSkin> chosen_;  // kept here, because its cell may show another skin by now
+    Ref<TitanSkin> chosen_;  // the chosen skin; kept here, because its cell may show another skin by now
     int totalTime = 0;
 };

@@ -19,6 +19,6 @@ private:
     BOUND(SocialContactManagerLogic)
 
     std::vector<Handle<Button>> Buttons;
-    Handle<SceneObject> ButtonsTransform;  // as high as its buttons are
+    Handle<SceneObject> ButtonsTransform;  // the menu; its height fits the visible buttons
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

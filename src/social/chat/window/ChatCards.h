@@ -13,7 +13,7 @@ private:
     Handle<Text> TitleText, ContentText;
 };
 
-// The card of a battle: how it ended, and who fought.
+// The card of a shared battle report, with the result and both opponents.
 class ChatBattleReportCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

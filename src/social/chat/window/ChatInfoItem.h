@@ -9,8 +9,8 @@ class ChatInfo;
 class ChatInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
-    void OnClick() override;  // leads to what the line is about
-    void ShowSocialHud();     // the sender's profile
+    void OnClick() override;  // opens the place, report or window that the line is about; for a plain line, its menu
+    void ShowSocialHud();     // opens the sender's profile
 
     void ChatTranslate();
     void ChatOrigion();

@@ -109,7 +109,7 @@ void ChatMenuLogic::InitChatDatas(int addCount) {
         _chatDatasStellar = model->GetChatDataByCount(Channel(), addCount + minCount);
 }
 
-// The cells find their lines in the model's copy.
+// Returns the lines of the current channel. Also copies them to the model, where the cells find their lines.
 const ChatLines& ChatMenuLogic::CurTypeDatas() {
     Model<ChatModel>()->SetCurDatas(IsWorld() ? *_chatDatasStellar : _chatDatasAlliance);
     return Model<ChatModel>()->GetChatData();
@@ -214,7 +214,7 @@ void ChatMenuLogic::OnViewMove(Vector2 position) {
     if (Scroll) OnScrollBarMove(position.y);
 }
 
-// The number of unseen lines falls as the player scrolls down or pulls beyond the newest line.
+// Updates the number of unseen lines, which falls as the player scrolls down or pulls beyond the newest line.
 void ChatMenuLogic::OnScrollBarMove(float) {
     const float rows = RowsBelowView();
     if (rows <= static_cast<float>(NewNums)) HideNewTips(static_cast<int>(rows));
@@ -233,7 +233,7 @@ void ChatMenuLogic::RefreshNewChat(const Value& news) {
         GatherPush(*data);
 }
 
-// However many lines are pushed in a frame, the list is filled once.
+// Collects the lines that are pushed during a frame, so that the list is filled only once.
 void ChatMenuLogic::GatherPush(const NewChatData& data) {
     if (!pushed_) {
         pushed_ = data;

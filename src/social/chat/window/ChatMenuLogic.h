@@ -10,8 +10,8 @@ namespace engine {
 class InputField;
 }
 
-// The chat: one channel at a time. It asks for the world's lines every second; those of the alliance are pushed. The
-// view follows the newest line unless the player reads further up. Parameter: the channel.
+// The chat window, which shows one channel at a time. It requests the lines of the world channel every second; lines of
+// the alliance are pushed. The view follows the newest line unless the player reads further up. Parameter: the channel.
 class ChatMenuLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

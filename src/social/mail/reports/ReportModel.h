@@ -70,7 +70,8 @@ struct S_BattleBriefReport {
 // Fetches the reports to which mails point, prepares the shown report for its cells, and writes the texts of all mails.
 class ReportModel : public BaseModel {
 public:
-    // The report is nothing if the server refused, which the player has been told.
+    // Called with the fetched report. If the server has refused, a message has already been shown, and the report is
+    // nothing.
     using Answer = Delegate<void(const Value& report)>;
     using Amounts = OrderedMap<int32_t, int32_t>;
     using SoldierList = std::vector<Ref<Msg::BattleReportSoldier>>;
@@ -78,7 +79,8 @@ public:
     static void CheckBattleReport(const std::string& battleId, Answer action);
     static void CheckScoutingReport(const std::string& battleId, Answer action);
     static void LookCollectionReport(const std::string& battleId, Answer action);
-    // A report that is already stored only sends a notification; LookMonsterReport does the same.
+    // If the report is already stored, LookBossReport and LookMonsterReport don't call `action`. They only notify the
+    // open windows.
     void LookBossReport(const std::string& battleId, Answer action);
     void LookMonsterReport(const std::string& battleId, Answer action);
 
@@ -92,7 +94,7 @@ public:
     void SetlookBattleReportData(const Ref<Msg::BattleReportInfo>& report);
     void SetLookMonsterReportData(const Ref<Msg::MonsterReport>& report, const std::string& battleId);
     void SetlookCollectionReportData(const Ref<Msg::CollectionReport>& report, const std::string& battleId);
-    Ref<Msg::MonsterReport> MonsterReportData;  // the latest report
+    Ref<Msg::MonsterReport> MonsterReportData;  // the monster report that was shown last
 
     std::vector<Ref<S_BattleBriefReport>> BattleBriefData() const;
     Ref<S_BattleBriefReport> GetBattleBriefReportByIndex(int i) const;
@@ -120,7 +122,8 @@ public:
         for (const auto& hero : heroes) datas.push_back(MakeRef<ReportHeroData>(*hero));
         return datas;
     }
-    static Values GetFullCountList(Values items, int countNew);  // cut, or filled up with -1 for empty slots
+    // Returns exactly `countNew` items: surplus ones are cut, and -1 stands for an empty slot.
+    static Values GetFullCountList(Values items, int countNew);
 
     template <class Side>
     static std::string GetBattleTroopName(const Side& side) {
@@ -177,7 +180,8 @@ public:
 
     // `mapType` is the type of the map node, `pointId` the place's row in the table for this type.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
-    static std::string GetPlaceName(int mapType, const std::string& pointId);  // a castle's own name
+    // Returns a castle's own name, or the type of any other place.
+    static std::string GetPlaceName(int mapType, const std::string& pointId);
     // Returns the name of the place's owner. A castle without an owner belongs to the husks.
     static std::string NameOfHolder(int mapType, const std::string& name, const std::string& tag);
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);

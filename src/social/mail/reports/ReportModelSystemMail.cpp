@@ -89,7 +89,7 @@ public:
         return Add(fmt::format(" {}  ", amount)).Add(name);
     }
 
-    // Pairs of a resource and its amount.
+    // Adds pairs of a resource and its amount, starting with this argument.
     MailWording& Cargo(size_t first) {
         for (size_t at = first; at + 1 < args.size(); at += 2)
             if (args.Id(at) > 0) Amount(at + 1, ObjectTypeResource, args.Id(at));

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Nothing for a mail that brings its own text.
+// Returns the row with the texts of a mail, or nothing for a mail that brings its own text.
 Ref<Ovren::GDS::SystemMailNew> TextRowOf(const MailData& data) {
     using enum MailSubType;
     if (data.SubType() == MailSubtypeSystemServer || data.SubType() == MailSubtypeKarma) return nullptr;

@@ -175,7 +175,7 @@ void MailInfomationShowBattleReport::ShowRefusedAttack() {
     RefreshEnd();
 }
 
-// The height of the box fits the number of lines.
+// Shows the text in a box whose height fits the number of lines.
 void MailInfomationShowBattleReport::ShowDescription(const std::string& message) {
     DescText->SetText("0");
     const auto lineHeight = static_cast<float>(OvrenUtils::CalculateTextHeight(*DescText));

@@ -29,7 +29,7 @@ public:
 
 protected:
     void SetReport(const Ref<Msg::BattleReportInfo>& info);
-    void ShowReport(int64_t buildingId);  // the row of the place, if that is a building
+    void ShowReport(int64_t buildingId);  // `buildingId`: the table row of the place, if it is a building
     bool IsSingleCombat() const;
 
     Ref<Msg::BattleReportInfo> ReportInfo;  // always has both sides and a place

@@ -26,7 +26,7 @@ private:
     Ref<Msg::BattleReportInfo> ReportInfo;
 };
 
-// The combat record, round by round.
+// The popup with the combat record, round by round.
 class BattleProcessInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
@@ -36,7 +36,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// The allies who stand guard in a place that was scouted.
+// The popup with the allies who guard a scouted place.
 class MailTroopGarrisonDetailUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Msg::SpyReport]

@@ -23,7 +23,7 @@ private:
     Handle<Text> attackerTroopCount, attackerDeadCount, attackerInjuredCount, attackerAliveCount;
 };
 
-// A rally against a boss.
+// The report of a rally against a boss.
 class MailInfoShowBossMonsterReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

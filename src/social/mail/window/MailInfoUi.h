@@ -19,7 +19,7 @@ public:
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);
     void ChangeSystemMailToggle(bool check);
-    void ChangeLogoMailToggle(bool check);  // battles and scouting
+    void ChangeLogoMailToggle(bool check);  // shows reports of battles and scouts
     void ChangeCollectToggle(bool check);
     void ChangeMonsterToggle(bool check);
 
@@ -39,7 +39,7 @@ public:
 
 private:
     BOUND(MailInfoUi)
-    static constexpr double kPatience = 9;  // seconds
+    static constexpr double kPatience = 9;  // seconds to wait for the server's mails
 
     MailType TabWithNews() const;
     Routine WaitForAnimation();

@@ -4,7 +4,7 @@
 
 class AllianceLogoImageGroup;
 
-// News from an alliance. An invitation shows who invites, and can be answered here.
+// The view of a mail from an alliance. An invitation shows the inviting alliance, and can be answered here.
 class MailInfomationShowAlliance : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;

@@ -29,7 +29,7 @@ public:
 protected:
     void ScrollToTop();  // call this for each newly opened mail
     void SetReply(bool isShow);
-    void SetMailTime(int64_t time);  // in nanoseconds; -1: the mail's
+    void SetMailTime(int64_t time);  // in nanoseconds; -1 means the time of the mail
     void ShowTitleAndSummary();
     void HandleLinks(const Handle<Text>& text);
     void WaitFor(float times);  // waits, then updates the layout and reports that the view is ready
@@ -40,7 +40,7 @@ protected:
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
-    // After the server has accepted it, Shared starts the pause between two shares.
+    // Sends the report to the chat. When the server has accepted it, Shared starts the pause between two shares.
     void ShareInChat(const Msg::ChatContent& content);
     int64_t cdLastTime = 0;
 
@@ -57,7 +57,7 @@ private:
     void Shared();
 };
 
-// Only the sender and the first line.
+// A view that shows only the sender and the first line of a mail.
 class MailInfomationShow : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;
@@ -66,7 +66,7 @@ private:
     BOUND(MailInfomationShow)
 };
 
-// A tab whose mails need one of two views.
+// A view for a tab with two kinds of mails. It shows each mail in the view for its kind.
 class MailViewSwitch : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

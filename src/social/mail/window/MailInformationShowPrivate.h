@@ -5,7 +5,7 @@ class ChatTouchTips;
 class LoopScrollRect;
 class MailPrivateChatItem;
 
-// A conversation with another player, the newest line at the end. Its reply box belongs to the mail window.
+// The view of a conversation with another player, the newest line at the end. Its reply box belongs to the mail window.
 class MailInformationShowPrivate : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;

@@ -7,12 +7,12 @@ class Button;
 class InputField;
 }  // namespace engine
 
-// A new letter, to one player or to all members of the alliance.
+// The window for writing a letter to one player or to all members of the alliance.
 class MailMenuForPrivateChat : public BaseUI {
 public:
     // [Msg::PlayerBaseInfo, Addressee::Id], [Msg::AllianceInfo], or nothing for a name to be typed.
     void InitUIData(const Values& list) override;
-    void OnInputAddEndValueChange();  // the name has changed
+    void OnInputAddEndValueChange();  // called when the player has entered a name
     void CheckIsContacter(const std::string& str);
     void GetContacts();
     void SendPrvateChat();
