@@ -1,5 +1,5 @@
 #pragma once
-// Parts that several screens of the kingdom share.
+// Functions that several windows of the kingdom share.
 #include "gds/CastleDefense.h"
 #include "msg/world.h"
 #include "rules/CastleRules.h"
@@ -13,11 +13,11 @@ std::string NameOfHolder(const std::string& tag, const std::string& name);  // "
 std::string OfficeName(int officeId);                                       // empty if the tables lack this office
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
-// The phase of a castle with the time that is left of it; empty for a state that the game does not know.
+// Returns the text for a castle's phase, with the time left; empty for a state that the game doesn't know.
 std::string PhaseText(int state, int seconds, bool isBarrack);
 std::string PhaseText(const Msg::WorldNodeData& castle);
 
-// One tip for each pair of an effect and its value; the other tips are hidden.
+// Shows a tip for each pair of an effect and its value, and hides the other tips.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
 // Shows the first item, with a count of 1.

@@ -15,7 +15,7 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
     return found == records.end() ? nullptr : *found;
 }
 
-// Fetches data without blocking the screen.
+// Fetches data of the castles without blocking the screen.
 template <class Reply, class Request>
 void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
     FetchFromServer<Reply>(route, request, std::move(arrived), /*isBlock=*/false);

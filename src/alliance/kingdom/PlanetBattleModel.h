@@ -23,11 +23,12 @@ public:
     void ApplyState(int stateId);
     void ApplyStateSuc(int id);
     bool IsStateApply(int id) const;
-    void GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack);  // the strongest first
+    // Fetches the alliances that have applied, the strongest first.
+    void GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack);
 
     // ---- The holder and the history of a castle
     void RequestCastleDetailInfo(int id);
-    Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;  // nothing until it has come
+    Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;  // nothing until the details have arrived
     void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
     void GetBattleLog(Answer<Msg::CastleBattle> refresh, int id);
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
@@ -35,7 +36,7 @@ public:
     // ---- Offices
     void GetCastOfficeInfo(int officeId);  // fetches all offices; the id names the office that has changed, or is 0
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
-    Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // nothing while it is free
+    Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // nothing while the office is free
     bool IsCastleOffice(int64_t uid) const;
     void AppointCastleOffice(int castleId, int officeId, int64_t uid);
     void CancleCastleOffice(int castleId, int officeId);
@@ -50,19 +51,19 @@ public:
     // Ids of the players that have received this gift; nothing if the gift is unknown.
     std::optional<std::vector<int64_t>> xxx1(int id) const;
 
-    // ---- The open choice of a player: for an office, or for the gift with this id
+    // ---- What the king is choosing a player for: an office (kAppointing), or the gift with this id
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
     bool IsAppointByUid(int64_t playerUid) const;  // the player already has the chosen office or gift
 
-    // The last answers; nothing before the first.
+    // The server's latest responses; nothing before the first one.
     Ref<Msg::CastleRegInfo> CurCastlRegInfo;
     Ref<Msg::CastleOfficeInfo> CurCastleOfficeInfo;
     Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;
 
 private:
     template <Msg::Message Request>
-    // Calls `done` after the server has agreed.
+    // Sends an order, and calls `done` after the server has agreed.
     void Demand(std::string_view route, const Request& request, Action done);
 
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;

@@ -33,7 +33,7 @@ void AllianceCheckMemberList::Ask() {
     Model<AllianceModel>()->AskMembers(allianceInfo->allianceId, {this, &AllianceCheckMemberList::Refresh});
 }
 
-// Ranks may have changed, and members may have left.
+// Fetches the members again: ranks may have changed, and members may have left.
 void AllianceCheckMemberList::OnResume() {
     BaseUI::OnResume();
     Ask();

@@ -9,7 +9,7 @@ namespace engine {
 class InputField;
 }
 
-// The other alliances of the kingdom, for those who have one.
+// The list of the kingdom's other alliances, for a player who is already in an alliance.
 class AllianceCheckOtherAllianceList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -12,7 +12,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// Where the leader composes a new flag for his alliance.
+// The window in which the leader composes a new flag for the alliance.
 class AllianceFlagUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

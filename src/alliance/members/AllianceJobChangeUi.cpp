@@ -45,7 +45,7 @@ void AllianceJobChangeUi::SetThePosition(int position, bool on) {
         return;
     }
     if (!isFull) UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
-    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // once the group has switched
+    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // after the group of toggles has switched
 }
 
 void AllianceJobChangeUi::SureToChangeJob() {

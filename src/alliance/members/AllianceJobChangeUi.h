@@ -7,7 +7,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Gives a member of the alliance another rank, below the player's own.
+// The window that gives a member of the alliance another rank, below the player's own.
 class AllianceJobChangeUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AlliancePlayerInfo>]
@@ -26,6 +26,6 @@ private:
     std::vector<Handle<Toggle>> JobToggles;  // indexed by rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
-    int currentPos = 0;    // the last choice that was allowed
+    int currentPos = 0;    // index of the last choice that was allowed
     bool isNotMax = true;  // there is room for another officer
 };

@@ -4,7 +4,7 @@
 class BaseItemData;
 class LoopScrollRect;
 
-// Everything that the player may do for his alliance.
+// The window with a button for each right that the player has in the alliance.
 class AllianceManagerButtonsUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [AllianceModel::Rights]

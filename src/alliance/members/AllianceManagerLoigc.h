@@ -41,12 +41,13 @@ private:
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText;
     Handle<Text> OccuptCity, AllicanGiftLevel, AllicanPlaceCount;
-    std::vector<Handle<Text>> AllianceAttrbuteTexts;  // on the buttons: shop, members, presents, donations, help
+    // Figures on the buttons: shop, members, presents, donations, help.
+    std::vector<Handle<Text>> AllianceAttrbuteTexts;
     Handle<Text> SupplyTime;
     std::vector<Handle<SceneObject>> RedTips;  // marks of waiting things: applications, help, presents, donations
     Handle<Button> ManagerButton;
     std::vector<Handle<Toggle>> EventToggles;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     AllianceModel::Rights leagueAuthorities;
-    SubPage eventType = kNotice;  // the one that was shown last
+    SubPage eventType = kNotice;  // the sub-page that was shown last
 };

@@ -42,7 +42,8 @@ void AllianceModel::InitAddServerMsgHandler() {
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 
-// The record lacks the lists that members share. Open windows may show them, and prices that depend on them.
+// Fetches the lists that members share, because the alliance's record lacks them. Open windows may show these lists,
+// and prices that depend on them.
 void AllianceModel::AskAgain() {
     if (!IsInAlliance()) return;
     RefreshSupplyMessage();
@@ -50,8 +51,8 @@ void AllianceModel::AskAgain() {
     GetAllianceTech({this, &AllianceModel::NotifyUI});
 }
 
-// The server pushes the record and the marks after each action of a member, often several in a row. So open lists are
-// refreshed once, a moment later.
+// Schedules one refresh of the open lists. The server pushes the record and the marks after each action of a member,
+// often several in a row.
 void AllianceModel::ScheduleListRefresh() {
     static constexpr double kGathers = 0.3;  // seconds
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
@@ -65,8 +66,8 @@ void AllianceModel::ScheduleListRefresh() {
 
 // ---- The record ----
 
-// While the player was offline, the alliance may have removed the player, or the player may have changed to another
-// one.
+// Takes the alliance's record. While the player was offline, the alliance may have removed the player, or the player
+// may have changed to another one.
 void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
@@ -95,9 +96,10 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     RankModel::AskAboutAlliance(allianceInfo->allianceId, {this, take});
 }
 
-// The record keeps the alliance's names. The lists are kept, too: their screens fetch them again.
+// Only the alliance's id is removed from the record; its names stay. The lists stay, too: their windows fetch them
+// again.
 void AllianceModel::QuitAlliance() {
-    if (!IsInAlliance()) return;  // the record may have said so before
+    if (!IsInAlliance()) return;  // the record may have removed the player already
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     const int64_t left = std::exchange(allianceInfo->allianceId, 0);
     isJoinAlliance = 0;
@@ -139,7 +141,7 @@ static void UnlockAllianceBuild() {
             plot->GetObjectPosition(), [] { UIManager::CloseAllUi(); }, /*speed=*/1);
 }
 
-// The hall stands in the city, but the player has to open it.
+// Leads the player to the hall, which stands in the city but isn't opened yet.
 static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV()) return TellHallIsMissing();

@@ -94,7 +94,8 @@ public:
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
     // number, after the response has arrived.
     void OnAllianceBattle(AllianceBattleType kind, bool notify);
-    Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;  // nothing until it has come
+    // Returns nothing until the list has arrived.
+    Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;
 
     // ---- Members and applicants (AllianceModelMembers.cpp)
 
@@ -104,13 +105,13 @@ public:
     bool IsInMyAlliance = false;                          // the members fetched last belong to the player's alliance
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
-    Member GetMemberByIndex(int index) const;  // nothing beyond the list, as with all lists here
+    Member GetMemberByIndex(int index) const;  // nothing if the index is beyond the list
     int GetIndexById(int64_t uid) const;       // 0 if the player isn't a member
     Member GetAlliancePlayerInfoById(int64_t uid) const;
     void AddMember(const Member& member);  // does nothing if an equal record is there
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
-    Members GetMemberListByType(int type) const;  // the highest first
+    Members GetMemberListByType(int type) const;  // the highest rank first
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
@@ -136,7 +137,8 @@ public:
     // has agreed. If the alliance has been closed meanwhile, the server turns the request into an application: the
     // player gets a notice, then `applied` follows.
     static void JoinAlliance(const Alliance& alliance, Action joined, Action applied);
-    static void JoinAlliance(int64_t allianceId, Action joined, Action applied = {});  // 0: any that has room
+    // The id 0 joins any alliance that has room.
+    static void JoinAlliance(int64_t allianceId, Action joined, Action applied = {});
     static void ApplyJoinAlliance(const Alliance& alliance, Action done);
     static void CanceApplying(const Alliance& alliance, Action done);
 
@@ -153,7 +155,7 @@ public:
     // Repeats the search, and removes players from InvitePlayerInfos that have joined an alliance meanwhile.
     void DropTaken(const std::string& name, Action done);
     void InviteOtherJoinAlliance(int64_t uid, Action done);
-    void InviteInWorld();  // a line in the world's chat, for a price
+    void InviteInWorld();  // posts an invitation in the world's chat, for a price
 
     // ---- Ranks and rights (AllianceModelRights.cpp)
 
@@ -163,7 +165,8 @@ public:
     // Prepares the rights of a rank, in the order of their buttons.
     void InitLeagueAuthoritys(RightList list, int position);
     const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
-    // Removes rights that need a target of a lower rank, if this target isn't.
+    // Returns the rights that were prepared last. If `target` isn't below `own`, first removes the rights that need a
+    // target of a lower rank.
     const Rights& GetLeagueAuthorityByPosition(int own, int target);
     // Runs the action of a right, or opens its window; `chosen` is called first. Rights over a member have the member
     // as their first parameter.
@@ -203,12 +206,12 @@ public:
 
     // ---- Buildings (territory/AllianceModelBuildings.cpp)
 
-    void GetAllianceBuilding(Action arrived);                  // asks for what stands on the map
+    void GetAllianceBuilding(Action arrived);                  // fetches the alliance's buildings on the map
     int64_t GetBuildingTime() const { return buildingTime_; }  // server time at which the buildings were fetched
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // without buildings that have fallen
-    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;         // nothing when it has none
-    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;                    // nothing if no member has donated for it
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;  // nothing if the alliance has no such building
+    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;             // nothing if no member has donated for it
     void OpenAllianceController(int page, int childPage);
     static void SetAllianceAllScoreImage(const Handle<Image>& image);  // icon of the alliance's funds
     static void SetAllianceScoreImage(const Handle<Image>& image);     // icon of a member's honour
@@ -219,7 +222,7 @@ public:
     const std::vector<Building>& GetBuildingsByType(int buildType);
     bool GetTheBuildIsOpen(const Building& building) const;  // the alliance is large and strong enough for it
     int GetDurability(const Building& building) const;       // maximum durability
-    // The beacon on this tile.
+    // Returns the beacon on this tile.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
     Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;  // the nearest beacon
     static int GetBeaconCountAll();                                                         // maximum number of beacons
@@ -232,7 +235,8 @@ public:
     void AddTerritorys(const std::vector<int>& keys);
     void RemoveTerritorys(const std::vector<int>& keys);
 
-    // Leads to the map, where the player chooses its place. It will cost `count` of a Msg::CostType. Always false.
+    // Moves to the map, where the player chooses the building's place. The building will cost `count` of the
+    // Msg::CostType `useResource`. Always returns false.
     bool BuildNow(const Building& building, int useResource, int count);
     void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
     void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // the tile where the next placing begins
@@ -243,7 +247,7 @@ public:
     static void RepairFireNow(int id, int x, int y, Action action);
     static void TakeBackBuildingNow(int id, Action action);
     static void TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action);
-    static void CheckPointNow(const Msg::WPoint& point);  // moves the map's camera there
+    static void CheckPointNow(const Msg::WPoint& point);  // moves the map's camera to this tile
 
     // ---- Help with work that takes long (AllianceModelHelp.cpp)
 
@@ -271,7 +275,8 @@ public:
     // ---- The depot, which holds the taxes (AllianceModelDepot.cpp)
 
     void GetAllianceWarehouse(Action arrived);
-    const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }  // nothing at first
+    // Returns nothing until the server has sent the depot's content.
+    const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }
     const Countdown& DepotPause() const { return depotPause_; }  // time until resources can be handed out again
     int GetWarehouseRes(int resourcesType) const;
     static std::string GetWarehouseResName(int resourcesType);
@@ -286,7 +291,8 @@ public:
     Gifts GetGifts() const;  // presents that can still be opened first, then the newest first
     bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
     bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
-    const Ref<Msg::AllianceGiftListResult>& GiftListData() const { return GiftListResult; }  // nothing at first
+    // Returns nothing until the server has sent the presents.
+    const Ref<Msg::AllianceGiftListResult>& GiftListData() const { return GiftListResult; }
     void GetAllianceGift(const std::string& id, Action done = {});
     void GetAllGift(Action done = {});
     void ClearOutIime(Action done = {});  // removes the expired presents
@@ -320,8 +326,8 @@ public:
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
-    static void GetAllianceDonateRankList(int period,
-                                          Answer<Ref<Msg::RankS2C>> arrived);  // 1 today, 2 this week, 3 ever
+    // `period`: 1 today, 2 this week, 3 all time.
+    static void GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2C>> arrived);
 
     // ---- Supplies that members open with each other's help (AllianceModelSupply.cpp).
     // EventName::AllianceSupplyRefresh tells of changes.
@@ -333,7 +339,7 @@ public:
     static Supplies SortMySupply(Supplies supplies);  // supplies that the player can take come first
     static Supplies SortOtherSupply(Supplies supplies);
     static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // the time has run out without enough help
-    // One of the player's supplies is being opened. Meanwhile another one costs diamonds.
+    // Returns whether one of the player's supplies is being opened. Meanwhile, opening another one costs diamonds.
     bool CheckHaveInOpen() const;
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
@@ -342,8 +348,8 @@ public:
     int64_t GetSupplyRenewal() const;  // seconds until the player gets new supplies; below 0 if that is overdue
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
 
-    // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). Some belong to one group: they
-    // count the same, and each has a higher goal. EventName::AllianceTaskRefresh tells of changes.
+    // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). The tasks of a group count the
+    // same thing, each up to a higher goal. EventName::AllianceTaskRefresh announces changes.
 
     using Task = Ref<Ovren::GDS::LeagueTask>;
     using Tasks = std::vector<Task>;
@@ -351,7 +357,7 @@ public:
     static Tasks GetLeagueTask();
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
     int GetTaskProgress(int group) const;
-    int GetTaskAchCount() const;    // how many have been fulfilled
+    int GetTaskAchCount() const;    // number of fulfilled tasks
     bool CheckClaim(int id) const;  // the player has taken the reward of this task
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
     bool CheckBoxState(int stage) const;      // the chest of this stage has been sent to all members

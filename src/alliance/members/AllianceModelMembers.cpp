@@ -34,7 +34,8 @@ void RemoveEntryAt(List& list, int index) {
     if (index >= 0 && index < std::ssize(list)) list.erase(list.begin() + index);
 }
 
-// The server sends "so many seconds ago", which is only true on arrival. So it is converted to server time.
+// Converts the members' logout times to server time. The server sends "so many seconds ago", which is only true on
+// arrival.
 AllianceModel::Members WithMoments(AllianceModel::Members players) {
     for (const auto& player : players) player->logoutTime = OvrenUtils::GetCurrentSeverTime() - player->logoutTime;
     return players;
@@ -46,7 +47,7 @@ int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
     return static_cast<int>(found - players.begin());
 }
 
-// Moves the first `most` alliances that fit.
+// Moves the first `most` alliances that fulfil the condition.
 template <class Condition>
 void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t most, const Condition& fits) {
     for (auto alliance = from.begin(); alliance != from.end() && most > 0;) {
@@ -60,7 +61,8 @@ void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t m
     }
 }
 
-// For a player who looks for an alliance: first a few that can be joined at once, then others in the player's language.
+// Sorts alliances for a player who wants to join one: first a few that can be joined at once, then others in the
+// player's language.
 AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;
@@ -176,7 +178,7 @@ AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
     return applicants;
 }
 
-// Answers come in the order of the requests.
+// Refuses all applicants. Responses come in the order of the requests, so the last one reports the end.
 void AllianceModel::RefuseAllAllianceApply(Action done) {
     const Members applicants = GetUnansweredApplications();
     if (applicants.empty()) return done();

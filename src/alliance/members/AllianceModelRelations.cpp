@@ -50,7 +50,7 @@ AllianceRelationType::Id AllianceModel::GetAllianceRelationByShortName(const std
     return AllianceRelationType::NeutralCoord;
 }
 
-// The map changes its colours with the server's push.
+// Changes the relation. The map changes its colours when the server's push arrives.
 void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done) {
     const Msg::SetAllianceRelationship request{.allianceId = allianceId, .relation = static_cast<int>(relation)};
     const auto note = [this, request, done] {

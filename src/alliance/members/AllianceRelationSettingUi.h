@@ -8,7 +8,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Makes another alliance a friend or an enemy.
+// The window that makes another alliance a friend or an enemy.
 class AllianceRelationSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]

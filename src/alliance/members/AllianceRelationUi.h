@@ -8,7 +8,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The friends and enemies of the player's alliance.
+// The window that lists the friends and enemies of the player's alliance.
 class AllianceRelationUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

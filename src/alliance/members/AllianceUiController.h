@@ -6,12 +6,12 @@ namespace engine {
 class Toggle;
 }
 
-// In the order of their tabs.
+// The pages of the alliance's window, in the order of their tabs.
 struct AlliancePage {
     enum : int { Home = 0, Wars = 1, Territory = 2, Shop = 3, Tasks = 4 };
 };
 
-// The player's own alliance. Its pages stand in the template, each with a tab.
+// The window of the player's own alliance. Its pages stand in the template, each with a tab.
 class AllianceUiController : public BaseUI {
 public:
     // [AlliancePage, …]; several parameters are passed on to the page.
@@ -34,7 +34,7 @@ private:
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
-    std::vector<Handle<SceneObject>> RedTips;  // on the tabs
+    std::vector<Handle<SceneObject>> RedTips;  // marks on the tabs for waiting things
     // The alliance's funds and the player's honour, on the pages where they are spent.
     Handle<SceneObject> AllianceScore, PlayerScore;
     int type = AlliancePage::Home;  // the page that is shown

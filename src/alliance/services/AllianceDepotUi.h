@@ -52,7 +52,7 @@ private:
     Handle<Text> DesText, TimeText;
 };
 
-// Which ranks get a share. The choice is kept on the device.
+// The window that chooses which ranks get a share of the resources. The choice is stored on the device.
 class AllianceDepotSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [std::vector<int>: the types to hand out]

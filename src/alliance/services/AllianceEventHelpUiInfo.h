@@ -28,7 +28,7 @@ private:
     Ref<Msg::AllianceAidEvent> eventInfo;
 };
 
-// Pages through these events, the oldest first. It closes with the last one.
+// The window that pages through the events that have hit the player, the oldest first. It closes after the last event.
 class AllianceEventHelpUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -40,7 +40,7 @@ void AllianceGiftCellInfo::ShowCd() {
     if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
 }
 
-// The next tick shows the button again, unless the present has left the list.
+// Opens the present and hides the button. The next tick shows the button again, unless the present has left the list.
 void AllianceGiftCellInfo::GetGift() {
     getButton->SetActive(false);
     Model<AllianceModel>()->GetAllianceGift(info->giftId);

@@ -43,7 +43,7 @@ void AllianceGiftUi::InitUIData(const Values&) {
 
 void AllianceGiftUi::Ask() { Model<AllianceModel>()->AskGiftList(); }
 
-// Opening presents may raise the gift level.
+// Shows the gift level, which may rise when presents are opened.
 void AllianceGiftUi::ShowLevel() {
     const auto model = Model<AllianceModel>();
     const int level = model->GetAllianceInfo()->giftLv, state = model->GetAllianceInfo()->giftLvlRewardState;

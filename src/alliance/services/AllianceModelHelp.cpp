@@ -1,4 +1,4 @@
-// Members shorten each other's work.
+// Help: members of an alliance shorten the time of each other's work.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
@@ -123,7 +123,7 @@ std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
 
 // ---- Helping other members ----
 
-// Whatever the response is, the request for help is done with and leaves the list.
+// Helps another member. Whatever the response is, the request for help then leaves the list.
 void AllianceModel::HelpOher(const Help& request, Action done) {
     const auto drop = [this, request, done] {
         std::erase_if(AllianceHelpOherInfos, [&](const Help& other) { return other->ID == request->ID; });
@@ -161,7 +161,8 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 
-// The event leaves the list with the next push. Unlike elsewhere, every code but 0 is a refusal.
+// Asks allies for help with an event, which leaves the list with the next push. Unlike elsewhere, every code but 0 is a
+// refusal.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
     SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
                       [](const Msg::Result& answer) {

@@ -30,7 +30,7 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
     OvrenEventManager::SendMessage(EventName::AllianceSupplyRefresh);
 }
 
-// The supplies arrive as a push. When their time is up, each window that shows the countdown calls this.
+// Fetches the supplies, which arrive as a push. When their time is up, each window that shows the countdown calls this.
 void AllianceModel::RefreshSupplyMessage() {
     FetchFromServer<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }

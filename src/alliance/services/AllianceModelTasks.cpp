@@ -18,7 +18,7 @@ void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
     NotifyUITip(0);
 }
 
-// The list arrives as a push.
+// Fetches the list of tasks, which arrives as a push.
 void AllianceModel::RefreshTaskMessage() {
     FetchFromServer<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
 }

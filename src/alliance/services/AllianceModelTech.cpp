@@ -69,7 +69,7 @@ int64_t AllianceModel::GetDonateCd() const {
     return since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime() - OvrenUtils::GetCurrentSeverTime();
 }
 
-// Only one technology can be recommended.
+// Recommends the technology, or cancels its recommendation. If another one is recommended, only shows a notice.
 void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
     const int current = allianceTech->recommendTechId;
     const bool isNew = tech->GetID() != current;
@@ -84,7 +84,7 @@ void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
     SendOrder(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
 }
 
-// The server sends them in any order.
+// Fetches the ranking of donors, and sorts it: the server sends the members in any order.
 void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2C>> arrived) {
     const auto rank = [period, arrived](const Ref<Msg::AllianceDonateList>& list) {
         auto infos = list->infos;

@@ -32,7 +32,7 @@ private:
     Handle<SceneObject> TipBg;
 };
 
-// What a member can buy, and how many of it there are.
+// Goods that a member can buy, with the stock.
 class AllianceShopCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -42,7 +42,7 @@ private:
     BOUND(AllianceShopCell)
 };
 
-// What an officer can order for the shop.
+// Goods that an officer can order for the shop.
 class AllianceShopSupplementCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -24,7 +24,7 @@ void AllianceShopSupplement::InitUIData(const Values&) {
     Model<AllianceModel>()->Follow({this, &AllianceShopSupplement::Refresh});
 }
 
-// Something may have been ordered.
+// Refreshes the list: the player may have ordered something.
 void AllianceShopSupplement::OnResume() {
     BaseUI::OnResume();
     Refresh();

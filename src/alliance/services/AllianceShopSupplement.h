@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// Where officers order for the alliance's shop, and see who has ordered what.
+// The window in which officers order goods for the alliance's shop. A button opens the list of past orders.
 class AllianceShopSupplement : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -26,7 +26,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// What the alliance's officers have ordered so far.
+// The list of past orders by the alliance's officers.
 class AllianceShopSupplementRecord : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

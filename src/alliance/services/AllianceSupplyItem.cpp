@@ -118,7 +118,8 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 
 // ---- The buttons ----
 
-// While the player confirms the price, the cell may be reused for another supply.
+// Asks the other members for help. The values are copied, because the cell may be reused while the player confirms the
+// price.
 void AllianceSupplyItem::ClickSend() {
     const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
     const int diamonds = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds();

@@ -25,7 +25,7 @@ private:
     BOUND(AllianceTaskBox)
     void ClickShowTips();
     Handle<Text> txt;
-    Handle<SceneObject> comp, ef_idle, ef_open;  // the reward was taken; can be taken; was just taken
+    Handle<SceneObject> comp, ef_idle, ef_open;  // shown if the reward was taken; can be taken; was just taken
     bool lastState = true;                       // the reward was shown as taken
     AllianceModel::Task task;
 };

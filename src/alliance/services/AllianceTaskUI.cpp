@@ -41,7 +41,7 @@ void AllianceTaskUI::RefreshTime() {
     timeLeft->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(week_.Left())}));
 }
 
-// Groups with something left to take come first.
+// Fills the list of groups. Groups with something left to take come first.
 void AllianceTaskUI::RefreshItem() {
     if (!IsActive()) return;
     const auto model = Model<AllianceModel>();
@@ -97,7 +97,7 @@ void AllianceTaskUI::OneKeySendGift() {
     AllianceModel::SendTaskGift();
 }
 
-// Shows the first item of each drop.
+// Shows the possible contents of this stage's chest: the first item of each drop.
 void AllianceTaskUI::OnClickItem(int stage) {
     const auto gift =
         LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));

@@ -23,6 +23,6 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> RecommenTipsObj;                 // mark of the recommended technology
     Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // shown while an officer chooses the recommendation
-    Handle<SceneObject> NoBuild;                         // the building that it needs is missing
+    Handle<SceneObject> NoBuild;                         // shown if the building that the technology needs is missing
     AllianceModel::Tech tech_;
 };

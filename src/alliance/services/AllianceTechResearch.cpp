@@ -45,7 +45,7 @@ void AllianceTechResearch::InitUIData(const Values& parameters) {
     readPrice_ = GetPrice();
 }
 
-// The player may have bought the missing resources.
+// Refreshes the window, because the player may have bought the missing resources.
 void AllianceTechResearch::OnResume() {
     BaseUI::OnResume();
     Refresh();
@@ -92,7 +92,8 @@ void AllianceTechResearch::ShowEffect(int level) {
     EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 
-// Other members may complete the last level while the player confirms the payment. So the level is limited.
+// Returns the gain of one donation. Other members may complete the last level while the player confirms the payment, so
+// the level is limited.
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
     const int level = std::min(Model<AllianceModel>()->GetTechState(tech->GetID()).level, tech->GetMaxLevel() - 1);
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
@@ -123,7 +124,8 @@ void AllianceTechResearch::ShowDonations(int level) {
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
 }
 
-// The count is only raised on the screen. The server's count comes with its next push.
+// Shows the time until the next donation of resources. When it is over, the count is only raised on the screen: the
+// server's count comes with its next push.
 void AllianceTechResearch::ShowCd() {
     Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const int64_t now = OvrenUtils::GetCurrentSeverTime();

@@ -9,7 +9,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A technology of the alliance, and what the player can give for it.
+// The window of one of the alliance's technologies, in which the player donates for it.
 class AllianceTechResearch : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<LeagueTech>]

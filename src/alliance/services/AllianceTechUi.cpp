@@ -40,7 +40,7 @@ void AllianceTechUi::InitUIData(const Values& parameters) {
     model->Follow({this, &AllianceTechUi::AskAgain});
 }
 
-// Others give as well, and the building of a page may have fallen.
+// Fetches the buildings and technologies again: other members donate, too, and the building of a page may have fallen.
 void AllianceTechUi::AskAgain() {
     const auto model = Model<AllianceModel>();
     model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::ShowChanges}); }});
@@ -116,7 +116,8 @@ void AllianceTechUi::ShowBuilding() {
     CallEvery(1, &AllianceTechUi::ShowCd, 1);
 }
 
-// When the building can be placed again, it has left the server's list.
+// Counts down until the building can be placed again. By then it has left the server's list, so the list is fetched
+// again.
 void AllianceTechUi::ShowCd() {
     TechDescText->SetText(
         Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(recovery_.Left(), /*showZero=*/true)}));

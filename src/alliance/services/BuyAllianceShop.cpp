@@ -51,8 +51,9 @@ int BuyAllianceShop::Funds() const {
                             : Model<AllianceModel>()->GetAllianceInfo()->Score;
 }
 
-// Sold-out goods can only be ordered. If another member buys the last piece or orders more, the button changes its
-// meaning. Touches are then blocked for a moment, because the player's finger may already be on it.
+// Switches between buying and ordering: sold-out goods can only be ordered. If another member buys the last piece or
+// orders more, the button changes its meaning. Touches are then blocked for a moment, because the player's finger may
+// already be on it.
 void BuyAllianceShop::GetAllianceBuyInfo() {
     constexpr double kTimeToRead = 1;
     const bool isSoldOut = wantsToBuy_ && stock_ < 1, buys = wantsToBuy_ && !isSoldOut;
@@ -138,7 +139,7 @@ void BuyAllianceShop::SupplementAllianceItem() {
     AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
 }
 
-// The pause between two reminders applies to all goods together.
+// Reminds the officers to order goods. The pause between two reminders applies to all goods together.
 void BuyAllianceShop::RemindSupplement() {
     static constexpr int kRemindPause = 60;
     if (const int64_t left = Model<AllianceModel>()->RemindTime - OvrenUtils::GetCurrentSeverTime(); left > 0)

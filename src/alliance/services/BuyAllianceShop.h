@@ -8,8 +8,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Chooses how many pieces a member buys, or an officer orders for the shop. If the goods are sold out, other members
-// can remind the officers.
+// The window that chooses how many pieces a member buys, or an officer orders for the shop. If the goods are sold out,
+// other members can remind the officers.
 class BuyAllianceShop : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [row of LeagueShop, stock, whether the player buys]

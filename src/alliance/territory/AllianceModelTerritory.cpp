@@ -159,7 +159,7 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
-// Unlike elsewhere, every error code but 0 is a refusal.
+// Sends the order to place the building. Unlike elsewhere, every error code but 0 is a refusal.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,

@@ -26,14 +26,14 @@ struct SevenGroupEntity {
     std::string key;  // key of the tab's name
 };
 
-// A mark to reach in a stage of a contest.
+// A score to reach in a stage of a contest.
 struct LoopStageEntity {
     Handle<UIMaskManager> maskManager;
     Ref<Msg::LoopTask> loopTask;
     Ref<Ovren::GDS::ActivityTaskDetail> taskDetail;
 };
 
-// A place in a past ranking, or with a title the heading of a season.
+// A rank in a past ranking. If it has a title, the heading of a season.
 struct ActivityHistoryRankEntity {
     Ref<Msg::RankInfo> rankInfo;
     std::string title;

@@ -28,7 +28,7 @@ bool HasTableType(const Msg::ActivityInfo& info, int type) {
     return row && row->GetType() == type;
 }
 
-// An entry of the centre that no server has sent.
+// Creates an entry of the centre for an activity that the server hasn't sent.
 ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
     return MakeRef<Msg::ActivityInfo>(
         Msg::ActivityInfo{.id = type, .startTime = startTime, .endTime = kNeverEnds, .orderId = type, .type = type});

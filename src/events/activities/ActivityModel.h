@@ -44,7 +44,7 @@ public:
     static bool CheckWealOpen(int type);
     ActivityOpenType GroupOf(int id) const;
 
-    void CheckOpenWealActivity();  // lists the cards and the subscription, for a server that does not
+    void CheckOpenWealActivity();  // adds the cards and the subscription to the list, for servers that don't send them
     void AutoShowSkinActivity() const;
     static void InitEventSquareTips();
 
@@ -55,7 +55,8 @@ public:
 
     std::vector<int> li_wealId;  // ids of the activities in the welfare centre
 
-    // ---- Tasks, stages, ranks and the calendar (ActivityModelTasks.cpp). A mask that is given loses its holes.
+    // ---- Tasks, stages, ranks and the calendar (ActivityModelTasks.cpp). If a function gets a mask, it first removes
+    // the mask's click areas.
 
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
                                                      const Handle<UIMaskManager>& maskManager, bool IsSort);
@@ -65,7 +66,7 @@ public:
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
     int GetSevenDaysBoxCount(int actId);
-    int GetSevenDayTime(int actId);               // how many days have tasks
+    int GetSevenDayTime(int actId);               // number of days with tasks
     int GetSevenActivityDurDay(int actId) const;  // whole days that are left
     static std::vector<Ref<Ovren::GDS::ActTask>> GetActTaskType(int Type);
 
@@ -83,7 +84,8 @@ public:
     static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
     static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
 
-    static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);  // leads to where it drops
+    // Leads the player to the place where the item drops.
+    static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);
     static int GetMaxMonster(const std::vector<int32_t>& monsterId);
     static int GetMinBoss(const std::vector<int32_t>& bossId);
 
@@ -132,7 +134,7 @@ public:
     void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
-    bool IsFundGetAward = false;  // a step can be claimed
+    bool IsFundGetAward = false;  // a step of the growth fund can be claimed
 
 private:
     void Replace(const Activity& info);

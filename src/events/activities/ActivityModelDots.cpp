@@ -25,7 +25,7 @@ bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
     return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
 }
 
-// False when the file no longer has that row.
+// Updates the flag in the file. Returns false if the file no longer has that row.
 bool UpdateFlag(const ActivitySqlEntity& flag) {
     DataBaseService& flags = DataBaseService::GetInstance();
     if (!flags.GetActivityDataForId(flag.AutoId)) return false;

@@ -132,7 +132,7 @@ void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
                                                                             }});
 }
 
-// Usually the new record arrives before the response.
+// Marks the step as paid, unless the new record has already arrived. Usually it comes before the response.
 void ActivityModel::ExpectFundStep(int id) {
     if (std::ranges::count(GrowthFundInfo->ids, id) > 0) return;
     GrowthFundInfo->ids.push_back(id);

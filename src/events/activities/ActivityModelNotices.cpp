@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kFreeTextPriority = -1, kKickPriority = 999, kKickRepeats = 99;
 
-// 0 for what is missing or no number.
+// Returns the number at this place; 0 if the argument is missing or isn't a number.
 int64_t NumberAt(const std::vector<std::string>& arguments, size_t place) {
     int64_t number = 0;
     if (place < arguments.size())

@@ -25,7 +25,7 @@ Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {
     return nullptr;
 }
 
-// What can be taken comes first, what has been taken last.
+// Sorts tasks: those with a reward to take come first, those whose reward was taken come last.
 void SortByState(auto& cells) {
     std::ranges::stable_sort(cells, std::greater(), [](const auto& cell) { return cell.taskInfo->State; });
 }

@@ -24,6 +24,6 @@ public:
     bool IsCouldExchange = false;
 
 private:
-    std::set<int> itemIds;  // items that any offer costs
+    std::set<int> itemIds;  // ids of the items that the offers cost
     std::string IsCheckKey;
 };

@@ -11,7 +11,7 @@ struct LoopActivityRankEntity {
     bool IsAllianceRank = false;
     int activityId = 0;
     int stage = 0;      // 0: over all stages
-    int rankIndex = 0;  // the free rank
+    int rankIndex = 0;  // the rank, if nobody holds it yet
     Handle<UIMaskManager> maskManager;
 
     std::vector<Ref<ItemInfoEntity>> ListRewards() const;

@@ -3,19 +3,19 @@
 #include "msg/task.h"
 #include "net/BaseModel.h"
 
-// The season's pass: a track of boxes that open by the score which its tasks bring. Each box has a side for all, and
-// one for those who hold the card. Only pushes change it; each is followed by EventName::WarPass_Change.
+// The season's pass: a track of boxes, each of which opens at a score. Tasks bring the score. One side of a box is
+// free; the other needs the pass card. Only pushes change the model; each is followed by EventName::WarPass_Change.
 class WarPassModel : public BaseModel {
 public:
     using Box = Ref<Msg::WarPassScoreBox>;
 
-    Ref<Msg::PlayerWarPassInfo> warPassInfo;  // nothing until the server has told
+    Ref<Msg::PlayerWarPassInfo> warPassInfo;  // nothing until the server has sent it
     std::vector<Ref<Msg::WarPassTask>> li_tasks;
     Countdown season;
     int lockedTaskCount = 0;
     int month = 1;
 
-    bool CheckRedPoint() const;         // a side of a box waits to be taken
+    bool CheckRedPoint() const;         // a reward of a box can be taken
     std::vector<Box> GetTrack() const;  // the boxes by their id
     int GetTimeLeft() const { return season.Left(); }
 

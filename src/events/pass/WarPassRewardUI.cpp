@@ -56,7 +56,7 @@ void WarPassRewardUI::Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore)
     rewardData = box;
     this->frontScore = frontScore;
     RefreshBar();
-    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);  // the window lets it grow
+    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);  // the window then animates the bar
     ShowItems();
     score->SetText(Word("UI.BattlepassHonor", {box->Score}));
     effectItem->SetActive(false);

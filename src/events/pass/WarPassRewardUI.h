@@ -12,7 +12,7 @@ struct WarPassRewardItem {
     Side Type = Free;
 };
 
-// The cell of such an item. A tap takes its side of the box, or shows what the item is.
+// The cell of an item in a box. A tap takes the rewards on this side of the box, or shows what the item is.
 class WarPassRewardItemUI : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<WarPassRewardItem>
@@ -27,7 +27,7 @@ private:
     WarPassRewardItem box;
 };
 
-// A box on the track, with the bar that leads to it from the one before.
+// A box on the track, with the progress bar from the previous box.
 class WarPassRewardUI : public Component {
 public:
     void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
@@ -41,7 +41,7 @@ private:
     BOUND(WarPassRewardUI)
     void ShowItems();
 
-    Handle<SceneObject> normal, high;  // where the items stand
+    Handle<SceneObject> normal, high;  // parents of the free items and of the card's items
     Handle<WarPassRewardItemUI> itemNormal, itemHigh1, itemHigh2;
     Handle<Image> bg, defaultBar, defaultBarEff;
     Handle<Text> score;

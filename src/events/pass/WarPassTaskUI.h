@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A task of the pass, or the place of one that a later week brings.
+// A task of the pass, or a placeholder for a task that a later week brings.
 struct WarPassTaskItem {
     bool locked = false;
     Ref<Msg::WarPassTask> task;

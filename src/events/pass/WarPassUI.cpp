@@ -32,7 +32,7 @@ BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeL
 namespace {
 
 constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
-// Rows before the player's progress that stay in view when the track scrolls.
+// Width of a row in pixels, and number of rows before the player's progress that stay in view when the track scrolls.
 constexpr int kRowWidth = 204, kRowsBeforeHim = 4;
 constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
@@ -69,10 +69,10 @@ void WarPassUI::RefreshAll() {
     effectMaintain->SetActive(Pass().HaveCard);
 }
 
-// The response to a claim doesn't contain the rewards. So they are collected from the boxes taken since the track was
-// drawn.
+// Shows the rewards after a claim. The response doesn't contain them, so they are collected from the boxes taken since
+// the track was drawn.
 void WarPassUI::ShowReward() {
-    std::map<int, int> taken;  // many boxes hold the same
+    std::map<int, int> taken;  // counts by item id, because many boxes hold the same item
     const auto add = [&taken](const auto& items) {
         for (const auto& [id, count] : items) taken[id] += count;
     };

@@ -11,8 +11,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The season's pass: a page with its track of boxes, and one with its tasks. It asks for both when it opens, and shows
-// what the pushes bring.
+// The window of the season's pass: a page with its track of boxes, and a page with its tasks. It fetches both when it
+// opens, and follows the pushes.
 class WarPassUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -23,7 +23,7 @@ public:
     void OnValueChangeTask(bool on) { OnValueChangeReward(!on); }
     void OnClickOneKey();
     void ClickBuy();
-    void ClickShowTips();  // the season's last reward
+    void ClickShowTips();  // takes the season's last reward, or shows it in advance
 
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
@@ -40,7 +40,7 @@ private:
     void RefreshBtn();
     void RefreshTime();
 
-    // The progress since the player's last visit is animated once.
+    // Starts the countdown, and animates once the progress since the player's last visit.
     void InitRefresh();
     void CheckEffect();
     void Tween();

@@ -8,10 +8,10 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Buys several of an item for diamonds.
+// The window in which the player buys several pieces of an item for diamonds.
 class BatchBuyUI : public BaseUI {
 public:
-    // [item, price of one, how many at first: else the most, how many are left for today: else any number]
+    // [item, price of a piece, number at first (default: the maximum), number left for today (default: no limit)]
     void InitUIData(const Values& parameters) override;
     void BuyShopItem();
 

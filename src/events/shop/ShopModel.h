@@ -34,7 +34,7 @@ public:
     // `Type`: a value of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
-    const Gift& GetCityShowGiftInfo() const;  // the one on the main screen, as long as it lasts
+    const Gift& GetCityShowGiftInfo() const;  // the offer on the main screen; nothing after its end
     int64_t GetExpireRechargeTime() const { return expireRechargeTime; }  // server time
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
     bool IsDailyGet = false;  // one of the day's offers is free
@@ -54,19 +54,19 @@ public:
 
     // ---- Cards and the subscription
 
-    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // nothing until the server has told
+    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // nothing until the server has sent it
     bool HasMonthCard() const;
     static void GetMonthCardItems(Action cb);
 
     std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // cards with a waiting gift come first
-    bool IsWeekCardsGet = false;                    // a gift waits
+    bool IsWeekCardsGet = false;                    // the gift of a week card can be taken
     const std::vector<Ref<Ovren::GDS::WeeklyCard>>& GetWeekList();
     Ref<Msg::WeekCardInfo> GetWeekCardInfo(int id) const;
     void SortWeekCards();
     static void GetWeekGift(int id, Action cb);
 
     const Ref<Msg::SubscribeInfo>& SubInfo() const { return subscribe_; }
-    int GetSubscribeExpire() const;  // server time; 0: never had one
+    int GetSubscribeExpire() const;  // server time; 0: the player never had a subscription
     bool IsSubscribed() const;
 
     // ---- Rewards for purchases, and the offer after a lost battle

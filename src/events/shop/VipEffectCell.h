@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Something that a VIP level brings.
+// An effect of a VIP level.
 struct VipEffectEntity {
     int vipLv = 0;
     int effectId = 0, effectVal = 0;

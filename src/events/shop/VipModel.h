@@ -9,11 +9,13 @@ public:
     int GetVipLevel() const { return vipInfo ? vipInfo->vipLv : 0; }
     bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }  // today's gift for the player's level
     bool IsVipBuy(int vipLv) const;  // the player has bought this level's gift pack
-    // Whether the level brings something that the ones before it did not have.
+    // Returns whether an effect is new at this level: the previous level lacks it. For a privilege (EffectId::LAN_Key),
+    // no lower level may have it.
     static bool IsNewEffect(int vipId, int effectId, int effectVal);
-    // How much a level allows of something; nothing for a level that does not exist.
+    // Returns the value of an effect at a level; nothing if the level doesn't exist.
     static std::optional<int> EffectAt(int vipLevel, int effectId);
-    int IsCanGetMoreQueueCount() const;  // a higher level with more marches at a time; 0: there is none
+    // Highest VIP level that allows more marches at a time; 0: no higher level does.
+    int IsCanGetMoreQueueCount() const;
 
     void InitAddServerMsgHandler() override;
 

@@ -3,7 +3,7 @@
 #include "ui/tips/AnchoredTips.h"
 #include "ui/widgets/BaseItemData.h"
 
-// Something that a chest holds, with its name: a Ref<ItemInfoEntity>.
+// An item in a chest, with its name: a Ref<ItemInfoEntity>.
 class DailyBoxRewardItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -15,10 +15,11 @@ private:
     Handle<Text> itemName, label, count;
 };
 
-// What is in a chest of the day, and whether the player has taken it.
+// Tips with the contents of one of the day's chests. They also say whether the player has taken the contents.
 class DailyBoxTips : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of DailyTaskBox, its place, the holes of the mask]
+    // [row of DailyTaskBox, position of the chest, areas where taps pass the mask]
+    void InitUIData(const Values& parameters) override;
     void UpdateDatas(int id, Vector3 position);
 
 private:

@@ -10,12 +10,12 @@ class DailyTaskBox;
 class DailyTaskActivity : public UISounds {
 public:
     void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);  // `holes`: areas where taps pass the tip
-    void ClickReward();                                            // empties it, or shows what is in it
+    void ClickReward();                                            // takes the chest's contents, or shows them
     void OpenTips() const;
 
 private:
     BOUND(DailyTaskActivity)
-    int boxId = 0;  // its row of DailyTaskBox
+    int boxId = 0;  // row of DailyTaskBox
     Handle<Text> score;
     Handle<SceneObject> getReward, getEffect;  // the chest is empty; the chest can be opened
     Ref<Ovren::GDS::DailyTaskBox> dtb;

@@ -40,7 +40,7 @@ void MainTaskItem::ClickGoBtn() {
     OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
 }
 
-// The next task may stand in the cell by the time of the answer, and the window may be gone.
+// Claims the rewards. By the time of the response, the cell may show the next task, and the window may be gone.
 void MainTaskItem::ClickRewardBtn() {
     if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
     std::vector<std::pair<Ref<ItemInfoEntity>, Vector3>> flights;

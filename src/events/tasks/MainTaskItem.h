@@ -11,12 +11,12 @@ struct MainTaskEntity {
     static std::vector<Ref<MainTaskEntity>> Of(const std::vector<TaskModel::Task>& tasks, TaskModel::List type);
 };
 
-// A task of the way through the game or of the story, with what it brings.
+// A main task, side task or story task in a list, with its rewards.
 class MainTaskItem : public TaskCell {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<MainTaskEntity>
     void ClickGoBtn();
-    virtual void ClickRewardBtn();  // the rewards fly to where they are kept
+    virtual void ClickRewardBtn();  // claims the rewards, whose icons then fly to their place on the screen
 
 protected:
     Ref<MainTaskEntity> mte;

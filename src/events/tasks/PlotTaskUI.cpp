@@ -120,7 +120,7 @@ void PlotTaskUI::WaitForShowTask() {
 void PlotTaskUI::CompleteAni() {
     ShowSeal(false);
     ShowChapterName();
-    InitStoryTaskDatas();  // a hidden list hasn't created its cells
+    InitStoryTaskDatas();  // the seal has hidden the task list until now, so it is filled again
     HoldBackKey(false);
 }
 

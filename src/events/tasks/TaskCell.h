@@ -2,7 +2,7 @@
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A task in a list: what it asks for, how far the player is, and the way there or the reward.
+// A task in a list: its goal, the player's progress, and a button that leads there or claims the reward.
 class TaskCell : public BaseItemData {
 protected:
     struct Progress {

@@ -61,7 +61,7 @@ bool IsTraining(int unitType) {
     });
 }
 
-// If a job for this task is already running, the player can do something else.
+// Returns whether a job for this task is already running. Then the player can do something else.
 bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
@@ -162,8 +162,8 @@ void TaskModel::GetShipGrowthReward(int id) {
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
-// Completed tasks may have a guide. One guide starts now, the others wait for a quiet moment. Each starts only once:
-// otherwise it would interrupt the player again and again while the reward waits.
+// Starts the guide of a completed task. One guide starts now, the others wait for a quiet moment. Each starts only
+// once: otherwise it would interrupt the player again and again while the reward waits.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
     if (player->GetFTE()) return;  // the tutorial lets nothing else be shown

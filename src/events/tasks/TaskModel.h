@@ -13,7 +13,7 @@ class DailyTaskBox;
 class PlotTask;
 }  // namespace Ovren::GDS
 
-// The task that the main screen shows.
+// The task on the main screen.
 struct CityTaskTipsEntity {
     int taskId = 0;
     int plotId = -1;  // the chapter of the story that it belongs to; -1: none
@@ -21,7 +21,7 @@ struct CityTaskTipsEntity {
     bool chapterRewardFlag = false;  // all tasks of the chapter are done, and the chapter's own reward waits
 };
 
-// A task of the day, and how far the player is with it.
+// A daily task, and the player's progress.
 struct DailyTaskEntity {
     int val = 0, state = 0;
     Ref<Ovren::GDS::DailyTask> dailyTask;
@@ -40,8 +40,8 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
-    void GetMainTaskReward(int taskId, List list, const Action& action = {});  // takes it and shows it
-    // Also finds tasks of the story and of the day. The goal distinguishes tasks with the same id.
+    void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
+    // Returns whether a main, side, story or daily task is done. The goal distinguishes tasks with the same id.
     bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
     // ---- The daily tasks, their points, and the chests that the points open
@@ -82,9 +82,9 @@ public:
     bool CheckGrowthRedPointById(int id) const;  // a step's id is the level of the ship that opens it
     void GetShipGrowthReward(int id);            // EventName::ShipGrowthGetReward follows
 
-    // ---- How tasks read
+    // ---- Texts and rewards of tasks
 
-    // Parameters for the task's text.
+    // Returns the parameters for the task's text.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);  // as the tables of tasks list them

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* kAnnouncedKey = "isLevelOpen";
 
-// Key of the mark that the player has seen the beginning of the chapter.
+// Returns the key under which the device stores that the player has seen the beginning of the chapter.
 std::string KeyOf(int chapter) { return "chapter_star_" + std::to_string(chapter); }
 
 auto Chapter(int id) { return PlotTaskManager::Instance()->GetDataByID(id); }
@@ -51,7 +51,8 @@ bool TaskModel::IsAllStoryTaskDone() const { return getChapterReward && !Chapter
 
 // ---- How a chapter begins
 
-// The server says only once that a chapter has opened. It is announced until the player has heard how it begins.
+// Keeps a new chapter's announcement over a restart, because the server reports the chapter only once. It ends when the
+// player has seen the chapter's beginning.
 void TaskModel::KeepAnnouncement() {
     if (isLevelOpen) return PlayerPreferenceData::SaveIntToPref(kAnnouncedKey, 1);
     if (PlayerPreferenceData::GetIntFromPref(kAnnouncedKey) != 1) return;
@@ -74,7 +75,7 @@ void TaskModel::MarkOpeningShown() {
 }
 
 void TaskModel::OpenStorTask() {
-    if (getChapterReward) {  // no chapter runs, also before the first and between two
+    if (getChapterReward) {  // true before the first chapter, and between two chapters
         UIManager::OpenMenuUI(UIName::UI_Task);
         return;
     }

@@ -158,6 +158,6 @@ void TaskUI::ShowScore(double points) {
 
 void TaskUI::CalTime() {
     const int left = Countdown::Until(Model<TaskModel>()->GetRefreshTime()).Left();
-    if (left < 1) return CancelCall(&TaskUI::CalTime);  // the tasks of the new day start it again
+    if (left < 1) return CancelCall(&TaskUI::CalTime);  // the tasks of the new day start the countdown again
     refreshTime->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(left)}));
 }

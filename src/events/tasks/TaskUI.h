@@ -9,7 +9,7 @@ class RedPointToggle;
 class StoryChapterView;
 class UIMaskManager;
 
-// The window of all tasks, with three pages: the way through the game, the day, and the story. A page is filled when it
+// The window of all tasks, with three pages: main and side tasks, daily tasks, and the story. A page is filled when it
 // is first shown, and again when its tasks have changed.
 class TaskUI : public BaseUI {
 public:
@@ -39,17 +39,17 @@ private:
     std::vector<Handle<RedPointToggle>> tabs;
     Handle<UIMaskManager> maskManager;
     Handle<SceneObject> noTaskGo;
-    // The page is up to date.
+    // Whether the page is up to date.
     bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;
 
     Handle<SceneObject> mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo;
-    Handle<MainTaskItem> mainTaskItem;  // the task that leads on
+    Handle<MainTaskItem> mainTaskItem;  // the main task
     Handle<LoopScrollRect> mainTaskScrollView;
 
     Handle<SceneObject> dailyTaskGo;
     Handle<Text> score, refreshTime;
     Handle<Slider> slider;
-    std::vector<Handle<DailyTaskActivity>> activitys;  // the chests
+    std::vector<Handle<DailyTaskActivity>> activitys;  // the day's chests
     Handle<LoopScrollRect> dailyScrollView;
     Tweener counting_;
     int lastScore = 0;  // the score that was shown last

@@ -25,7 +25,7 @@ private:
     Handle<Text> count;
 };
 
-// A task that is all as its template has it.
+// A task cell that shows its template unchanged.
 class MainTaskItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }

@@ -159,7 +159,7 @@ void GuideManager::SetPositinWhenMoveCamera() {
     if (const auto target = followed; target && IsHaveFingerGuide()) SetPosition(target);
 }
 
-// The pointer's target may slide in, scroll or move with the camera.
+// Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() { SetPositinWhenMoveCamera(); }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {

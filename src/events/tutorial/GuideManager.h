@@ -33,11 +33,11 @@ public:
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
     static bool IsInNewPlayerGuide();  // the forced tutorial exists; may be called in any scene
     void PausePlayerGuide();
-    void ContinueGuide();  // only after PausePlayerGuide
+    void ContinueGuide();  // continues the tutorial; call it only after PausePlayerGuide
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
 
     void SetGuideButtonCheck(StepObserver guideAction);
-    // Call this when a step begins; nothing: the tutorial is over, and its observer is removed.
+    // Call this when a step begins. Without a step, the tutorial is over, and its observer is removed.
     void CheckGuideAction(const Step& guideId);
     // Sets the handler for the next event that a battle reports. It is called only once.
     void SetGuideActionOnce(Delegate<void(const Value&)> action);

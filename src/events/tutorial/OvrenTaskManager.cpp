@@ -47,8 +47,8 @@ bool IsGray(const SceneObject& button) {
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
-// If the laboratory can't research more at its level, or doesn't know that field yet, only its next level helps. That
-// upgrade may already be running.
+// Returns whether the task needs the laboratory's next level: it can't research more at its level, or doesn't know that
+// field yet. Returns false if the upgrade is already running.
 bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& parameters) {
     const auto research = Model<TechModel>();
     const int level = TechModel::GetLibraryLevel();
@@ -80,7 +80,7 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
-// When the scene changes, touches are no longer blocked, but the run goes on.
+// Creates the stage for scenes. When the scene changes later, touches are no longer blocked, but the run goes on.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
@@ -204,7 +204,7 @@ void OvrenTaskManager::EndRun() {
     if (way && UIManager::CurrentUI()) GoOn(*way);  // unless the player has opened something else meanwhile
 }
 
-// A tap on the way may have completed the task, for example by taking trained soldiers.
+// Ends the run if its task is done. A tap on the way may have completed it, for example by taking trained soldiers.
 void OvrenTaskManager::EndIfDone() {
     if (taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal})) EndRun();
 }
@@ -219,7 +219,7 @@ void OvrenTaskManager::GiveUp() {
     EndRun();
 }
 
-// This is no error: the player may have removed the target.
+// Logs only a warning: the player may have removed the target.
 void OvrenTaskManager::ReportMissing() const {
     if (!taskType) return;
     OvrenDebug::LogWarning(fmt::format("step {} of the guidance {} finds no target", stepIndex, taskType->GetID()));
@@ -386,7 +386,8 @@ bool OvrenTaskManager::PointsIntoRing() {
     return ring && Instance() && Instance()->curRect && Instance()->curRect->GetComponentInParents<FanPopup>() == ring;
 }
 
-// A second tap on the building would close the ring into which the hand points.
+// Returns whether the touch hits the building whose ring the hand points into. A second tap on the building would close
+// the ring.
 bool OvrenTaskManager::IsOnBuildingOfRing(Vector2 touch) const {
     ZNFingerDownEvent finger;
     finger.Position = touch;

@@ -91,19 +91,19 @@ private:
     void Listen(bool isOn);
     static void ClearAllEffect();
 
-    // The row's entries for the running step, and for the next one.
+    // Return entries from the table row of the running step, or of the next one.
     std::string ButtonEntry() const;
     std::string BuildingEntry() const;
     std::string WindowEntry() const;
     std::optional<std::string> NextWindow() const;
     static std::optional<int> NumberIn(const std::string& entry);
     int FirstParameter() const;
-    // The number in the entry; for "na", the first parameter.
+    // Returns the number in a table entry of the running step. The entry "na" stands for the run's first parameter.
     std::optional<int> NumberOrParameter(const std::string& entry) const;
 
-    // The player uses the step's target, or does something else.
-    bool CheckButton(const Handle<SceneObject>& target);  // false: the target is no control, and the run has ended
-    void CheckUiArea();                                   // waits for a tap on the plot `plainLand`
+    // ---- The player uses the step's target, or does something else
+    bool CheckButton(const Handle<SceneObject>& target);
+    void CheckUiArea();  // waits for a tap on the plot `plainLand`
     void OnControlUsed();
     void Unhook();
     void ButtonEvent();
@@ -154,7 +154,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // searches only once
+    void FindButtonUI();  // searches the button once, without repeating
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);

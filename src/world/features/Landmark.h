@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Sprite.h"
 
-// Name and picture of a castle or of an alliance's building. Both are empty when the tables don't know it.
+// Name and picture of a castle or of an alliance's building. Both are empty if the tables don't contain it.
 struct Landmark {
     static std::optional<Landmark> Of(int nodeType, int cid);  // nothing for other kinds of nodes
 

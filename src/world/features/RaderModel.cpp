@@ -51,7 +51,7 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
 }
 
-// If the player has silenced the warnings of all remaining marches, no warning is left.
+// Removes a march from the radar. If the player has silenced the warnings of all remaining marches, the warning ends.
 void RaderModel::ReduceRaderMessage(const Msg::RebarDel& gone) {
     const auto* found = raderList.Find(gone.marchid);
     if (!found) return;

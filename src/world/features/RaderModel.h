@@ -27,17 +27,17 @@ public:
     static std::string PlaceText(int x, int y);  // with question marks if the radar is too weak to show the place
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
-    // The current record: a rally gets new times when it sets off.
+    // Returns the current record of this march. A rally, for example, gets new times when it sets off.
     Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;
     static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
     static std::string AttackType(const Msg::RaderInfo& record);  // text that names the target
-    static int GetRadarLevel();                                   // 0 without one
+    static int GetRadarLevel();                                   // 0 without a radar
     // Fetches the army of a march. Blocks the screen; if the server refuses, shows the reason and doesn't call
     // `callback`.
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
-    // The player has silenced the warnings until another march comes. Then the screen that shows the warnings resets
-    // this on Change_RaderData.
+    // Returns whether the player has silenced the warnings until another march comes. When one comes, the screen with
+    // the warnings resets this on Change_RaderData.
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
     void SilenceForBattle();
@@ -48,7 +48,7 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();
-    // Effects on this kind of soldiers.
+    // Returns the effects on this kind of soldiers.
     const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }
 
     void OnTables() override { InitRadarEffectData(); }

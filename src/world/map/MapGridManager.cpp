@@ -23,7 +23,8 @@ TileType currentTileType = TileType::TileType_Big;
 
 const MapSize& CurrentSize() { return kSizes[static_cast<int>(currentTileType)]; }
 
-// With `inner` below 0, no tile is left out.
+// Fills `keys` with the tiles around `key` up to `reach` tiles away, except those up to `inner` tiles away. If `inner`
+// is below 0, no tile is left out.
 void FillAround(int key, int inner, int reach, std::span<int> keys) {
     MapGridManager::ClearArray(keys);
     const Msg::WPoint middle = MapGridManager::Key2GridPoint(key);

@@ -11,7 +11,7 @@ enum class TileType : int32_t { TileType_Big = 0, TileType_Small = 1, TileType_S
 // of the map always at the same place of the scene. Around the middle is the black land, where marches are slow.
 class MapGridManager {
 public:
-    // ---- The size. Others than the three change nothing.
+    // ---- The size. Sizes other than 1200, 800 and 500 are ignored.
     static void SetMapSizeByServer(int size);
     static void SetMapTileType(TileType type);
     static void SetMapSize(int size);
@@ -40,7 +40,7 @@ public:
     // Returns the keys of a square, row by row upwards. Rows run to the right, or with `IsShow` to the left.
     static std::vector<int> GridPoint2Keys(int x, int y, int width, bool IsShow);
     static void GridPoint2Keys(int x, int y, int width, const std::function<void(int x, int y)>& visit, bool IsShow);
-    // Tiles covered by a node.
+    // Returns the keys of the tiles that a node covers.
     static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);
     // Fill `keys` with the tiles up to `reach` tiles away, column by column. The ring leaves out tiles up to `inner`
     // tiles away.
@@ -62,12 +62,12 @@ public:
     // ---- Ways, in tiles
     static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);  // tiles of black land on the way
     static int GetBlackRatio();                                                 // factor for tiles of the black land
-    // The edges don't count.
+    // Returns whether `point` lies inside the rectangle from `start` to `end`, edges excluded.
     static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);
-    // The sign tells on which side of the line it lies.
+    // Returns a number whose sign tells on which side of the line the point lies; 0 on the line.
     static int64_t IsLeftSideSegment(const Msg::WPoint& point, const Msg::WPoint& start, const Msg::WPoint& end);
     static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
-                                  const Msg::WPoint& otherEnd);  // true also if they only touch
+                                  const Msg::WPoint& otherEnd);  // true also if the lines only touch
     // Returns whether there are exactly two different crossings, and outputs them. Removes duplicates from the list.
     static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kIdsOfAMapSize = 100;
-constexpr int kLoneBoss = 0;          // a type of bosses
+constexpr int kLoneBoss = 0;          // type of bosses that a single march can attack
 constexpr int kTooLateToSpeedUp = 3;  // seconds before the arrival
 
 int MarchStateKey(int type, int state, bool isRally) { return state + type * 10 + (isRally ? 1000 : 0); }

@@ -11,7 +11,7 @@ class MapArea;
 class MapBuildingType;
 }  // namespace Ovren::GDS
 
-// What the player can search the map for.
+// The kinds of targets that the player can search the map for.
 enum QuickFindType : int32_t {
     QuickFindType_Monster = 0,
     QuickFindType_Boss = 1,
@@ -28,7 +28,7 @@ class WorldDataManager : public Single<WorldDataManager> {
 public:
     void Init() override;
 
-    // ---- Rows of the tables; -1 or nothing when there is none
+    // ---- Rows of the tables; -1 or nothing if there is none
     int GetMapBuildTypeId(int type);  // the first row for that type of node
     Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
     // Each map size has its own hundred ids. These functions accept an id of any size, and return that of the current
@@ -52,7 +52,7 @@ public:
 
     // ---- The march whose speed-up window is open
     MarchSpeedUpData MarchSpeed;
-    // Open the window, unless the march has arrived or is about to.
+    // Open the window that speeds up a march, unless the march has arrived or is about to.
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, const Ref<Msg::MarchRecord>& record, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item, int64_t start, int64_t end,

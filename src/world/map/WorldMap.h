@@ -20,7 +20,7 @@ public:
     void OpenMiniMap();
     void OpenRoleUI();
 
-    // The bar of tools makes room for other panels.
+    // Hide and show the bar of tools, to make room for other panels.
     void PlayBottomHideAnimation();
     void PlayBottomShowAnimation();
 

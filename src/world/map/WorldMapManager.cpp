@@ -51,7 +51,8 @@ const LevelFacts& FactsOf(ViewLevel level) {
     return found == std::end(kViewLevels) ? kViewLevels[0] : *found;
 }
 
-// At exactly the height where the last level begins, the level doesn't change.
+// Returns the view level at this height of the camera. At exactly the height where the last level begins, returns
+// nothing: the level doesn't change.
 std::optional<ViewLevel> LevelAtHeight(int height) {
     if (height == static_cast<int>(ViewLevel::A4)) return std::nullopt;
     ViewLevel reached = ViewLevel::A1;
@@ -196,7 +197,7 @@ void WorldMapManager::ShowPanelOfLevel() const {
     HasMiniMap(viewLevel) ? CityUI->ShowMiniMap() : CityUI->ShowActivityArea();
 }
 
-// The main screen's button leads up to the mini map, and down again.
+// Moves the camera up to the mini map, or down again. The main screen's button calls this.
 void WorldMapManager::ToggleFarView() {
     const auto camera = WorldCameraController::Instance();
     const Vector3 center = MapGridManager::Grid2Point(*camera->CurCamerGrid());
@@ -247,8 +248,8 @@ void WorldMapManager::OnTiledMapCenterChange() {
     AskForView();
 }
 
-// The model drops a request that follows the last one too quickly. If the camera then stops, no other request would
-// follow. So this one is repeated.
+// Fetches the view around the camera. The model drops a request that follows the last one too quickly. If the camera
+// then stops, no other request would follow. So this one is repeated.
 void WorldMapManager::AskForView() {
     CancelCall(&WorldMapManager::AskForView);
     const Msg::WPoint center = WorldCameraController::Instance()->GetCurCamerGrid();

@@ -18,20 +18,21 @@ struct MarchRoad;
 struct WPoint;
 }  // namespace Msg
 
-// Runs the scene of the world map: enters and leaves it, tells the view level by the camera's height, and asks the
-// server for what lies around the camera.
+// Runs the scene of the world map: enters and leaves it, sets the view level by the camera's height, and fetches the
+// nodes and marches around the camera.
 class WorldMapManager : public Component {
 public:
     static const Handle<WorldMapManager>& Instance() { return _instance; }  // nothing outside the world map
 
     // ---- Coming and going
-    // Once the scene is loaded: the player's city comes into view, and `waittime` seconds later `afterAc` is called.
+    // Call this once the scene is loaded. Moves the camera to the player's city, and calls `afterAc` after `waittime`
+    // seconds.
     void EnterWorld(Delegate<void()> afterAc = {}, float waittime = 0);
     // Tells the server that the player has left the map; call it after the city has been loaded.
     static void LevelWorld();
     void ResetTileMap();  // shows the ground for the current map size
 
-    // ---- Where things stand
+    // ---- Parents of the objects on the map
     Handle<SceneObject> MapLayer, PortalLineLayer, EffectLayer;
     Handle<WorldMapLayer> TileLayer, CityLayer, MarchLayer, WorldLayer;
     Handle<SceneObject> GetHUDRoot();
@@ -53,10 +54,11 @@ public:
 
     // ---- Taps and jumps (WorldMapManagerTaps.cpp)
     bool EnabledShowButton();   // false while something is placed, or if the tap has ended the following of a march
-    bool CancleFollowTarget();  // false when the camera followed nothing
+    bool CancleFollowTarget();  // false if the camera followed nothing
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
-    bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);  // the camera follows it
+    // Opens the troop's menu; the camera follows it.
+    bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);
     // Move to the tile, and unless `justMoveTo`, show its menu. The second function returns false if no node is known
     // there. The first then fetches the view; with `jumpsAhead` the camera moves before the response.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
@@ -71,7 +73,7 @@ public:
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
     static bool IsGetWorldDetail(int nodeType);  // the menu needs the details from the server first
-    void ShowMapButton();                        // for the empty tile that was tapped
+    void ShowMapButton();                        // opens the menu of the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
     // Returns whether the menu offers this button in this situation.

@@ -12,7 +12,7 @@ enum MarchSpeed_Item : int32_t {
 // The march that the speed-up window shows. Times are the server's.
 struct MarchSpeedUpData {
     int64_t endTime = 0;
-    int64_t originEndTime = 0;  // without any speed-up
+    int64_t originEndTime = 0;  // arrival without any speed-up
     std::string marchId;        // empty: none
     Msg::MarchState marchState = Msg::MarchState::Wait, preMarchState = Msg::MarchState::Wait;
     Msg::MarchType marchType = Msg::MarchType::Battle;

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The buttons of the map's menu, by the rows of MapButton. Their hundreds say for what: an empty tile, a march, a city,
-// a deposit or monster, an alliance's building, a castle, a state's capital, the line of a march.
+// The buttons of the map's menu, by the rows of MapButton. The hundreds of a row tell its target: an empty tile, a
+// march, a city, a deposit or monster, an alliance's building, a castle, a state's capital, the line of a march.
 namespace MapButtonId {
 enum Id : int32_t {
     MoveHere = 101,

@@ -19,7 +19,7 @@ public:
     void setFollowGrid(const Msg::WPoint& point, int nodeType);
     void SetFollowPos(Vector3 position) { menuData.followPos = position; }
     void SetCityMenuButton(std::string text, std::string image, Delegate<void()> action);
-    bool OpenMenu();  // false without buttons
+    bool OpenMenu();  // returns false if the menu has no buttons
 
     void HideMenu();
     void HideMenuByNode();                 // hides the menu, unless it follows a troop

@@ -12,7 +12,7 @@ BIND(CityMenuButton, btn, btnIcon, btnText, OnClick)
 BIND(MenuButton)
 
 void CityMenuButton::Init(const std::string& iconName, const std::string& text, Delegate<void()> action) {
-    btn->Owner().SetName(text);  // guides find it by that
+    btn->Owner().SetName(text);  // guides find the button by this name
     btnIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(iconName, "city_button"));
     btnText->SetText(LocalizationMgr::GetTextForKey(text));
     btnAction = std::move(action);

@@ -8,6 +8,6 @@ struct MenuSituation {
     bool isInAlliance = false;
     bool isOtherServer = false, isEditing = false;
     int position = 0;       // the player's rank in the alliance
-    bool hasMarch = false;  // a march of the player goes there
-    bool isOpen = false;    // a castle that is fought for
+    bool hasMarch = false;  // a march of the player goes to the target or is there
+    bool isOpen = false;    // the target is a castle that can be fought for now
 };

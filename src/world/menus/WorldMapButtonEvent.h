@@ -8,15 +8,15 @@ struct MarchRoad;
 struct WorldNodeData;
 }  // namespace Msg
 
-// What each button of the map's menu does, by its row in the table MapButton. Most act on the node that was tapped
-// last, some on the march that the menu follows or on the line that was tapped; without it they do nothing.
+// Runs the actions of the buttons in the map's menu, by their rows in the table MapButton. Most act on the node that
+// was tapped last, some on the followed march or the tapped line. Without their target they do nothing.
 class WorldMapButtonEvent : public Single<WorldMapButtonEvent> {
 public:
     WorldMapButtonEvent();
     void Init() override { worldItem = nullptr; }
     void InitModel();
     void InvokeButtonEvent(int id);  // runs the action of a button; an unknown id does nothing
-    void ShowNodeDetail();           // details of the tapped tile
+    void ShowNodeDetail();           // shows the details of the tapped tile
     std::string GetSelfMarchId() const;
     void OnDisband(const std::string& marchId);
 

@@ -201,7 +201,7 @@ void WorldItemModel::OnRepatriateRally(const std::string& rallyId, int64_t uid) 
     ChangeGroup(RouteName::RepatriateRally, Msg::RepatriateRally{.rallyId = rallyId, .uid = uid});
 }
 
-// The server identifies the new captain by the march.
+// Makes the player who has sent this march the garrison's captain. The server identifies the new captain by the march.
 void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, int64_t /*uid*/) {
     ChangeGroup(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{.id = marchId});
 }

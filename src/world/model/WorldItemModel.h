@@ -34,8 +34,8 @@ struct WorldNodeDel;
 struct WPoint;
 }  // namespace Msg
 
-// The world map as the server tells it: sends the requests about the map, keeps the answers that screens read, hands
-// views and pushes on to what shows them, and knows the player's own marches.
+// The model of the world map. It sends the requests about the map, stores the responses that windows read, passes views
+// and pushes on, and knows the player's own marches.
 class WorldItemModel : public BaseModel {
 public:
     using Record = Ref<Msg::MarchRecord>;
@@ -48,8 +48,8 @@ public:
     Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
     bool MinMapExactLocation = false;    // the next tap on the mini map may move the camera
 
-    // Asks for the view around a tile. `callback` gets the answer's middle, also when the view came too late.
-    // False when it is not asked, because the last request has only just left.
+    // Fetches the view around a tile. `callback` gets the middle of the response, even if the view came too late.
+    // While the camera moves by itself, requests that follow too quickly aren't sent: then returns false.
     bool OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
     void UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet);
     void ClearData();
@@ -69,10 +69,10 @@ public:
     Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
 
     void SetGetWorldDetail(int gridX, int gridY, Delegate<void()> callBack = {});
-    // Opens the rally's window; with `joint` the dispatch window instead. `jUpdate` only refreshes an open one.
+    // Opens the rally's window, or with `joint` the dispatch window. With `jUpdate`, only refreshes an open window.
     void GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate);
     void GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate);
-    // Opens the window of a march's troops, unless `cb` wants the answer.
+    // Opens the window of a march's troops. If `cb` is given, it gets the response instead.
     void OnGetTroopDetail(const std::string& marchId, bool showDetail,
                           Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb = {});
     void OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime);
@@ -102,7 +102,7 @@ public:
     const std::vector<Record>& GetRecords() const;  // empty without a list
     int GetSoldiersAtHome(int id) const;
     bool IsSelfMarchTroop(const std::string& marchId) const;
-    // Also finds a march by the id of its rally's leading march.
+    // Returns the player's march with this id, or the one that belongs to the rally with this leading march.
     Record GetSelfWorldMarchRecord(const std::string& marchId) const;
     Record GetSelfWorldMarchRecord(const Msg::WPoint& point) const;
     std::string GetSelfRallyIdByPoint(const Msg::WPoint& point) const;
@@ -110,12 +110,12 @@ public:
     bool IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const;
     bool IsAlreadRally() const;  // the player leads a rally
     bool IsUseTitan() const;
-    int GetMarchTroopCount() const;  // scouts don't count
+    int GetMarchTroopCount() const;  // number of the player's marches, without scouts
     int RealMarchTroopCount() const { return GetMarchTroopCount(); }
     int GetScoutMarch() const;
     bool IsScoutFull() const;
     bool IsCanCallBackMarch() const;
-    bool IsEmptyTroop() const;  // another march may leave; otherwise shows the reason
+    bool IsEmptyTroop() const;  // returns whether another march may leave; if not, shows the reason
 
 private:
     bool GetValue(int type, int lev, bool bQuickChoose);

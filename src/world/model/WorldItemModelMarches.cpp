@@ -83,7 +83,8 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, record->id);
 }
 
-// Fields that are 0 in the push keep their old value.
+// Updates one of the player's marches. Fields that are 0 in the push keep their old value. Returns false if the march
+// is unknown.
 bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateChange) {
     const Record held = FirstMarch(GetRecords(), [&](const auto& march) { return march.id == record.id; });
     if (!held) return false;

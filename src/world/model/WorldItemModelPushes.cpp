@@ -84,7 +84,8 @@ void WorldItemModel::WorldNodeDelete(const Msg::WorldNodeDel& push) {
     RefreshDetailOf(*push.point);
 }
 
-// The window of a deposit follows who comes and who leaves, also when it is not the player.
+// Fetches the details again if the window of this deposit is open, because marches of other players also come and
+// leave.
 void WorldItemModel::RefreshDetailOf(const Msg::WPoint& point) {
     const bool isShown =
         UIManager::IsHasBaseUi(UIName::UI_GatherDetail) || UIManager::IsHasBaseUi(UIName::UI_SuperGatherDetail);

@@ -5,7 +5,7 @@
 // The tile of a request, without a server id.
 inline Ref<Msg::WPoint> TileAt(int x, int y) { return MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}); }
 
-// Most requests of the map don't block the screen.
+// Sends a request of the map. Most of them don't block the screen.
 template <Msg::Message Request, class Callback>
 void AskWorld(std::string_view route, const Request& request, Callback callback, bool isBlock = false) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request, std::move(callback), isBlock);

@@ -22,8 +22,9 @@ public:
     Handle<PortalLineEntity> InitPortalLine();
     bool InitQueue();
 
-    float GetClickDistance(Vector3 clickPoint) const;                  // squared; NaN for a road of length 0
-    bool GetClickPoint(Vector3 clickPoint, Vector3& linePoint) const;  // false unless it is between the ends
+    float GetClickDistance(Vector3 clickPoint) const;  // squared; NaN for a road of length 0
+    // Returns false unless the point lies between the road's ends.
+    bool GetClickPoint(Vector3 clickPoint, Vector3& linePoint) const;
 
     bool IsWorldGet = false;  // the view that is being merged contains this march
     Ref<Msg::MarchExterior> Exterior;

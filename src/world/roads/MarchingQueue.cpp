@@ -135,7 +135,7 @@ void MarchingQueue::StarBattle(float time) {
 }
 
 void MarchingQueue::EndBattle() {
-    // Until its next leg is known it stays at the target; the leg that is over would take it back to its start.
+    // Until its next leg is known, the troop stays at the target. The finished leg would take it back to its start.
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (Road->endTime > now && Road->marchState != Msg::MarchState::Battlle) {
         ChangeSpeed(startPoint, now);
@@ -166,7 +166,7 @@ void MarchingQueue::LateRecycle() {
     const auto map = WorldMapManager::Instance();  // the player may be leaving it
     if (map && WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner()) map->CancleFollowTarget();
 
-    // The next march that gets this object inherits nothing.
+    // The object is reused for another march, which must not inherit anything.
     CancelCall(&MarchingQueue::EndBattle);
     ChangeState(MarchingModelState_Normal);
     SetGazedByCamera(false);

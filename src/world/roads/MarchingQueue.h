@@ -24,8 +24,8 @@ class MarchingQueue : public Component, public PointerHandler {
 public:
     // ---- The march's way
     void InitQueue(const Ref<Msg::MarchRoad>& road);
-    void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // the march's current part of the way, with new times
-    void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // the next part of the way
+    void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // takes new times for the current part of the way
+    void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // starts the next part of the way
     void StarBattle(float time);
     void LateRecycle();  // shows the troop at its destination for a moment, then returns it to the pool
     Msg::WPoint GetCurGrid() const;

@@ -27,12 +27,13 @@ public:
     void DeleteMarchRoad(const std::string& marchId);
     void MarchStartBattle(const std::string& marchId);
     void UpdateMarchTroop(const Ref<Msg::MarchExterior>& marchExterior, bool IsInit);
-    void Clear();  // lines and troops go with the scene
+    void Clear();  // forgets all marches; their lines and troops disappear with the scene
 
     // ---- Showing
     void OnWorldViewLevelUpdate(ViewLevel level);
-    Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);  // nothing if it has one already
-    bool OnMapClick(Vector3 point);                                      // returns true if a line was hit
+    // Creates the march's troop at once; nothing if it already has one.
+    Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);
+    bool OnMapClick(Vector3 point);  // returns true if a line was hit
     void SetRoadVision(int vision, const std::string& marchId);
     static Ref<Ovren::GDS::MarchingUnitNumber> GetMarchingUnitNumber(int id, int64_t totalNum);
 
@@ -47,8 +48,9 @@ private:
     void UpdateToRange();
     void RequestMarchQueue(std::vector<std::string> marchIds);
 
-    std::vector<Ref<MarchRoadData>> roadsInOrder;  // as they became known
+    std::vector<Ref<MarchRoadData>> roadsInOrder;  // all roads, in the order in which they became known
     std::unordered_map<std::string, Ref<MarchRoadData>> cacheRoadData;
     std::unordered_map<int, std::vector<std::string>> visionCache;  // which marches cross each block
-    int allianceLimit = 0, otherLimit = 0;                          // marches to aid events, in one view
+    // Number of other players' marches to aid events in the current view: of the alliance, and of others.
+    int allianceLimit = 0, otherLimit = 0;
 };

@@ -28,8 +28,7 @@ Ref<Msg::WorldNodeData> CastleDetailUi::Node() const {
     return castle ? WorldNodeCacheManager::Instance()->GetServerNodeData(CastleLooks::TileOf(*castle)) : nullptr;
 }
 
-// The server doesn't push a castle's details. But if the castle changes on the map, for example its holder, they are
-// fetched again.
+// Fetches the details again if the castle changes on the map, for example its holder: the server doesn't push them.
 void CastleDetailUi::FollowNode() {
     const auto node = Node();
     if (!node || (node_ && *node == *node_)) return;
@@ -45,7 +44,7 @@ void CastleDetailUi::ShowModel(const Ref<Ovren::GDS::MapBuildingType>& kind) {
     if (kind) UIManager::ShowWorldModel(kind->GetModel(), AssetManager::Art_WorldBuilding_Path, kind->GetLength());
 }
 
-// The event does not say which castle it is about.
+// Shows this castle's details if they have arrived. The event doesn't say which castle it is about.
 void CastleDetailUi::CastleDetail() {
     castleDetail = Model<PlanetBattleModel>()->GetCastleDetail(castleId);
     if (castleDetail) ShowProtect();

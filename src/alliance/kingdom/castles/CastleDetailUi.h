@@ -25,11 +25,11 @@ protected:
 
     // ---- Parts of the window that differ by kind of castle
     virtual void ShowHolder() = 0;
-    virtual std::string TitleFor(int seconds) const;  // in states 0, 3 and 4
+    virtual std::string TitleFor(int seconds) const;  // text of the time left in the castle's current phase
 
     void ShowGarrison();
     void ShowLeader();
-    void ShowLeaderAlone();  // without the figures of the garrison
+    void ShowLeaderAlone();  // shows the leader, and clears the garrison's size and power
 
     Ref<Msg::CastleDetailInfo> castleDetail;
     Handle<Text> stateText;

@@ -4,7 +4,7 @@
 
 class DropItemInfoCell;
 
-// The war for the crown in the centre of activities: when it is, and what the king gets.
+// The activity centre's panel about the war for the crown: its time, and the king's rewards.
 class KingApplyUI : public ActivityPanel, public IOvrenTimeListener {
 public:
     void MoveToKing();

@@ -2,7 +2,7 @@
 #include "alliance/kingdom/contest/StateApplyUI.h"
 #include "ui/windows/BaseUI.h"
 
-// The alliances that want a capital, and the button by which the player's joins them.
+// The list of alliances that have applied for a capital, and the button with which the player's alliance applies.
 class StateApplyDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the castle]

@@ -5,7 +5,7 @@
 
 class LinkImageText;
 
-// The war for the capitals in the centre of activities: alliances apply until it begins.
+// The activity centre's panel about the war for the capitals. Alliances can apply until the war begins.
 class StateApplyUI : public ActivityPanel {
 public:
     void OnStart() override;

@@ -7,7 +7,7 @@ namespace engine {
 class InputField;
 }
 
-// Finds any player by his name, for an office.
+// The window in which the king finds any player by name, to appoint the player to an office.
 class PublicOfficeAppointOtherUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [office]

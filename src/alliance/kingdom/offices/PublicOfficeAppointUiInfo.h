@@ -8,7 +8,7 @@ namespace engine {
 class Toggle;
 }
 
-// The members of the king's alliance, among whom he chooses for an office or for a gift.
+// The list of the members of the king's alliance, from which the king chooses a player for an office or a gift.
 class PublicOfficeAppointUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [office, id of the gift or PlanetBattleModel::kAppointing]

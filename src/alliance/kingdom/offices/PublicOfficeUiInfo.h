@@ -20,7 +20,7 @@ public:
     // Shows the holder's alliance in the text, and hides the text if the holder has none.
     static void ShowAllianceOf(const Msg::CastleOffice& holder, Text& text);
 
-    Ref<Msg::CastleOffice> OfficeData;  // nothing while it is free
+    Ref<Msg::CastleOffice> OfficeData;  // nothing while the office is free
 
 private:
     BOUND(OfficeItem)
@@ -41,5 +41,5 @@ private:
     void OnClickKing(Handle<BaseItemData> cell);
     void OnClickNormalOffice(Handle<BaseItemData> cell);
 
-    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's is the first
+    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's office is the first
 };

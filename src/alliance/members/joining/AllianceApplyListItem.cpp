@@ -21,7 +21,7 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
 void AllianceApplyListItem::Agree() { JoinInAlliance(true); }
 void AllianceApplyListItem::Refuse() { JoinInAlliance(false); }
 
-// After a refusal the list may be out of date.
+// Sends the player's answer. If the server refuses it, the list may be out of date, and is fetched again.
 void AllianceApplyListItem::JoinInAlliance(bool agree) {
     const auto answered = [this](int errorCode) {
         if (errorCode < 1) return OnClick();

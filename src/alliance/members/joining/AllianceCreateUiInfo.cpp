@@ -32,7 +32,7 @@ void OpenAlliance(bool closeNow = true) {
     UIManager::OpenMenuUI(UIName::UI_Alliance);
 }
 
-// Another alliance may have accepted the player since the window opened.
+// If another alliance has accepted the player since the window opened, opens that alliance and returns true.
 bool LeadToHisAlliance(bool closeNow) {
     if (!Model<AllianceModel>()->IsInAlliance()) return false;
     UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");

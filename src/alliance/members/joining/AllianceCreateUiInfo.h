@@ -6,7 +6,7 @@ class InputField;
 class Text;
 }  // namespace engine
 
-// Founds an alliance: its name, its tag, and the price.
+// The window in which the player founds an alliance: its name, its tag, and the price.
 class AllianceCreateUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -5,7 +5,7 @@ namespace engine {
 class Toggle;
 }
 
-// Whether players can join the alliance at once, or have to be accepted.
+// The window that sets whether players can join the alliance at once or have to be accepted.
 class AllianceJoinSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -36,7 +36,7 @@ private:
 // An alliance in the list for members of another alliance.
 class AllianceCheckOtherAllianceItem : public AllianceRow {
 public:
-    void OpenInfoUi() override;  // fetches the current record first
+    void OpenInfoUi() override;  // fetches the alliance's current record before its window opens
 
 private:
     BOUND(AllianceCheckOtherAllianceItem)

@@ -33,7 +33,7 @@ void AllianceUiJoinListInfo::ShowAll(bool on) {
     if (on) ShowWhetherFree();
 }
 
-// An alliance may have accepted the player, or the player an invitation on the other tab.
+// Updates the buttons: an alliance may have accepted the player, or the player may have accepted an invitation.
 void AllianceUiJoinListInfo::ShowWhetherFree() {
     entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
     LoopScroll->RefreshCellsInPlaying();

@@ -11,7 +11,7 @@ class InputField;
 class Toggle;
 }  // namespace engine
 
-// The alliances that a player without one can join, and those that have invited him.
+// The window for a player without an alliance: alliances to join, and alliances that have invited the player.
 class AllianceUiJoinListInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -40,6 +40,6 @@ private:
     Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // the row that was tapped last
-    int checkTime = 0;         // seconds without an answer
+    int checkTime = 0;         // seconds since the request, without a response
     bool isSuccess = false;
 };

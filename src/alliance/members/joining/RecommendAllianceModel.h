@@ -11,7 +11,7 @@ public:
     void ClearFindResult() { FindAlliance = nullptr; }
 
     using Offer = Ref<Msg::FindAllianceCanJoinRes>;
-    Offer FindAlliance;  // may be nothing
+    Offer FindAlliance;  // the recommended alliance; may be nothing
     bool IsNew = false;  // the player hasn't seen the offer yet
 
     void InitAddServerMsgHandler() override {}
@@ -22,6 +22,6 @@ private:
     void ReceiveOffer(const Offer& offer);
 
     bool initFlag = false;   // the first request has been planned
-    bool isAddAlarm = true;  // the server has not refused
+    bool isAddAlarm = true;  // false after the server has refused an offer: then no other one is planned
     int64_t allianceId = 0;
 };

@@ -8,10 +8,11 @@ namespace engine {
 class Text;
 }
 
-// A small note on the main screen: an alliance that the player could join. Without one it is shrunk to nothing.
+// A small note on the main screen that recommends an alliance to join. Without a recommendation, the note is scaled to
+// nothing.
 class RecommendAllianceUI : public UISounds {
 public:
-    void InitUIData(const RecommendAllianceModel::Offer& offer);  // may be nothing
+    void InitUIData(const RecommendAllianceModel::Offer& offer);  // `offer` may be nothing
     void HideRecommend(bool isShown);  // false: hides the note while a guide leads the player
     void CloseUI();
     void JoinAlliance();

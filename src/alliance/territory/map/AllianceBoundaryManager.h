@@ -30,8 +30,8 @@ public:
     bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
     Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing if the tile has no border
 
-    // ---- The preview. It hides the borders that the new land would swallow; unless the server has just told them
-    // anew, they come back when it moves on.
+    // ---- The preview of new land. It hides the borders that the land would swallow. When the preview moves on, these
+    // borders return, unless the server has sent new ones.
     void CreateBlocks(int count);
     void UpdateAllianceBoundary(bool byServer);
     void RemoveEditorBoundarys(bool bServer);

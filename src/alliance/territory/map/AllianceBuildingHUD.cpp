@@ -11,7 +11,7 @@ BIND(AllianceBuildingHUD, nameText, logo)
 
 void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) { UpdateData(node); }
 
-// The building may belong to another alliance now.
+// Updates the label: the building may belong to another alliance now.
 void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     BaseHUD::UpdateData(node);
     const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);

@@ -39,9 +39,9 @@ struct AllianceTileBoundary {
     int boundaryDir = 0;  // the sides that face foreign land: 8 down, 4 left, 2 right, 1 up
 };
 
-// Works out the land of all alliances from where their buildings stand, and gives the ground's shader a texture with a
-// byte for each tile: its sides on a border, plus 16 times what its alliance is to the player. That is what is seen
-// from afar; from close by, AllianceBoundaryManager draws the borders.
+// Works out the land of all alliances from the places of their buildings. It gives the ground's shader a texture with a
+// byte for each tile: its border sides, plus 16 times the alliance's relation to the player. The texture is seen from
+// afar; from close by, AllianceBoundaryManager draws the borders.
 class AllianceTileManager : public Single<AllianceTileManager> {
 public:
     static constexpr int kNoEdge = 255;

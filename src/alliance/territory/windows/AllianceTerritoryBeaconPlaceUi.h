@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// Asks how a beacon is to be paid, before the player chooses its place.
+// The window that asks how a beacon is to be paid, before the player chooses its place.
 class AllianceTerritoryBeaconPlaceUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [the beacon's row]

@@ -8,7 +8,7 @@ class Toggle;
 // The page of the alliance's land, with a tab each for its buildings, its beacons and its deposits.
 class AllianceTerritoryUi : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [page, tab] or [tab]; without, the tab stays
+    void InitUIData(const Values& parameters) override;  // [page, tab] or [tab]; without parameters, the tab stays
     void Refresh();
     void OpenHelpDetail();
 

@@ -18,7 +18,7 @@ namespace TerritoryScreens {
 
 using Building = Ref<Ovren::GDS::LeagueBuilding>;
 
-// The requirements for placing a building.
+// Tells which requirements for placing a building are fulfilled.
 struct Prospects {
     explicit Prospects(const Building& building);
     bool IsUnlocked() const { return isOpen && isHadPre; }
@@ -56,8 +56,9 @@ bool HeadquartersStands();
 int BeaconsPlaced();
 int BeaconsLeft();
 void TellNoBeaconIsLeft();  // shows a notice, and offers the research that allows more beacons
-bool MayPlaceBeacon();      // if not, a notice shows the reason
-void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point);  // as a link to the map
+bool MayPlaceBeacon();      // returns whether a beacon can be placed; if not, a notice shows the reason
+// Shows the tile as a link to the map.
+void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point);
 void ShowIcon(const Handle<Image>& image, const Building& building);
 
 }  // namespace TerritoryScreens

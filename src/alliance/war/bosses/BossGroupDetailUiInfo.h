@@ -1,7 +1,7 @@
 #pragma once
 #include "world/features/monsters/MonsterDetailUiInfo.h"
 
-// A boss that only a rally can attack: what is left of it, how long it stays, and what the last blow brings.
+// The window of a boss that only a rally can attack: its health, its remaining time, and the reward for the last blow.
 class BossGroupDetailUiInfo : public BeastDetailWindow, public IOvrenTimeListener {
 public:
     void StartBattle();

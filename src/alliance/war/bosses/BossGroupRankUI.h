@@ -8,7 +8,7 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
 
-// The alliances by their points in the event of the group bosses, with the player's own below.
+// The ranking of alliances in the event of the group bosses, with the player's own alliance below.
 class BossGroupRankUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]

@@ -12,7 +12,7 @@ public:
 
 protected:
     Handle<Text> titleText, countdownText;
-    int64_t StartTime = 0, totalTime = 0;  // when it begins and ends
+    int64_t StartTime = 0, totalTime = 0;  // server times at which the event begins and ends
 
 private:
     BOUND(BossGroupPhase)

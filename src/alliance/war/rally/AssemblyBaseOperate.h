@@ -31,7 +31,7 @@ private:
     void UpdateCount();
 };
 
-// The timer shows the waiting time, then the march.
+// Fills the head of a rally's window. Its timer shows the waiting time, then the march.
 class RallyInfoOperate : public AssemblyBaseOperate {
 public:
     using AssemblyBaseOperate::AssemblyBaseOperate;
@@ -42,7 +42,7 @@ private:
     void UpdateButtonState() override;
 };
 
-// The timer shows the attack that threatens the garrison.
+// Fills the head of a garrison's window. Its timer shows the attack that threatens the garrison.
 class GarrisonInfoOperate : public AssemblyBaseOperate {
 public:
     using AssemblyBaseOperate::AssemblyBaseOperate;

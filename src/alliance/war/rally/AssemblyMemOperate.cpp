@@ -89,7 +89,7 @@ void AssemblyMemOperate::OnPointerClick(const PointerEvent& event) {
 
 // ---- Actions
 
-// Turning troops round on their way takes an item.
+// Calls the player's own troops back. Turning them round on their way takes an item.
 void AssemblyMemOperate::OnBack() {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
         {Word("Tips.MarchBack"), Word("Title.MarchBack"), Word("Btn.Confirm"), Word("Btn.Cancel")}, [own = member_] {

@@ -13,7 +13,7 @@ public:
     void ShowMemOperate(Msg::MarchType type, const Handle<AssemblyPlayerCell>& cell);
     // Keeps the menu beside its member, and closes it if the member has left or is out of view.
     void FollowRow(const LoopScrollRect& rows);
-    void OnPointerClick(const PointerEvent& event);  // a tap beside it closes it
+    void OnPointerClick(const PointerEvent& event);  // closes the menu after a tap beside it
     void OnSetActive(bool isActive = false);
 
     void OnBack();             // calls the player's own troops back

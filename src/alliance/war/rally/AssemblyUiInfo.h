@@ -5,8 +5,8 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 
-// A rally or a garrison with all its members. It shows the last detail that the world's model has, and asks for a new
-// one every five seconds.
+// The window of a rally or a garrison with all its members. It shows the latest details from WorldItemModel, and
+// fetches new ones every five seconds.
 class AssemblyUiInfo : public BaseUI, public IOvrenTimeListener, public PointerHandler {
 public:
     void InitUIData(const Values& parameters) override;  // [Union, the rally's id] or [YuanSolider, ""]

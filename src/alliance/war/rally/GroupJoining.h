@@ -1,7 +1,7 @@
 #pragma once
 #include "msg/all.h"
 
-// Leads to the window that sends troops to a rally or a garrison; from the city by way of the world map.
+// Opens the window that sends troops to a rally or a garrison. From the city, it first moves to the world map.
 namespace GroupJoining {
 
 void ToRally(const std::string& rallyId);

@@ -7,7 +7,7 @@ namespace RallyTarget {
 enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // rows of AllianceRally
 Kind KindOf(int nodeType);
 
-std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);  // nothing when the tables lack it
+std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);  // nothing if the tables lack the target
 void ShowModel(const Msg::RallyBaseInfo& group);
 
 }  // namespace RallyTarget

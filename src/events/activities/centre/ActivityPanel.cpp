@@ -56,7 +56,7 @@ void ActivityPanel::UnRegister() {
     OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &ActivityPanel::UpdateActivityInfoData);
 }
 
-// A hidden panel is filled again when it is chosen.
+// Takes a pushed record of the shown activity. A hidden panel is filled again when it is chosen.
 void ActivityPanel::UpdateActivityInfoData(const Value& obj) {
     if (!Owner().IsActive() || !obj.Is<Ref<Msg::ActivityInfo>>()) return;
     const auto pushed = obj.As<Ref<Msg::ActivityInfo>>();

@@ -22,7 +22,7 @@ namespace {
 constexpr int kBarPicture = 5;  // a type in RechargeGiftEdit
 constexpr size_t kLongTitle = 34, kCutTitle = 29;
 
-// Counts characters, not their bytes.
+// Shortens the title for a narrow bar. Counts characters, not bytes.
 std::string CutForNarrowBar(const std::string& title) {
     std::vector<size_t> starts;
     for (size_t i = 0; i < title.size(); ++i)
@@ -117,9 +117,10 @@ void ActivityTypeCalendarInfoUI::InitTag() {
 }
 
 std::string ActivityTypeCalendarInfoUI::GetDateStr(int64_t timeStamp) {
+    // 1 January 1970, from which the days are counted, was a Thursday.
     static constexpr const char* kWeekdays[] = {"UI.Week.Thursday", "UI.Week.Friday", "UI.Week.Saturday",
                                                 "UI.Week.Sunday",   "UI.Week.Monday", "UI.Week.Tuesday",
-                                                "UI.Week.Wednesday"};  // starts with Thursday, like 1970
+                                                "UI.Week.Wednesday"};
     const DateTime date = OvrenUtils::GetDataTime(timeStamp);
     return Word("UI.WeekdayAndDate", {Word(kWeekdays[timeStamp / ActivityModel::kDay % 7]), date.month, date.day});
 }

@@ -9,7 +9,7 @@ class Text;
 }  // namespace engine
 class LoopScrollRect;
 
-// The activity centre, or the welfare centre: what runs, and beside it the panel of the chosen one.
+// The window of the activity centre or the welfare centre: the list of activities, and the panel of the selected one.
 class ActivityUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [ActivityOpenType, the id to choose (may be left out)]
@@ -24,13 +24,13 @@ private:
     void RefreshData();
     Handle<SceneObject> PanelFor(int type);
 
-    Handle<SceneObject> CumulativeRecharge;  // the panels stand in it
+    Handle<SceneObject> CumulativeRecharge;  // parent of the panels
     Handle<LoopScrollRect> loopScrollRect;
     Handle<Text> activityName;
     Handle<SceneObject> noActivity;
-    std::map<int, Handle<SceneObject>> dataGos;  // the panels, by type
+    std::map<int, Handle<SceneObject>> dataGos;  // the panels, keyed by the activity's type
     ActivityOpenType currentType = ActivityOpenType::nromal;
-    int selectActId = 0;  // 0: the first
+    int selectActId = 0;  // id of the activity to select; 0: the first
     std::optional<int> shownId_;
 };
 

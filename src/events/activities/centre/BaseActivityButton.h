@@ -2,12 +2,12 @@
 #include "ui/windows/UISounds.h"
 #include "ui/windows/VisibleButtonManager.h"
 
-// A button of the main screen that is only there for a time. Models can update it by its type.
+// A button of the main screen that is only shown for a time. Models can update it by its type.
 class BaseActivityButton : public UISounds, public IButtonVisible {
 public:
     ActivityButtonType GetButtonType() const final { return buttonType; }
     void UpdateButtonState() override {}
-    virtual void OvrenUpdate(float /*delta*/) {}  // overridden by buttons with a countdown
+    virtual void OvrenUpdate(float /*delta*/) {}  // does nothing; buttons with a countdown override it
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -93,7 +93,7 @@ void LoopActivityUI::ShowStanding(int stage) {
     totalRankTxt->SetText(place(loop.totalRank));
 }
 
-// A time in the past starts no countdown. Its end would make the panel ask the server again and again.
+// Starts the countdown, but not for a time in the past. Its end would make the panel ask the server again and again.
 void LoopActivityUI::CountDown(const Handle<Text>& text, int64_t until) {
     CancelCall(&LoopActivityUI::CalTime);
     currentShowTime = text;

@@ -15,7 +15,7 @@ private:
     Handle<SceneObject> noGetStage, currentStage, getStage;
 };
 
-// A mark to reach, with its rewards: a LoopStageEntity.
+// A score to reach, with its rewards: a LoopStageEntity.
 class LoopStageCellUI : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -27,7 +27,7 @@ private:
     OvrenUtils::Cells dataCells;
 };
 
-// A contest in stages that comes again and again: what it will bring, and once it runs how the player stands.
+// The panel of a contest in stages that repeats. Before the contest it shows the rewards, then the player's progress.
 class LoopActivityUI : public ActivityPanel {
 public:
     void ClickDoingHistoryRank();

@@ -44,7 +44,7 @@ private:
     Ref<Msg::ActRankInfo> stageRankInfo, totalRankInfo;
 };
 
-// The rules of contests; its template says all.
+// The window with the rules of contests. All its texts stand in the template.
 class LoopActivityRuleUI : public BaseUI {
 public:
     void InitUIData(const Values& /*parameters*/) override {}

@@ -17,18 +17,18 @@ public:
     explicit ServerMilestoneData(int id);
 
     int OpenRank() const;
-    int CountDown() const { return Data->countDown; }  // the server time at which it ends; 0: it gives none
+    int CountDown() const { return Data->countDown; }  // server time at which the milestone ends; 0: none
     int64_t CurProcess() const { return Data->value; }
     int FinishTime() const { return Data->finishTime; }
     int GetRewardState() const { return Data->rewardType; }  // 1: taken
     int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
     int AwardCount() const;                                  // number of reward items for this rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
-    bool UpdateState();  // true when it has changed
+    bool UpdateState();  // returns true if the state has changed
     void UpdateRewardState();
 
     const int Id;
-    const Ref<Ovren::GDS::Milepost> ClientData;  // nothing when the tables are older than the server: it never opens
+    const Ref<Ovren::GDS::Milepost> ClientData;  // nothing if the tables lack the milestone, which then never opens
     Ref<Msg::MilestoneData> Data = MakeRef<Msg::MilestoneData>();
     AwardState AState = AwardState::notopen;
     bool IsCanGetAward = false;
@@ -73,7 +73,7 @@ private:
     std::vector<int> completeList;      // ids of milestones with a waiting reward
 };
 
-// Asks for the milestones again when one has ended.
+// Fetches the milestones again when one has ended.
 class MilestoneManager : public Single<MilestoneManager> {
 public:
     void Init() override;

@@ -3,7 +3,7 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/widgets/BaseItemData.h"
 
-// Tells of an activity that sums up what the player buys: its name, what it is about, its days, and the gifts.
+// The panel of an activity that sums up the player's purchases: its name, its description, its days, and the gifts.
 class AccumulatedRechargeUiInfo : public ActivityPanel {
 public:
     void InitData(const std::string& title, const std::string& des);  // keys of the texts

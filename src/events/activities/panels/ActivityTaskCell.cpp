@@ -37,7 +37,7 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
-    // The push comes first, and may give this cell another task.
+    // The push arrives before the response, and may give this cell another task.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
     });

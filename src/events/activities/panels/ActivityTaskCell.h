@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A task of an activity: what to do, how far the player is, what it brings, and the button that fits.
+// A task of an activity: its goal, the player's progress, its rewards, and the button for the next step.
 class ActivityTaskCell : public BaseItemData {
 public:
     void ScrollCellIndex(int index) override;
@@ -25,7 +25,7 @@ private:
 
     Handle<Text> actName, RateProgress;
     Handle<SceneObject> GO, GetReward, Finish;
-    Handle<SceneObject> ActivityTask;  // the rewards stand in it
+    Handle<SceneObject> ActivityTask;  // parent of the rewards
     OvrenUtils::Cells ItemCells;
     ActivityCellEntity Entity;
     std::optional<TaskGoal> goal;

@@ -6,7 +6,7 @@
 // The reward of one day.
 class ActivityGift : public UISounds {
 public:
-    // Marks the last gift, which has the great reward.
+    // Only called for the last gift: sets the activity whose picture InitFace shows for the great reward.
     void SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center);
     void InitFace();
     void UpdateStatus(const ActivityCellEntity& entity);
@@ -28,7 +28,7 @@ private:
     int actId = 0;
 };
 
-// A reward for each day, and a great one for the last.
+// The panel of an activity with a reward for each day, and a great one for the last.
 class ActivityType12InfoUI : public ActivityPanel, public IOvrenTimeListener {
 public:
     void OnGoToShop();
@@ -45,7 +45,7 @@ private:
     std::vector<Handle<ActivityGift>> gifts;
     Handle<Slider> processSlider;
     Handle<Text> Name, Time;
-    Handle<SceneObject> trans;  // the great reward stands in it
+    Handle<SceneObject> trans;  // parent of the great reward
     Handle<SceneObject> spineRoot;
     OvrenUtils::Cells ItemCells;
 };

@@ -2,7 +2,7 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "events/activities/centre/GMTActivityTitleUI.h"
 
-// An activity of tasks that the server describes.
+// The panel of an activity with tasks that the server describes.
 class ActivityType13InfoUI : public ActivityPanel {
 protected:
     void ShowActivity() override;
@@ -14,7 +14,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// An activity of tasks that start again after some hours.
+// The panel of an activity with tasks that start again after some hours.
 class ActivityType14InfoUI : public ActivityType13InfoUI {
     BOUND(ActivityType14InfoUI)
     void ShowActivity() override;
@@ -22,7 +22,7 @@ class ActivityType14InfoUI : public ActivityType13InfoUI {
     Handle<Text> refreshTimeText;
 };
 
-// An activity of tasks with a ranking of players.
+// The panel of an activity with tasks and a ranking of players.
 class ActivityType15InfoUI : public ActivityType13InfoUI {
 public:
     void OnShowRank();
@@ -41,11 +41,11 @@ private:
     void ShowMyRank(const Ref<Msg::ActivityInfo>& activity);
 
     Handle<Text> rankGiftText, rankText;
-    Handle<SceneObject> parent;  // an icon for each tier of rewards stands in it
+    Handle<SceneObject> parent;  // parent of the icons for the tiers of rewards
     OvrenUtils::Cells ItemCells;
 };
 
-// An activity of tasks with a ranking of alliances.
+// The panel of an activity with tasks and a ranking of alliances.
 class ActivityType16InfoUI : public ActivityType15InfoUI {
     BOUND(ActivityType16InfoUI)
     Keys GetKeys() const override { return {"UI.ActivityAllianceRankingText", "UI.ActivityAllianceRanking"}; }

@@ -3,7 +3,7 @@
 #include "events/activities/centre/GMTActivityTitleUI.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A list of places where more items drop than usual.
+// The panel that lists places where more items drop than usual.
 class ActivityType17InfoUI : public ActivityPanel {
     BOUND(ActivityType17InfoUI)
     void ShowActivity() override;

@@ -85,7 +85,7 @@ void ActivityType18InfoUI::ShowActivity() {
     UpdateCheckMark();
     OnUnRegister();
     OvrenEventManager::RegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
-    // The push about what was given may come after the answer.
+    // The push about the received items may come after the response to the trade.
     OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
     title->InitTitle(activityInfo);
     UpdateExchangeData();

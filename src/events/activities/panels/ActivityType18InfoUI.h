@@ -41,7 +41,7 @@ private:
     bool IsShipLev = false, IsExchangeEnable = false;
 };
 
-// An activity that exchanges items for other items.
+// The panel of an activity in which the player exchanges items for other items.
 class ActivityType18InfoUI : public ActivityPanel {
 public:
     void OnSetMark();

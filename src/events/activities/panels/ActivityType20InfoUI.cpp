@@ -30,7 +30,7 @@ BIND(ActivityButtonInDrawCardCell, Icon, activityName, OnClickTips)
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
 static constexpr int kTitanPixels = 640;
 
-// Lets the model viewer draw into this texture. Nothing: it draws onto the screen again.
+// Lets the model viewer draw into this texture, or onto the screen again if there is none.
 static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
     const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr;
     if (viewer) viewer->DrawInto(texture);
@@ -73,7 +73,7 @@ void ActivityType20InfoUI::GetActivityInfo() {
     ActivityPanel::GetActivityInfo();
 }
 
-// The skin that an item activates.
+// Returns the skin that an item activates.
 static int SkinOfItem(int item) {
     for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
         const auto items = ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId());

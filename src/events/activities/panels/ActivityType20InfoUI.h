@@ -7,10 +7,10 @@ namespace engine {
 class RawImage;
 }  // namespace engine
 
-// A skin for the titan that recruiting may bring.
+// The panel about a titan's skin that the player may win by recruiting.
 class ActivityType20InfoUI : public ActivityPanel {
 public:
-    void UpdateDrawCardSkin(const Value& obj);  // a newer record, or nothing
+    void UpdateDrawCardSkin(const Value& obj);  // `obj`: a newer record of the activity, or nothing
     void GoToSee();
     void GotoDraw();
     void OnSetMark();

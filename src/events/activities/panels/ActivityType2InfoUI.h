@@ -1,7 +1,7 @@
 #pragma once
 #include "events/activities/centre/ActivityPanel.h"
 
-// An activity of tasks from the tables.
+// The panel of an activity with tasks from the tables.
 class ActivityType2InfoUI : public ActivityPanel {
 public:
     void Hide() override;

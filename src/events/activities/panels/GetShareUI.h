@@ -1,7 +1,7 @@
 #pragma once
 #include "events/activities/centre/ActivityPanel.h"
 
-// A gift for visiting one of the game's pages on the web.
+// The panel of a gift for visiting one of the game's pages on the web.
 class GetShareUI : public ActivityPanel {
 public:
     void OpenUrl();

@@ -2,7 +2,7 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/widgets/BaseItemData.h"
 
-// The growth fund: bought once, it pays diamonds back as the main ship grows.
+// The panel of the growth fund. The player buys it once, and gets diamonds back as the main ship grows.
 class GrowthFundUiInfo : public ActivityPanel {
 public:
     void InitData(const std::string& title, const std::string& des);  // keys of the texts

@@ -102,7 +102,7 @@ void SevenDaysActivityUI::ShowLocks() {
     }
 }
 
-// At midnight the next day opens. The day that the player is looking at stays selected.
+// Opens the next day at midnight. The day that the player is looking at stays selected.
 void SevenDaysActivityUI::FollowDays() {
     if (DaysSinceStart() == shownDay_) return;
     ShowLocks();

@@ -6,12 +6,12 @@ namespace engine {
 class UIRect;
 }  // namespace engine
 
-// The first week: tasks for each day, in groups, and the boxes that they earn for its end.
+// The panel of the first week: groups of tasks for each day. They earn boxes, which open at the end of the week.
 class SevenDaysActivityUI : public ActivityPanel {
 public:
     void ClickDays(bool isOn);
     void ClickGroup(bool isOn);
-    void ClickLockButton(int day);  // counted from 0
+    void ClickLockButton(int day);  // `day` counts from 0
     void ClickRewardsBox();
     void ClickGetBoxBtn();
     void ShowHeroDes();
@@ -55,7 +55,7 @@ private:
 // The possible contents of the week's boxes.
 class SevenDayTips : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [where it stands, std::vector<int> of items]
+    void InitUIData(const Values& parameters) override;  // [position of the tips, std::vector<int> of items]
     void OnClickOutside();
 
 private:

@@ -2,7 +2,7 @@
 #include "gds/Sign.h"
 #include "net/BaseModel.h"
 
-// How far the player is with this week's gifts for coming each day.
+// The player's progress with this week's daily gifts.
 class SevenSignModel : public BaseModel {
 public:
     const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until the server has sent it

@@ -40,7 +40,7 @@ void SevenSignUI::InitUIData(const Values& /*parameters*/) {
     ShowWeek();
 }
 
-// At midnight the next gift can be taken, or a new week begins.
+// Updates the window after a push. At midnight the next gift can be taken, or a new week begins.
 void SevenSignUI::FollowDays() {
     const auto state = Model<SevenSignModel>()->GetSignInfo();
     state->week == shownWeek_ ? ShowMarks(state->day, state->sign) : ShowWeek();

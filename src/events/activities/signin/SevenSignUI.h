@@ -11,7 +11,7 @@ class Text;
 class ItemInfoDataCell;
 class UIMaskManager;
 
-// The seven gifts of a week, and the button that takes today's.
+// The window with the seven gifts of a week, and the button that takes today's gift.
 class SevenSignUI : public BaseUI {
 public:
     static constexpr const char* ResourceTag = "SevenSignUI";
@@ -30,9 +30,10 @@ private:
 
     Handle<Button> ArrireBtn;
     std::vector<Handle<ItemInfoDataCell>> BestSixDay;
-    Handle<SceneObject> SevenDay;  // the gifts of the last day stand in it
+    Handle<SceneObject> SevenDay;  // parent of the last day's gifts
     OvrenUtils::Cells lastGifts_;
-    std::vector<Handle<SceneObject>> SignEffect, SignImage;  // the day is next, or has been taken
+    // Shown if the day is next; shown if its gift has been taken.
+    std::vector<Handle<SceneObject>> SignEffect, SignImage;
     Handle<Text> Desc;
     Handle<SceneObject> HavePreview, heroAnchor;
     Handle<Image> Icon;

@@ -94,7 +94,7 @@ void ShopMonthUIInfo::Recharege() {
     Store::Current().Buy({.offer = card && card->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId()});
 }
 
-// The window stays when it has another month to offer.
+// The window stays open if it has another month to offer.
 void ShopMonthUIInfo::ReceiveItem() {
     if (!Model<ShopModel>()->HasMonthCard()) return;
     ShopModel::GetMonthCardItems([self = Handle(this), gift = entitys] {

@@ -8,7 +8,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The month card: buying it, taking its gift each day, and buying more days when few are left.
+// The page of the month card: to buy it, to take the day's gift, and to buy more days when few are left.
 class ShopMonthUIInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

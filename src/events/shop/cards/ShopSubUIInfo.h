@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// The subscription: its three plans, and the time left in the player's plan.
+// The page of the subscription: its three plans, and the time left in the player's plan.
 class ShopSubUIInfo : public InfoUiBase, public IOvrenTimeListener {
 public:
     void OnCreate() override;
@@ -19,7 +19,7 @@ public:
     void OnSub7() { Subscribe(0); }
     void OnSub35() { Subscribe(1); }
     void OnSub90() { Subscribe(2); }
-    void OnGoTo();  // opens the store's page where the player can cancel it
+    void OnGoTo();  // opens the store's page where the player can cancel the subscription
     static void OnOpenConfirm(Delegate<void()> cb);
     static int GetSubIndex(int index);  // row of RechargeGift for this plan
 

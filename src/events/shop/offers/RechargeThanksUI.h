@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A window with items that buying earns. Its one button takes them, or leads to the shop.
+// A window with a reward for purchases. Its only button takes the reward, or leads to the shop.
 class RechargeThanksUI : public BaseUI {
 protected:
     void ShowItems(std::vector<Ref<ItemInfoEntity>> items);
@@ -41,7 +41,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnRecharege();
 
-    static Ref<Ovren::GDS::CumulativeRecharge> CurrentTier();  // nothing when the tables lack it
+    static Ref<Ovren::GDS::CumulativeRecharge> CurrentTier();  // nothing if the tables lack the tier
 
 private:
     BOUND(CumulativeRechargeUI)

@@ -10,7 +10,7 @@ namespace engine {
 class Text;
 }
 
-// The pack that is offered for a while after a lost battle.
+// The window of the pack that is offered for a while after a lost battle.
 class WarDamageUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -6,7 +6,7 @@
 
 class LoopScrollRect;
 
-// An offer as the tabs of gifts list it.
+// An offer in the tabs of gift packs and of the day's offers.
 struct GetGiftData {
     // Row of the offer; for an offer of the operator, the row under which it is sold.
     Ref<Ovren::GDS::RechargeGift> clientGift;
@@ -17,7 +17,7 @@ struct GetGiftData {
     ShopType showType = ShopType::None;
 };
 
-// A line of what is in an offer.
+// A line in the list of an offer's contents.
 struct GiftShopNumber {
     int id = 0, num = 0, index = 0;
 };

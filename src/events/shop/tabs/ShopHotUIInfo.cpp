@@ -60,17 +60,17 @@ void ShopHotUIInfo::ShowFirstShelf() {
     if (place != goods.end()) loopScrollRectHot->ScrollToShowIndex(static_cast<int>(place - goods.begin()));
 }
 
-// Some goods are limited, and the player may have bought one.
+// Fetches the goods again after a purchase, because some are limited.
 void ShopHotUIInfo::OnWindowClosed(const Value& window) {
     if (Owner().IsActiveInScene() && window.As<std::string>() == UIName::UI_BatchBuy_win) AskAgain();
 }
 
-// At midnight the limited goods are available in full again.
+// Fetches the goods again at midnight, when the limited goods are available in full.
 void ShopHotUIInfo::FollowDay() {
     if (Owner().IsActiveInScene() && !shopitem.empty() && midnight_.IsPast()) AskAgain();
 }
 
-// The server's day may begin a moment after this device's.
+// Fetches the goods again after a push: the server's day may begin a moment after this device's.
 void ShopHotUIInfo::FollowOffers() {
     if (Owner().IsActiveInScene() && !shopitem.empty()) AskAgain();
 }

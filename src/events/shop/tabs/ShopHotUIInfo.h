@@ -39,7 +39,7 @@ private:
     Countdown midnight_;  // end of the day whose counts are shown
 };
 
-// An item for sale, some for a time.
+// An item for sale. Some items are only sold for a time.
 struct HotShopItem {
     Ref<Msg::ShopItem> offer;
     Countdown ends;

@@ -7,7 +7,7 @@ class RedPointToggle;
 // The shop: a row of tabs, each with a panel that starts over whenever it is shown.
 class ShopInfoUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [ShopType, what its panel wants], all optional
+    void InitUIData(const Values& parameters) override;  // [ShopType, the panel's parameters], all optional
     void OnToggle(bool IsOn, int selectIndex);
     void OnShowInfo(int selectIndex, const Values& parameters);
     void OnDestroy() override;

@@ -26,7 +26,8 @@ void GuideOverlay::ListenToTouches() {
     trigger->onPointerUp.Add(this, &GuideOverlay::ClickUp);
 }
 
-// Touching the same area again counts again: the player may tap a card first, and then drag it.
+// Stores the click area where the finger went down. The same area can be touched again: the player may tap a card
+// first, and then drag it.
 void GuideOverlay::Click() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || touches[0].phase != TouchPhase::Began) return;

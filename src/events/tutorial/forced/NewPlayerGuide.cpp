@@ -34,16 +34,16 @@ namespace {
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
 constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;      // seconds
-constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;  // a longer one means that the game was asleep
+constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;  // seconds; a longer frame means that the game was asleep
 
-// The steps that follow the one that the server has saved.
+// Returns the steps that follow the one that the server has saved.
 std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
     if (const auto row = InitialGuideManager::Instance()->GetDataByID(saved); row && row->GetJumpStepId() > 0)
         saved = row->GetJumpStepId() - 1;
     return {std::find(all.rbegin(), all.rend(), saved).base(), all.end()};
 }
 
-// A lost connection counts even before the reconnect has begun.
+// Returns whether the connection is lost, even if the reconnect hasn't begun yet.
 bool IsReconnecting() {
     return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None ||
            !OvrenNetworkManager::Instance()->IsNetWork();
@@ -170,13 +170,13 @@ void NewPlayerGuide::SaveStep(double delay) {
     if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);
 }
 
-// The lesson of a battle counts only now: the game may have been closed in the middle of it.
+// Ends the tutorial. A battle's lesson only counts as shown now: the game may have been closed in the middle of it.
 void NewPlayerGuide::End() {
     if (guideType->GetCheckPoint() > 0) Model<PlayerInfoModel>()->AddGuideTypeData(guideType->GetId());
     Owner().DestroyNow();
 }
 
-// The tutorial goes on whatever the server says.
+// Reports the step to the server. The tutorial goes on whatever the response is.
 void NewPlayerGuide::ReportSavePoint() {
     const bool isLast = !stepArray.empty() && stepArray.back() == guide->GetID();
     if (isLast) AudioManager::ClearHigherBgm();
@@ -202,7 +202,7 @@ void NewPlayerGuide::FinishOnTap() {
 
 void NewPlayerGuide::CloseGuideGo() { guideManager->HidePoint(); }
 
-// The step ends by itself after that time, unless the player is quicker.
+// Ends the step after its waiting time plus `extra` seconds, unless the player is quicker.
 void NewPlayerGuide::ButtonFinish(double extra) {
     if (!isHadSave && !IsCallPending(&NewPlayerGuide::WaitCloseGuide))
         CallAfter(waitClickTime + extra + kAfterTap, &NewPlayerGuide::WaitCloseGuide);
@@ -213,7 +213,7 @@ void NewPlayerGuide::WaitCloseGuide() {
     CloseGuideGo();
 }
 
-// The step's target hasn't been found. After some attempts the step is skipped.
+// Counts a failed search for the step's target. After some attempts the step is skipped.
 void NewPlayerGuide::CheckFindNullTimes() {
     if (_findNullTimes++ < waitClickTime + kSpareSearches) return;
     _findNullTimes = 0;
@@ -234,7 +234,8 @@ void NewPlayerGuide::ShowHighlight(Vector3 position) {
     if (isShowHighLight) GuideOverlay::ShowHighlight(position);
 }
 
-// A question always gets through: it may be the only way on for a player whom the server has thrown out.
+// Returns whether this window may open now. A question always may: it may be the only way on for a player whom the
+// server has thrown out.
 bool NewPlayerGuide::IsOpenUI(std::string_view uiName) const {
     return uiName == currentUIName || currentUIName == "na" || currentUIName.empty() ||
            uiName == UIName::UI_ConfirmPopup;
@@ -277,7 +278,7 @@ bool NewPlayerGuide::HasWayOn() const {
     return canAct || battle || IsCallPending(&NewPlayerGuide::StartNextStep) || IsWaitingForGame();
 }
 
-// Neither the mask nor the hand may lie on the buttons of the question.
+// Hides the mask and the hand while the game asks a question: they must not lie on its buttons.
 void NewPlayerGuide::MakeRoomForQuestion() {
     const bool isAsked = IsPlayerAsked();
     if (img->IsEnabled() != isAsked) return;

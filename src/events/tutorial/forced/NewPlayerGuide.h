@@ -19,18 +19,18 @@ class NewPlayerGuide : public GuideOverlay {
 public:
     using Action = std::function<void()>;
 
-    static Handle<NewPlayerGuide> Running();  // nothing while there is none
+    static Handle<NewPlayerGuide> Running();  // the running tutorial; nothing if none runs
 
     void InitData(int guideTypeId);  // goes on after the last step that the server has saved
     bool IsInGuide() const { return currentStepNum < std::ssize(stepArray); }
     void PausePlayerGuide() { IsPause = true; }  // the step may end, but no other begins
     void ContinueGuide();                        // goes on with the next step
 
-    bool IsOpenUI(std::string_view uiName) const;  // whether that window may open now
-    Delegate<bool(int blockId)> GetBlockHandle();  // whether that plot may take a tap
+    bool IsOpenUI(std::string_view uiName) const;  // returns whether that window may open now
+    Delegate<bool(int blockId)> GetBlockHandle();  // returns the check whether a plot may take a tap
 
-    // The place of the monster for the player's first march. From the tap on it until the march has left, it is checked
-    // each second.
+    // Returns the place of the monster for the player's first march. After the player has tapped the monster, it is
+    // checked each second until the march has left.
     const Ref<Msg::GuidMonsterPointResult>& GetPointResult() const { return PointResult; }
     void StartCheckMonster();
     void StopCheckMonster();
@@ -171,14 +171,14 @@ private:
     void OpenExpedUi();
 
     Handle<Image> img;           // catches the touches
-    Handle<SceneObject> dialog;  // may be left out; hidden when a step begins
+    Handle<SceneObject> dialog;  // may be missing in the template; hidden when a step begins
 
     Ref<Ovren::GDS::GuideType> guideType;
     std::vector<int> stepArray;  // the steps that were left at the start
     int currentStepNum = 0;
     int savePoint_ = 0;  // the last step reported to the server
     bool IsPause = false;
-    bool hidesHand_ = false;  // while the game asks the player something
+    bool hidesHand_ = false;  // the hand was hidden while the game asks the player something
     float stuckFor_ = 0;      // seconds in which the player could do nothing
 
     // State of the running step
@@ -203,7 +203,7 @@ private:
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
     int soliderId = 0;                  // id of the soldiers on the first card, which shows others meanwhile
-    Handle<SceneObject> origionPos;     // the camera returns there from the enemy
+    Handle<SceneObject> origionPos;     // place to which the camera returns from the enemy
     std::optional<float> origionSpeed;  // original speed of the camera's zoom
     int CheckTimesForSolider = 0;
 };

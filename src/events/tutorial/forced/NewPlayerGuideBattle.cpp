@@ -42,7 +42,8 @@ bool IsAnyCard(const BattleLander&) { return true; }
 bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
 bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
 
-// The player would learn nothing from a skill that is cast on an empty field.
+// Returns whether the card's skill would reach an enemy. The player would learn nothing from a skill that is cast on an
+// empty field.
 bool IsEnemyInReach(const BattleLander& card, const RTSUnitManager& units) {
     constexpr float kLeastReach = 6;
     const auto hero = card.Skill->CurController();
@@ -70,7 +71,8 @@ void RemoveHint(const Handle<SceneObject>& hint) {
     if (hint) hint->Destroy();
 }
 
-// Without a target the camera stays where it is, and the player can move it again.
+// Lets the battle's camera follow the target. Without a target the camera stays where it is, and the player can move it
+// again.
 void LeadBattleCamera(const Handle<SceneObject>& target) {
     CameraController::Instance()->StopFingerCtrl = bool(target);
     CameraController::Instance()->SetFollowTarget(target);
@@ -126,7 +128,7 @@ Vector3 NewPlayerGuide::DropPoint() const {
     return first ? first->Position() + kBehind : battle->RTSManager->attackWalkPosition->Position();
 }
 
-// For a lesson whose card the battle lacks.
+// Skips a lesson whose card the battle lacks.
 void NewPlayerGuide::SkipLesson() {
     BattlePace::Normal();
     ClickButtonFinish();
@@ -206,7 +208,7 @@ void NewPlayerGuide::TapOnCard() {
     ++tapsOnCard_ < kEnough ? showDrag_() : ClickAction();
 }
 
-// While it is on, the end of a drag finishes the step; otherwise a tap does.
+// Switches between drags and taps: with `isOn`, the end of a drag finishes the step; otherwise a tap does.
 void NewPlayerGuide::ListenToDrags(bool isOn) {
     const EventTriggerListener::Handlers::Handler release(static_cast<GuideOverlay*>(this), &NewPlayerGuide::ClickUp);
     ListenToTouches();
@@ -236,7 +238,7 @@ void NewPlayerGuide::MoveTargetArea(Vector2 screenPoint) {
     if (const auto ground = GetHitPosition(screenPoint)) dragObj->SetPosition({ground->x, 1, ground->z});
 }
 
-// Nothing while the finger is over other things than the ground.
+// Returns the place on the ground under this point; nothing if the finger is over something else.
 std::optional<Vector3> NewPlayerGuide::GetHitPosition(Vector2 screenPoint) {
     const Vector3 hit = FieldPointer::GetHitPosition(screenPoint);
     return hit == Vector3(screenPoint, 0) ? std::nullopt : std::optional(hit);

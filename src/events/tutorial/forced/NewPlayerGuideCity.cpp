@@ -22,13 +22,14 @@ namespace {
 
 constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;  // seconds
 
-// With a slow connection, the building may be finished later than the previous steps have waited for.
+// Returns whether the first building of this type is still being built. With a slow connection, that may take longer
+// than the previous steps have waited.
 bool IsFirstBeingBuilt(int buildType) {
     const auto buildings = Model<BuildingInfoModel>();
     return buildings->GetBlockIdByType(buildType) < 1 && buildings->GetCreatingJob(buildType);
 }
 
-// A tap on such a plot takes what waits there, and no ring opens.
+// Returns whether something can be taken from the plot. A tap then takes it, and no ring opens.
 bool HasSomethingToTake(int blockId) {
     const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
     return status == BuildStatusType::Recruiting || status == BuildStatusType::Healing ||
@@ -52,7 +53,8 @@ bool NewPlayerGuide::ChoosePlotOfType(int buildType) {
     return !IsFirstBeingBuilt(buildType) && ChoosePlot(Model<BuildingInfoModel>()->GetBlockIdByType(buildType));
 }
 
-// A second flight would cut the first one short, which then believes to have arrived.
+// Flies the camera to the plot, unless it is already flying: a second flight would cut the first one short, and the
+// first would then count as arrived.
 void NewPlayerGuide::FlyTo(Vector3 position, Action arrived) {
     if (std::exchange(isFlying_, true)) return;
     const auto land = [this, arrived] {

@@ -54,7 +54,8 @@ void BeginGuidedMission() {
 
 }  // namespace
 
-// Stands on the interlude. The main screen comes back by itself when the windows over it have faded.
+// Stands on the interlude, and hides the main screen in each frame: it comes back by itself when the windows over it
+// have faded.
 class InterludeStage : public Component {
 public:
     void OnLateFrame() override {
@@ -242,7 +243,7 @@ void NewPlayerGuide::AwaitSpecialTroops() {
     StartRoutine(FindSpecalSoider());
 }
 
-// The main screen begins the tutorial again when the player is back.
+// Ends the step and loads another scene. When the player is back, the main screen begins the tutorial again.
 void NewPlayerGuide::LeaveFor(const char* scene) {
     SaveStep(0);
     Owner().DestroyNow();

@@ -24,7 +24,7 @@ constexpr float kAreaMargin = 50;
 
 Handle<SceneObject> ObjectOf(const Handle<Component>& component) { return component ? &component->Owner() : nullptr; }
 
-// "Tap to continue" stands for its whole window.
+// Returns the area that takes the touch. "Tap to continue" stands for its whole window.
 Handle<SceneObject> TouchAreaOf(const Handle<SceneObject>& target) {
     const auto window = target->Name() == "goOn" ? target->GetComponentInParents<BaseUI>() : nullptr;
     return window ? Handle(&window->Owner()) : target;
@@ -47,7 +47,8 @@ Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) 
     return found;
 }
 
-// With `isPatient`, a target with a name may appear later, and doesn't count as missing yet.
+// Points at the step's target inside `root`. With `isPatient`, a target with a name may appear later, and doesn't count
+// as missing yet.
 Handle<SceneObject> NewPlayerGuide::PointInside(const Handle<SceneObject>& root, double delay, bool isPatient) {
     const auto target = FindTarget(root);
     if (target) {
@@ -104,7 +105,7 @@ Routine NewPlayerGuide::FindWorldMapHudButton(double delay) {
     StopCheckAuto();
 }
 
-// The next step waits until the building stands.
+// Points at the button that builds. The next step waits until the building stands.
 void NewPlayerGuide::BuildOneBuilding() {
     FindUIObject(false);
     const int first = OvrenUtils::GetBuldingLevelIdForBuildType(guide->GetBuildingId(), 1);

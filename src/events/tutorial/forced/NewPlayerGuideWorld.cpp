@@ -28,7 +28,7 @@ void NewPlayerGuide::MoveToWorldMap() {
                   InThisStep([this] { CallEvery(1, &NewPlayerGuide::GuideAction, 1); }));
 }
 
-// The step ends when the main screen opens over the map.
+// Points at the button to the world map. The step ends when the main screen opens over the map.
 void NewPlayerGuide::MoveToWorldMapNotMonster() {
     if (App::GetGameMode() == GameMode::World) return CompleteCurrentStep();
     FindBuildingCityBtn();
@@ -102,7 +102,7 @@ void NewPlayerGuide::StartCheckMonster() {
 
 void NewPlayerGuide::StopCheckMonster() { CancelCall(&NewPlayerGuide::GetNnwPointForMarch); }
 
-// Another player may beat the monster while this player chooses the troops.
+// Checks that the monster is still there: another player may beat it while this player chooses the troops.
 void NewPlayerGuide::GetNnwPointForMarch() {
     if (App::GetGameMode() != GameMode::World) return StopCheckMonster();
     if (IsWaitingForGame()) return;

@@ -137,7 +137,7 @@ void OpeningAnimationManager::StartStep() {
     SaveCurrentId();
 }
 
-// Only whole seconds of the waiting time count.
+// Ends the step after its waiting time, of which only whole seconds count.
 void OpeningAnimationManager::DelaySaveCurrentId() {
     CallAfter(guide->GetWaitingTime() / 1000, &OpeningAnimationManager::SaveCurrentId);
 }
@@ -181,7 +181,7 @@ Handle<SceneObject> OpeningAnimationManager::FindTarget() const {
     return SceneObject::Find(guide->GetTargetBuildName());
 }
 
-// Without a target, the step is over.
+// Returns the target. Without a target, the step ends.
 Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObject>& target) {
     if (target) return target;
     LogMissingTarget(*guide);
@@ -249,7 +249,7 @@ void OpeningAnimationManager::ClickBuildAction(int buildType) {
     SaveCurrentId();
 }
 
-// The ring is only for show.
+// The buttons of the ring do nothing here: the ring is only for show.
 std::function<void()> OpeningAnimationManager::GetClickBuildButton(int /*buttonId*/) {
     return [] {};
 }

@@ -7,10 +7,10 @@ namespace engine {
 class Animator;
 }
 
-// Stands on the art of the opening's scene.
+// Holds the animators of the opening's scene.
 class OpeningAnimationArtRes : public Component {
 public:
-    std::vector<Handle<Animator>> OpeningAnimator;  // they wait for their trigger "start"
+    std::vector<Handle<Animator>> OpeningAnimator;  // they start with the trigger "start"
 
 private:
     BOUND(OpeningAnimationArtRes)

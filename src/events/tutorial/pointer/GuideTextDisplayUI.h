@@ -9,7 +9,8 @@ public:
 
     void UseUiButton();  // EventButton can be tapped, once
     void HideUiButton();
-    void UseNathorUiButton(Vector3 pos, Delegate<void()> action);  // AnotherButton, at that place of the world
+    // Shows AnotherButton at this place; a tap calls `action` once.
+    void UseNathorUiButton(Vector3 pos, Delegate<void()> action);
     void HideNathorUiButton();
 
     void OnCreate() override;

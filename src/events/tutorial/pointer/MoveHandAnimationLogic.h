@@ -6,10 +6,11 @@ class MoveHandAnimationLogic : public Component {
 public:
     static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
 
-    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // from one place in the canvas's world to the other
-    // With `isLocal`, the hand moves across its own rectangle; otherwise sideways to where its line begins.
+    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // shows a drag from `pos` to `pos0`, both in the canvas's world
+    // Shows a drag below `parent`. With `isLocal`, the hand moves across its own rectangle; otherwise sideways to the
+    // beginning of its line.
     void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);
-    // Along a line of that length, which the angles `pos0` turn away from straight up.
+    // Shows a drag along a line of length `Height`, turned by the angles `pos0` from straight up.
     void PlayHandAnimation(const Handle<SceneObject>& parent, Vector3 pos0, float Height);
     void OnClick();  // removes the hand
 

@@ -42,7 +42,7 @@ void StoryTaskGuide::CloseCurUI() {
     Model<PlayerInfoModel>()->playerUpgrade = true;
 }
 
-// The back key closes it too.
+// Removes the mark on the icon, because the back key closes the window without CloseCurUI.
 void StoryTaskGuide::OnDestroy() {
     BaseUI::OnDestroy();
     if (uiGuideGo) uiGuideGo->Destroy();

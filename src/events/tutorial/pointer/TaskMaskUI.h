@@ -3,7 +3,7 @@
 class EventTriggerListener;
 class UIMaskManager;
 
-// Lies over a screen, and tells on which of its areas a finger has lifted.
+// Lies over a screen, and reports on which of its areas a finger has lifted.
 class TaskMaskUI : public Component {
 public:
     // Gets the touched area, or nothing if the finger lifted elsewhere.

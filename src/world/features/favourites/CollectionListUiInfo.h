@@ -36,7 +36,8 @@ private:
     int PointX = 0, PointY = 0;
 };
 
-// The player's favourites by their kinds, and in a last tab what his alliance has on the map.
+// The list of the player's favourites, with a tab for each kind. A last tab lists the alliance's buildings and
+// deposits.
 class CollectionListUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -55,5 +56,5 @@ private:
     std::vector<Handle<Toggle>> toggles;
     Handle<Text> numText, emptyText;
     Handle<SceneObject> emptyGo;
-    int curFavoriteType = 0;  // the tab
+    int curFavoriteType = 0;  // the selected tab
 };

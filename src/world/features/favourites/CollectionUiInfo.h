@@ -10,8 +10,8 @@
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share);
 void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place);
 
-// Names a place and keeps it: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]; or changes one:
-// [Ref<Msg::WorldFavorite>].
+// The window that names a place and stores it as a favourite: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]. With
+// [Ref<Msg::WorldFavorite>] it changes that favourite.
 class CollectionUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -30,7 +30,7 @@ private:
 
     Handle<Text> titleText, coordinateText;
     Handle<InputField> markInput;
-    std::vector<Handle<Toggle>> toggles;  // one for each kind
+    std::vector<Handle<Toggle>> toggles;  // a toggle for each kind of favourite
     Handle<SceneObject> collectionGo, changeGo;
 
     Ref<Msg::WPoint> curPoint;         // tile of a new favourite

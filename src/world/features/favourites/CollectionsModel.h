@@ -2,7 +2,7 @@
 #include "msg/all.h"
 #include "net/BaseModel.h"
 
-// The places of the map that the player has kept, each known by the key of its tile.
+// The player's favourite places on the map, keyed by their tiles.
 class CollectionsModel : public BaseModel {
 public:
     using Favourite = Ref<Msg::WorldFavorite>;
@@ -13,7 +13,8 @@ public:
     Favourite GetCollection(int key) const;
     const std::vector<int>& GetCollectionTypes(Msg::FavoriteType type) { return collectionTypes[type]; }
 
-    // ---- Requests. All but the first and the last end in EventName::WorldCollectUpdate.
+    // ---- Requests. After OnCollectionAdd, OnCollectionUpdate and OnCollectionDelete, EventName::WorldCollectUpdate is
+    // sent.
     void OnGetCollectList(int serverId);
     void OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);
     void OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);

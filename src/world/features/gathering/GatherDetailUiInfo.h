@@ -7,7 +7,7 @@
 #include "world/features/gathering/DepositWindow.h"
 #include "world/model/WorldItemModel.h"
 
-// A deposit: free, taken by another player, or with the player's own troops at work.
+// The window of a deposit: free, taken by another player, or with the player's own troops at work.
 class GatherDetailUiInfo : public DepositWindow {
 public:
     void UpdateData();
@@ -32,6 +32,6 @@ private:
     Handle<Text> dropTitleText, rightOwnNameText, fightText, soldierCountText;
     Handle<LoopScrollRect> soldierScroll;
     std::vector<Handle<CommonHeroItem>> heroItem;
-    Handle<BaseItemData> titan;  // may be left out
+    Handle<BaseItemData> titan;  // may be missing in the template
     Ref<WorldItemModel> worldModel;
 };

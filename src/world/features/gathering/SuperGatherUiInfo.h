@@ -30,7 +30,7 @@ private:
     bool IsSelfAlliance = false;
 };
 
-// A great deposit: who holds it, who gathers there, and what the player can do about it.
+// The window of a great deposit: its holder, the marches that gather there, and buttons for the player.
 class SuperGatherUiInfo : public DepositWindow, public IOvrenTimeListener, public PointerHandler {
 public:
     void OnGatherResouce();
@@ -53,7 +53,7 @@ private:
     void ShowNode() override;
     void ShowLeftDetail();
     void ShowSuperGatherDetail();
-    void ShowRightState1(Holder holder);  // while no march gathers there
+    void ShowRightState1(Holder holder);  // shows the buttons while no march gathers there
     void ShowRightState2(Holder holder);
     void InitRow(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
@@ -68,5 +68,5 @@ private:
     std::vector<Handle<GatherTroopCell>> gatherTroops;
     Handle<GatherTroopCell> SelfTroopCell;  // the row whose menu is open
     Countdown recovery_;
-    bool bTroopIn = false;  // one of the marches is the player's
+    bool bTroopIn = false;  // one of the marches here belongs to the player
 };

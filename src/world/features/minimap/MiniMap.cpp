@@ -18,7 +18,7 @@ BIND(MiniMapUI, view, PlayerTags, SelfPlayerTag, AllianceBtn, AllianceLayer, For
 namespace {
 
 constexpr int kOwnCityMark = 1;
-constexpr int kTilesInWindow = 1200;    // whatever the size of the map
+constexpr int kTilesInWindow = 1200;    // tiles along each side of the shown area, whatever the map's size
 constexpr double kStayAfterJump = 0.5;  // seconds
 
 }  // namespace

@@ -35,7 +35,7 @@ public:
     void SetWorldPos(int x, int y) { WorldPos = {.x = x, .y = y}; }
     void OnClickStar();
 
-    Delegate<void()> tapped;  // called after the jump
+    Delegate<void()> tapped;  // called after the camera has jumped to the castle
     int ID = 0;               // row of CastleDefense
 
 private:
@@ -44,7 +44,7 @@ private:
     Msg::WPoint WorldPos;
 };
 
-// Fits something of the scene to the size of the map.
+// Scales an object of the scene to the size of the map.
 class MiniMapScale : public Component {
 public:
     void ResetScale();

@@ -25,7 +25,8 @@ void MiniMapView::SetUp(int tilesAcross) {
     OvrenTimeManager::Instance()->AddListener(this);
 }
 
-// A turn by 45 degrees, by which the square's diagonal becomes the width.
+// Converts a tile to a point on the mini map. The square is turned by 45 degrees, so that its diagonal becomes the
+// width.
 Vector2 MiniMapView::WorldGridToMiniMap(const Msg::WPoint& grid) const {
     const Vector2 share = Vector2(grid.x, grid.y) / tilesAcross_;
     return Vector2(share.x + share.y - 1, share.y - share.x) * size_ / 2.f;

@@ -3,7 +3,7 @@
 
 enum class MonsterAnimation : int32_t { None = 0, Die = 1, Attack = 2 };
 
-// The clips of a monster or a boss.
+// Names of the animation clips of a monster or a boss.
 struct AnimationName {
     std::vector<std::string> attack, die, idle, run;
 };

@@ -8,10 +8,10 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/NodeDetailWindow.h"
 
-// What the windows of monsters and bosses have in common: an attack costs stamina.
+// Base of the windows of monsters and bosses, whose attack costs stamina.
 class BeastDetailWindow : public NodeDetailWindow {
 protected:
-    void ShowCost(const Handle<Text>& text);  // also updates the text whenever the stamina changes
+    void ShowCost(const Handle<Text>& text);  // shows the cost, and updates it whenever the stamina changes
     bool OfferStaminaIfShort() const;
     int DistanceFromHome() const;
     void ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const;
@@ -27,7 +27,8 @@ private:
     Handle<Text> costShown_;
 };
 
-// A monster: how strong it is and what it carries. One that is too strong leads to a weaker one.
+// The window of a monster: its strength and its rewards. If the monster is too strong, the window leads to a weaker
+// one.
 class MonsterDetailUiInfo : public BeastDetailWindow {
 public:
     void OnClickBattle();
@@ -46,7 +47,7 @@ private:
     Handle<SceneObject> tipsPhy;
 };
 
-// A boss: what is left of it, and what the last blow brings.
+// The window of a boss: its remaining health, and the reward for the last blow.
 class BossDetailUiInfo : public BeastDetailWindow, public IOvrenTimeListener {
 public:
     void StartBattle();

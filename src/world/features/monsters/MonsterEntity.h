@@ -4,7 +4,7 @@
 #include "world/features/monsters/MonsterAnimationManager.h"
 #include "world/map/entities/OvrenEntity.h"
 
-// What monsters and bosses have in common: when they are beaten, their model stays for a while.
+// Base of monsters and bosses. When one is beaten, its model stays for a while.
 class BeastEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;
@@ -14,7 +14,7 @@ public:
     void Recycle() override { SelfRecycle(0); }
 
 protected:
-    void SelfRecycle(int time);  // the model goes after so many seconds
+    void SelfRecycle(int time);  // removes the model after `time` seconds
     virtual void DelayDestroyModel();
     void LogMissingModel() const;
 

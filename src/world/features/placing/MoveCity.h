@@ -5,8 +5,8 @@
 
 class MoveCityUiInfo;
 
-// The square of marked tiles under the middle of the screen while the player chooses a place for his city, or for a
-// building of his alliance. MapEffectManager's EditorHelp says what is placed.
+// The square of marked tiles under the middle of the screen while the player chooses a place for the city, or for a
+// building of the alliance. MapEffectManager's EditorHelp describes what is placed.
 class MoveCity : public Component {
 public:
     void Init(bool laterOpen);
@@ -39,6 +39,6 @@ private:
     Handle<MoveCityUiInfo> moveCityUI;
     std::vector<int> lastKeys;  // keys of the marked tiles; the anchor is the first
     size_t selectIndex = 0;     // index of the tile that is confirmed
-    int pointOff = 0;           // tiles a side, less one
+    int pointOff = 0;           // tiles along each side of the square, minus one
     bool bEnableMove = false;
 };

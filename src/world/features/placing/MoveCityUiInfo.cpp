@@ -144,7 +144,7 @@ void MoveCityUiInfo::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// Only once: while this window fades, the next placing may have begun.
+// Ends the placing only once: while this window fades, the next placing may have begun.
 void MoveCityUiInfo::EndPlacing() {
     if (!std::exchange(hasEnded_, true)) MapEffectManager::Instance()->HideMoveCity();
 }

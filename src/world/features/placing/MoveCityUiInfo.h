@@ -4,7 +4,7 @@
 #include "engine/text/Text.h"
 #include "ui/windows/BaseUI.h"
 
-// The menu while something is placed on the map: where it would stand, what that costs, and yes or no.
+// The menu while the player places something on the map: the chosen place, the price, and buttons to confirm or cancel.
 class MoveCityUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -14,7 +14,7 @@ private:
     void ReceiveArea(const Msg::AreaInfo& area);
     void OnPlayerEnterArea(const Msg::PlayerEnterArea& push);
     void OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push);
-    void OnPlayerMove(const Msg::PlayerMove&) {}  // the player stays in the area
+    void OnPlayerMove(const Msg::PlayerMove&) {}  // does nothing: the player stays in the list
 
     std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order of arrival
 };

@@ -17,7 +17,7 @@ BIND(RadarRallyDetailUI, HeadIcon, fillImg, Name, Level, Desc, coordina, Number,
 
 namespace {
 
-// The leader first.
+// Returns the armies of a rally, the leader's army first.
 std::vector<Ref<Msg::MarchDetail>> ArmiesOfRally(const Ref<Msg::MarchDetail>& rally) {
     std::vector armies{rally};
     armies.insert(armies.end(), rally->rallyMarchs.begin(), rally->rallyMarchs.end());

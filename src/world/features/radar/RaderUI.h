@@ -8,7 +8,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 
-// A march on the radar: who sends it, what it wants, and when it arrives.
+// A march on the radar: its sender, its purpose and its arrival.
 class RaderItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: Ref<Msg::RaderInfo>
@@ -24,12 +24,12 @@ private:
     Handle<Text> Name, lv, desc, coordina, time;
     Handle<Slider> slider;
     Handle<Button> Check_btn;
-    Handle<SceneObject> CallBackTeam;  // may be left out
+    Handle<SceneObject> CallBackTeam;  // may be missing in the template
     Ref<Msg::RaderInfo> raderInfo;
     bool isCanCheck = true;  // its army can be looked at
 };
 
-// All marches that are on their way to the player, and the button that silences their warning.
+// The window that lists all marches on their way to the player. A button silences their warning.
 class RaderUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -27,7 +27,7 @@ void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     StartCountdown();
 }
 
-// The server only sends effects if the radar can count the soldiers.
+// Shows the army and its effects. The server only sends effects if the radar can count the soldiers.
 void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
     troopUnit->SetActive(!detail.Soldiers.empty());
     Buffdetail->SetActive(!detail.Soldiers.empty());

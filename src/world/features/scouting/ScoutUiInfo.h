@@ -5,7 +5,8 @@
 #include "ui/tips/SlideTipControl.h"
 #include "ui/windows/BaseUI.h"
 
-// Sends a scout: [Ref<Msg::WorldNodeData>], and perhaps a Ref<Msg::S2CWorldScoutDetail> that tells more of the target.
+// The window that sends a scout: [Ref<Msg::WorldNodeData>], and optionally a Ref<Msg::S2CWorldScoutDetail> with more
+// about the target.
 class ScoutUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

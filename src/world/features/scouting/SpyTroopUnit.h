@@ -18,7 +18,7 @@ private:
     Handle<Text> levText, nameText, numText;
 };
 
-// Soldiers of one kind, as the radar shows them. If it is too weak to count them, the row says so.
+// Soldiers of one kind, as the radar shows them. If the radar is too weak to count them, the row says so.
 class SpytroopUnit2 : public SpyTroopUnit {
 public:
     void SetSoliderData(int id, const std::string& count) override;

@@ -26,7 +26,7 @@ void ShowPanelsOfMap(bool isShown) {
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->BottomTween(isShown);
 }
 
-// The level of the deposits around the player's city.
+// Returns the level of the deposits around the player's city.
 std::optional<int> LevelAroundHome() {
     const int middle = MapGridManager::GetMapSize() / 2;
     const float distance =

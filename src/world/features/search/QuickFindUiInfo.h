@@ -15,8 +15,8 @@ private:
     Handle<SceneObject> selectImage;
 };
 
-// Asks the server for the nearest monster, boss or deposit of a level: [QuickFindType]; without it, the kind chosen
-// last.
+// The window that searches for the nearest monster, boss or deposit of a level: [QuickFindType]; without it, the kind
+// chosen last.
 class QuickFindUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -29,7 +29,8 @@ public:
     void OnSelect();     // the player wants to type the level
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
-    // Monsters must be beaten level by level. So for a higher level, the player gets the next one that can be attacked.
+    // Monsters must be beaten level by level. If `wanted` is too high, returns the next level that the player can
+    // attack.
     int AttackableLevel(int wanted) const {
         return curType == QuickFindType_Monster ? std::min(wanted, maxMonster) : wanted;
     }
@@ -48,7 +49,7 @@ private:
     int maxMonster = 1;  // the next level that the player has to beat
 };
 
-// Flies the camera to a tile that the player types.
+// The window in which the player types a tile, to which the camera then flies.
 class InputCoordinateUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

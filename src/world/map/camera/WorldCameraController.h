@@ -14,8 +14,9 @@ public:
     static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
 
     // ---- The place that the camera looks at
-    const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }  // as in the last CenterChange; reused
-    Msg::WPoint GetCurCamerGrid() const;                                    // calculated now
+    // The tile of the last CenterChange; the object is reused.
+    const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
+    Msg::WPoint GetCurCamerGrid() const;          // the tile in the middle of the screen now
     Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground
     Vector3 GetCameraOffset() const;              // vector from the focused point to the camera
     void SetCameraMove() { bCameraMove = true; }  // call this after moving the camera's object directly
@@ -23,8 +24,8 @@ public:
     // ---- Moving (WorldCameraFocus.cpp)
     void MoveCameraDirect(Vector3 point, bool interruptCurrentTween);
     void MoveCameraDirect(const Msg::WPoint& point);
-    void MoveCameraWithFocus(const Msg::WPoint& point);    // at once from close by; from afar it glides down
-    void SmoothMoveCameraWithFocus(int gridX, int gridY);  // down to the tile, and up again
+    void MoveCameraWithFocus(const Msg::WPoint& point);    // from close by at once; from high up the camera glides down
+    void SmoothMoveCameraWithFocus(int gridX, int gridY);  // glides down to the tile, and up again
 
     // ---- Following (WorldCameraFocus.cpp)
     void SetFollowTarget(const Handle<SceneObject>& target);           // nothing: ends the following

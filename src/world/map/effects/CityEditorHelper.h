@@ -4,7 +4,7 @@ namespace Msg {
 struct WPoint;
 }
 
-// What the player is about to put on the map: his city, or a building of his alliance.
+// Describes what the player is placing on the map: the player's city, or a building of the alliance.
 struct CityEditorHelper {
     static constexpr int kOwnCity = -1;
 
@@ -26,6 +26,6 @@ struct CityEditorHelper {
     int TypeId = 0;    // a row of LeagueBuilding, or kOwnCity
     int TypeSize = 0;  // tiles a side
     int CostType = 0, CostCount = 0;
-    Delegate<bool(int key)> AbleCreate;     // whether it may stand on that tile
-    Delegate<void(int x, int y)> OnCreate;  // the player has confirmed the place
+    Delegate<bool(int key)> AbleCreate;     // returns whether the city or building may stand on that tile
+    Delegate<void(int x, int y)> OnCreate;  // called when the player has confirmed the place
 };

@@ -20,7 +20,7 @@ enum class EffectModelType : int32_t {
     EffectType_5 = 4,  // slows attackers
 };
 
-// Where the models and effects of the map wait for their next use. It stays while scenes come and go.
+// Holds the unused models and effects of the map until their next use. It stays when the scene changes.
 class MapEffectParent : public Component {
 public:
     static Handle<MapEffectParent> CreateInstance();  // does nothing if there is one already
@@ -30,17 +30,18 @@ private:
     static inline Handle<MapEffectParent> _instance;
 };
 
-// Lends the world map its models and effects, and has the few marks of which there is only one.
+// Lends the world map its models and effects, and shows the marks of which the map has only one.
 class MapEffectManager : public Single<MapEffectManager> {
 public:
     void Init() override { EditorHelp = {}; }
 
     // ---- Pooled objects. The default folder is that of the models' effects. An unknown template gives nothing.
-    Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");  // switched on
-    // Also names the object like its template, and places it below `parent`.
+    // Returns an active object.
+    Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");
+    // Loads an object, names it like its template, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
                                   Vector3 localPosition = Vector3(0));
-    // Without a name, the object's own name is used.
+    // Returns an object to the pool. Without `name`, the object's own name is used.
     bool UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name = "");
     void PreLoadMapGameObject(const std::string& name, std::string_view path = "");
 
@@ -64,7 +65,7 @@ public:
     // ---- The arrow that points home
     void ShowCityDistance();
     void HideCityDistance();
-    void CityDistanceVisible(bool enable);  // shown and hidden with the main screen
+    void CityDistanceVisible(bool enable);  // shows or hides the arrow together with the main screen
 
 private:
     void OnTiledMapCenterChange();

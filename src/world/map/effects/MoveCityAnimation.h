@@ -5,12 +5,13 @@ namespace engine {
 class ClipPlayer;
 }
 
-// A city that takes off from its tile or lands on it. When that is over, it goes.
+// Shows a city that takes off from its tile or lands on it. After the animation, the object is removed.
 class MoveCityAnimation : public Component {
 public:
     void SetPosition(const Msg::WPoint& point, bool isFlyIn);
     void PlayAnimationByLev(int level, bool isFlyIn, AllianceRelationState relation);
-    void PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation);  // a row of MapModelConfig
+    // `modelId`: a row of MapModelConfig.
+    void PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation);
 
     int animationTime = 5;  // seconds
 

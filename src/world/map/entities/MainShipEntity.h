@@ -17,7 +17,7 @@ public:
     bool BattleResult() override;  // plays the take-off
 
     void UpdateBgEffect();
-    void ShowShipEffect(EffectModelType effectType);  // shown at once after the player has used a skill
+    void ShowShipEffect(EffectModelType effectType);  // shows the effect at once, after the player has used a skill
 
 private:
     void LoadModel(bool bServerCreate);

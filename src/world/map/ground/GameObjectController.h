@@ -15,7 +15,7 @@ private:
 // Fits the world's scene to the map and to the device when it starts.
 class GameObjectController : public Component {
 public:
-    void RefreshSetting();  // hides what weak devices do without
+    void RefreshSetting();  // hides details that weak devices leave out
     void ControllMapSize();
 
     void OnStart() override;

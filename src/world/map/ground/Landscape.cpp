@@ -7,7 +7,7 @@
 namespace {
 
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers };
-// With these two numbers, all four regions meet where the first cities stand.
+// Seeds of the noise for the climate. With these two numbers, all four regions meet where the first cities stand.
 enum ClimateNoise { kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;

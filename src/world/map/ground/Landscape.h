@@ -1,17 +1,17 @@
 #pragma once
 #include "rules/MapRules.h"
 
-// What the land of the world map is like at each place. It follows from the place alone, so every player sees the
-// same, and it is only for the eye: the lakes are shallow, and marches go straight through everything.
+// Describes the land of the world map at each place. It depends on the place alone, so every player sees the same. It
+// is only for the eye: the lakes are shallow, and marches go straight through everything.
 class Landscape {
 public:
     struct Spot {
         // Above 0 the property holds, and 0 is the border. Warmth and dryness together make the four regions.
         float warmth, dryness, woods;
         float light;        // about 1; slopes towards the sun have more
-        float aboveWater;   // about the tiles to the shore; below 0 in a lake or the sea
-        float besideRiver;  // about the tiles to the middle of one; below 0 on its other side
-        float inBlackLand;  // tiles from its border; below 0 outside
+        float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
+        float besideRiver;  // approximate distance to the middle of a river in tiles; below 0 on its other side
+        float inBlackLand;  // distance to the black land's border in tiles; below 0 outside
     };
 
     Landscape();  // for the current map size

@@ -16,5 +16,6 @@ private:
     void OnMapCenterChange(const Value& tile);
     void SetEffectVisible(int index, bool bVisible);
 
-    std::array<Handle<SceneObject>, 2> effectGO;  // for the left or right edge; for the bottom or top edge
+    // The veil for the left or right edge; the veil for the bottom or top edge.
+    std::array<Handle<SceneObject>, 2> effectGO;
 };

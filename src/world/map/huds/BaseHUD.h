@@ -16,7 +16,7 @@ public:
     virtual bool UseConfigColor() const = 0;  // true: the icon has the colour of its kind; false: of its owner
 };
 
-// What floats over a node of the map: its name or level, and from afar its icon. HUDs are used again for other nodes.
+// The label over a node of the map: its name or level, and from afar its icon. HUDs are reused for other nodes.
 class BaseHUD : public Component, public IHUDData {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -25,7 +25,9 @@ public:
     void UpdateData(const Ref<Msg::WorldNodeData>&) override { EnableHUD(true); }
     void UpdateColor(Color color) override;
     bool UseConfigColor() const override { return false; }
-    virtual void EnableHUD(bool enable);  // called whenever the HUD is shown or hidden, to start or stop timers
+    // Called when the HUD is shown, hidden or gets new data. Makes the icon tappable only at view level A4; overrides
+    // also start or stop timers.
+    virtual void EnableHUD(bool enable);
 
     void Show();            // shows the HUD without its icon
     void ShowEntityIcon();  // shows the HUD with its icon
@@ -34,7 +36,7 @@ public:
 
     Handle<SceneObject> FollowTarget() const { return followTarget; }
     void SetFollowTarget(Handle<SceneObject> target);
-    void FocusToTarget();  // the camera glides there
+    void FocusToTarget();  // moves the camera to the node
     Handle<WorldEntityIcon> EntityIcon() const { return entityIcon; }
 
     void OnEnable() override { EnableHUD(true); }
@@ -48,6 +50,6 @@ private:
     Handle<WorldEntityIcon> entityIcon;
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
-    bool activeByLev = false;  // hidden because of the view level
+    bool activeByLev = false;  // hidden by Hide: SetInRectangle then doesn't show it
     HudPlacement placement_;
 };

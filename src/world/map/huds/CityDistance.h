@@ -13,8 +13,9 @@ public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
     void initAngle();
-    void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);  // the point in the middle of the screen, and its tile
-    void UpdatePos(float angle);                                 // degrees from straight up, to the left
+    // `toPos`: the point in the middle of the screen; `point`: its tile.
+    void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);
+    void UpdatePos(float angle);  // degrees from straight up, to the left
     void MoveToCity();
 
     void OnFrame() override;
@@ -33,5 +34,5 @@ private:
     Vector2 half_{0};       // half of the rectangle's size, limited by the screen
     float screenAngle = 0;  // angle from straight up to the rectangle's corner
     Vector3 targetPos{0};
-    int magnification = 1;  // factor for its speed while it has far to go
+    int magnification = 1;  // factor for the arrow's speed while it has far to go
 };

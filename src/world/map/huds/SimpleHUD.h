@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A HUD for things that are no nodes, such as marches. It shows what it is told; its template may lack any part.
+// A label for things that aren't nodes, such as marches. Its template may lack any part.
 class SimpleHUD : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -22,7 +22,7 @@ public:
     void SetInRectangle(bool isInRect);
     void FocusToTarget();
 
-    void SetEntityIcon(std::string_view icon);  // also removes all listeners of its taps
+    void SetEntityIcon(std::string_view icon);  // shows this icon, and removes all listeners of its taps
     void ResetEntityIcon(std::string_view icon);
 
     // ---- The picture over the node

@@ -50,7 +50,7 @@ Ref<Msg::WorldNodeData> OvrenComponent::NodeData() const { return ovrenEntity ? 
 
 Handle<BaseHUD> OvrenComponent::GetSimpleHud() const { return ovrenEntity ? ovrenEntity->EntityHUD : nullptr; }
 
-// ---- How much is seen ----
+// ---- Level of detail ----
 
 void OvrenComponent::Show() {
     Owner().SetActive(true);

@@ -28,12 +28,12 @@ public:
     void Recycle();  // returns everything borrowed; the caller keeps the view itself
 
     GameDataType GetGameDataType() const { return gameDataType; }
-    // Nothing if the game can't show this kind of node.
+    // Returns the looks of the node; nothing if the game can't show this kind.
     const Ref<OvrenEntity>& Entity() const { return ovrenEntity; }
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<BaseHUD> GetSimpleHud() const;
 
-    // ---- How much is seen
+    // ---- Level of detail
     void Show();        // shows the model and the HUD
     void ShowSimple();  // shows only the HUD with its icon
     void Hide();

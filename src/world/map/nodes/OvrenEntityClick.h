@@ -4,7 +4,7 @@
 class MarchingQueue;
 class OvrenComponent;
 
-// On the collider of a model of the world map: a tap on it opens its menu.
+// Stands on the collider of a model of the world map. A tap on it opens the menu of the node or march.
 class OvrenEntityClick : public Component, public PointerHandler {
 public:
     Handle<OvrenComponent> node;

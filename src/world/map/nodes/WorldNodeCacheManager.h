@@ -13,7 +13,7 @@ public:
     void Listen();  // registers for frames and for the camera; calling it again does nothing
 
     // ---- Updates from the server
-    void CacheWorldNode(const Msg::S2CWorldGet& curData);  // takes the place of all that was known
+    void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
     // `serverDel`: the node was beaten, and may show its defeat first. Its view then reports the end.
     void DeleteWorldNode(const Msg::WPoint& point, bool serverDel);

@@ -10,9 +10,9 @@ namespace SeenArmy {
 inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;  // radar levels
 
 void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
-// With `wouldBeSeen`, a missing titan means that the march has none.
+// Shows the titan. With `wouldBeSeen`, a missing titan means that the march has none; otherwise the titan is unknown.
 void ShowTitan(const Msg::MarchDetail& army, bool wouldBeSeen, const Handle<BaseItemData>& titanCell, Text& titanText);
-// A cell for each below `content`; otherwise `note` says why there are none.
+// Creates a cell below `content` for each buff. If there are none, `note` gives the reason.
 void ShowBuffs(const Msg::MarchDetail& army, Text& note, const Handle<SceneObject>& content, OvrenUtils::Cells& cells);
 
 }  // namespace SeenArmy

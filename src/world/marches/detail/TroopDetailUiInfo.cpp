@@ -24,7 +24,7 @@ bool IsOwn(const Msg::MarchDetail& march) {
     return march.userInfo && Model<PlayerInfoModel>()->IsMe(march.userInfo->userid);
 }
 
-// Whether the player would know of a titan in it.
+// Returns whether the player would see the titan of this march, if it has one.
 bool SeesTitanOf(const Msg::MarchDetail& march) {
     const auto alliance = Model<AllianceModel>();
     return IsOwn(march) || RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesAllTitans ||

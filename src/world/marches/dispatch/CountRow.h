@@ -31,7 +31,7 @@ private:
 
     Handle<InputField> numInput;
     Handle<Slider> numSlider;
-    bool groupsDigits = false;  // 1,250
+    bool groupsDigits = false;  // shows the number with separators, such as 1,250
     int64_t owned_ = 0;
     bool isMovingControls_ = false;  // the controls also report changes by code; these are ignored
 };

@@ -30,7 +30,7 @@ namespace {
 
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
 
-// 1,200/5,000
+// Returns a text such as "1,200/5,000".
 std::string OutOf(int64_t count, int64_t most) {
     return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
 }

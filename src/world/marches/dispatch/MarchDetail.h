@@ -7,8 +7,8 @@ class Button;
 class Text;
 }  // namespace engine
 
-// What the march that is being put together comes to: its target, power, load, size and time, and its odds against a
-// monster. A part of the dispatch window.
+// The part of the dispatch window with the figures of the new march: its target, power, load, size and time, and its
+// odds against a monster.
 class MarchDetail : public Component {
 public:
     void ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally);

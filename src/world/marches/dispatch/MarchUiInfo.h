@@ -19,8 +19,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The dispatch window: the player fits out a march with heroes and troops, and sends it. What he chooses is kept by
-// WorldMarchContainer, which also opens the window and says what its parameters are.
+// The dispatch window: the player fits out a march with heroes and troops, and sends it. WorldMarchContainer stores the
+// choices, opens the window and describes its parameters.
 class MarchUiInfo : public BaseUI, public PointerHandler {
 public:
     void InitUIData(const Values& parameters) override;
@@ -76,14 +76,14 @@ private:
     Handle<LoopScrollRect> soldierScroll;
     Handle<SceneObject> soldierFlag;  // shown if no soldiers are at home
     std::vector<Handle<MarchHero>> marchHeros;
-    Handle<SceneObject> titanMarch;  // may be left out
+    Handle<SceneObject> titanMarch;  // may be missing in the template
     Handle<MarchDetail> marchDetail;
     Handle<SceneObject> detailGo;
     Handle<MarchTroopEditor> groundItem;
     std::vector<Handle<MarchToggle>> groundToggles;
     Handle<InfoUiBase> marchDefault;         // list of what is missing from a loaded formation
     Handle<SceneObject> marchDefaultParent;  // its child with the formation's number is the place of this list
-    Handle<InfoUiBase> heroAttribute;        // may be left out
+    Handle<InfoUiBase> heroAttribute;        // may be missing in the template
     Handle<Button> comboImage;
     Handle<SceneObject> comboEff;
     std::vector<Handle<Image>> li_comboPiece;

@@ -148,7 +148,7 @@ void WorldMarchContainer::OnWorldMarch() {
     for (const auto& [id, count] : Soldiers)
         if (count != 0)
             WorldMarch.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = count}));
-    // A rally that was given up may have left these.
+    // A rally that was given up may have left its values in the draft.
     if (GetMarchType() != Msg::MarchType::Battle) WorldMarch.rallyTime = 0;
     if (GetMarchType() != Msg::MarchType::Union) WorldMarch.rallyId.clear();
     WorldMarch.resources.clear();

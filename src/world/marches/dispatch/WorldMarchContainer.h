@@ -3,8 +3,8 @@
 #include "msg/world.h"
 #include "rules/MarchRules.h"
 
-// The march that the player is putting together: its target, heroes, troops or goods, and the limits that follow from
-// his effects. The windows that fit out a march all work on this one draft, and it sends the request.
+// The march that the player is putting together: its target, heroes, troops or goods, and its limits. The windows that
+// fit out a march all work on this draft. It also sends the request.
 class WorldMarchContainer : public Single<WorldMarchContainer> {
 public:
     using Effects = MarchRules::Effects;
@@ -44,7 +44,7 @@ public:
     // ---- Troops (WorldMarchContainerTroops.cpp)
 
     int SelfMaxSoldierNum = 0;
-    int CurSoldierNum = 0;                               // as CalcSoldier counted them last
+    int CurSoldierNum = 0;  // number of soldiers in the draft, as CalcSoldier counted them last
     int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;  // numbers of the whole rally or garrison, without this march
     int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
     int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }  // the room that is left

@@ -27,7 +27,8 @@ bool HasBuilding(int type) {
     return building && building->GetLevel() > 0;
 }
 
-// Some bosses can only be attacked by players who have beaten husks of a certain level.
+// Returns whether the player may attack this boss. Some bosses require that the player has beaten husks of a certain
+// level.
 bool MayFaceBoss(const Msg::WorldNodeData& node) {
     const bool isBoss = MapRules::IsBeast(node.type) && node.type != MapRules::Monster;
     const auto boss = isBoss ? BossManager::Instance()->GetDataByID(node.cid) : nullptr;

@@ -13,11 +13,11 @@ BIND(MarchHeroChoose, heroScroll, emptyGO, marchChooseDetail, OnClickSelect)
 
 namespace {
 
-constexpr int kSuggestedAmong = 20;  // the first heroes of the list
+constexpr int kSuggestedAmong = 20;  // a hero is only selected at first if among so many heroes at the top of the list
 
 bool IsInDraft(const HeroData& hero) { return WorldMarchContainer::Instance()->GetHeroIndexById(hero.heroId) != -1; }
 
-// The strongest first, and those on the rampart after all others.
+// Returns the heroes to choose from, the strongest first. Heroes on the rampart come after all others.
 std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
     const auto heroes = Model<HeroModel>();
     std::vector<Ref<MarchHeroChooseEntity>> offered, guards;

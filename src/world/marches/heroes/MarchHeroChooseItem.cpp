@@ -60,7 +60,8 @@ void MarchHeroChooseItem::ReleaseFromGuard() {
                                                   Delegate<void()>(this, &MarchHeroChooseItem::UpdateHeroData));
 }
 
-// The list keeps the entity. So the hero stays free after the cell has been out of view.
+// Updates the hero after leaving the rampart. The list keeps the entity, so the hero stays free after the cell has been
+// out of view.
 void MarchHeroChooseItem::UpdateHeroData() {
     entity->heroData = mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
     SetHeroStatus();

@@ -23,7 +23,7 @@ private:
     void SetSelect();
     void SetHeroStatus();
 
-    Handle<SceneObject> selectImage, defense;  // may be left out
+    Handle<SceneObject> selectImage, defense;  // may be missing in the template
     Ref<MarchHeroChooseEntity> entity;
     bool isSelected = false;
 };

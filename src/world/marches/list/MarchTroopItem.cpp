@@ -157,7 +157,7 @@ void MarchTroopItem::OnTroopItemSelect() {
     }
 }
 
-// Troops that stand come home for nothing; turning them round on their way takes an item.
+// Recalls the march. Troops that stand still return for free; turning them round on their way costs an item.
 void MarchTroopItem::Recall() {
     const std::string id = SelfMarchRecord->id;
     if (!Stands(*SelfMarchRecord)) return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);

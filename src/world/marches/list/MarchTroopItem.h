@@ -12,15 +12,15 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One of the player's marches in the list on the world map: what it does, how long it still takes, and a button that
-// recalls it, speeds it up or shows its group.
+// One of the player's marches in the list on the world map: its state, its remaining time, and a button that recalls
+// it, speeds it up or shows its group.
 class MarchTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(const Ref<Msg::MarchRecord>& record);
     void ChangeData(int index, const Value& item) override;  // only updates the shown state
     void Redress();                                          // updates the shown time
     void GetMarchTroopGrid(int& x, int& y) const;            // the tile that it has reached
-    void Follow(Delegate<void()> then = {}) const;           // the camera goes there
+    void Follow(Delegate<void()> then = {}) const;           // moves the camera to the march
 
     void OnDefault();
     void OnTroopItemSelect();
@@ -42,7 +42,7 @@ private:
     void Recall();
 
     Handle<Image> iconImage, operaImage, timerImage;
-    Handle<Image> titanImage;  // may be left out
+    Handle<Image> titanImage;  // may be missing in the template
     Handle<Text> desText, timerText;
 
     int preState = kNoState;              // the shown state

@@ -17,7 +17,8 @@ void MarchTroopUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &MarchTroopUI::MarchTroopUpdate);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &MarchTroopUI::InitMarchTroop);
     OvrenEventManager::RegisterMessage(EventName::Time_Redress, this, &MarchTroopUI::RedressTime);
-    // Done before the first frame: the list may arrive earlier, while the panel is still out of sight.
+    // The rows are prepared before the first frame, because the list of marches may arrive while the panel is still
+    // hidden.
     for (const auto& row : marchTroop) {
         row->handlerItemData = {this, &MarchTroopUI::OnClickItem};
         row->Owner().SetActive(false);

@@ -30,7 +30,7 @@ int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - O
 }  // namespace
 
 void PaintingUiInfo::InitUIData(const Values&) {
-    // The player's record may come after the answer to his change.
+    // The player's record may arrive after the response to the change.
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     InitShipModel();
     InitScroll();

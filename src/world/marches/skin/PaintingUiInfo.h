@@ -14,7 +14,7 @@ class Text;
 
 enum class PainitingTab : int32_t { PainitingTab_0 = 0 };  // the window below has only this one
 
-// Chooses the trail that the player's marches leave, and shows it on a craft.
+// The window that chooses the trail of the player's marches, and shows it on a craft.
 class PaintingUiInfo : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
@@ -39,7 +39,7 @@ private:
     Handle<Text> nameText, desText, timeText, changeText;
     Handle<Button> changeBtn;
 
-    Handle<PaintingItemCell> preItem;  // the selected one
+    Handle<PaintingItemCell> preItem;  // the selected trail
     Handle<SceneObject> shipGo, effectGo;
     std::string lastEffectName;
 };
