@@ -21,7 +21,8 @@ BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, ite
 
 namespace {
 
-constexpr int kStartsWithOne = 2;  // otherwise all of an item are offered for use
+// A value in the table: the offered amount starts at 1. Otherwise it starts at all that the player holds.
+constexpr int kStartsWithOne = 2;
 
 // Returns the window in which the item is used, or an empty name if the bag itself uses it.
 std::string_view WindowOf(int item) {
@@ -31,7 +32,7 @@ std::string_view WindowOf(int item) {
     return "";
 }
 
-// The server sends no push about the contents of a chest, so they are added here.
+// Adds the contents of a chest to the bag, because the server sends no push about them, and shows them.
 void TakeDrops(const BagModel::Items& drops) {
     const auto bag = Model<BagModel>();
     for (const auto& drop : drops) bag->AddNewItemTips(*drop);
@@ -65,7 +66,7 @@ void BagInfoUI::OnResume() {
     BagTypeRedTips();
 }
 
-// The player has now seen all new items, so their red points disappear.
+// Removes the red points of all new items, because the player has seen them in this window.
 void BagInfoUI::OnDestroy() {
     BaseUI::OnDestroy();
     if (const auto bag = Model<BagModel>()) bag->RemoveEachitemAddCount();
@@ -89,7 +90,8 @@ void BagInfoUI::BagTypeRedTips() {
         toggle->ShowRedPoint(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(toggle->Index)));
 }
 
-// The chosen item stays chosen as long as the player holds one of it. Then the first item is chosen.
+// Shows the items of the page. The selected item stays selected as long as the player holds one. After that, the first
+// item is selected.
 void BagInfoUI::RefreshScrollViewData(const Value&) {
     BagTypeRedTips();
     const auto items = Model<BagModel>()->GetBagList(SelectBagType);
@@ -102,10 +104,12 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
     if (chosen == items.end()) scrollView->ClearCells();  // back to the top, where the first item stands
     Values cells(items.begin(), items.end());
-    cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));  // the first row is full
+    // Empty cells fill up the first row.
+    cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));
     scrollView->CurSelectIndex = index;
     FillCells(scrollView, cells);
-    if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);  // the chosen cell is out of view
+    // A cell out of view doesn't notify the window.
+    if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);
 }
 
 // ---- The chosen item
@@ -117,7 +121,7 @@ void BagInfoUI::ClickItem(Handle<BaseItemData> cell) {
     ShowDetails(CurBagitemCell->GetBagInfo());
 }
 
-// If the item is still the same, the number that the player has chosen is kept.
+// Shows the item's details. If the window shows the same item already, the number that the player has chosen is kept.
 void BagInfoUI::ShowDetails(BagModel::Item item) {
     const bool isSame = currentItem && row_ && currentItem->id == item->id && row_->GetId() == item->id;
     currentItem = std::move(item);
@@ -148,7 +152,7 @@ void BagInfoUI::ShowItemDesc() {
     CheckRecoveryState();
 }
 
-// The button sells what can be sold, and uses the rest.
+// Updates the item's button: it sells the item if that is possible, and otherwise uses it.
 void BagInfoUI::CheckRecoveryState() {
     sale_ = FindSale();
     useBtnGo->SetActive(row_->GetPackageUse() || sale_);
@@ -162,7 +166,7 @@ void BagInfoUI::CheckSale() {
     if (row_ && FindSale() != sale_) CheckRecoveryState();
 }
 
-// An offer of the server takes precedence over the sale in the tables.
+// Returns the price at which the item can be sold, if any. The server's offer takes precedence over the tables.
 std::optional<BagInfoUI::Sale> BagInfoUI::FindSale() const {
     const auto bag = Model<BagModel>();
     const int id = row_->GetId();
@@ -194,7 +198,7 @@ void BagInfoUI::ClickUse() {
     }
 }
 
-// The push about the used item may arrive before the answer and move the selection, so the item is remembered.
+// Uses the item. The push about it may arrive before the answer and move the selection, so the item is remembered.
 void BagInfoUI::ClickUseItem() {
     const auto used = [item = row_, count = Count(),
                        place = CurBagitemCell->Owner().Position()](const Msg::DropItems& answer) {

@@ -38,7 +38,7 @@ private:
     void BagTypeRedTips();
     void RefreshScrollViewData(const Value& change);
 
-    // The chosen item
+    // These functions select an item and show its details.
     void ClickItem(Handle<BaseItemData> cell);
     void ShowDetails(BagModel::Item item);
     void RefreshSelectItemData(int64_t chosen);
@@ -52,7 +52,7 @@ private:
     void ClickRecoveryItem();
     int Count() const;
 
-    std::vector<Handle<RedPointToggle>> Toggles;  // their numbers are those of BagType
+    std::vector<Handle<RedPointToggle>> Toggles;  // tabs; each has the number of its BagType
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> noItem, itemDataGo;
 

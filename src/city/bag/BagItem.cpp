@@ -39,7 +39,7 @@ void BagItem::ScrollCellIndex(int) {
     if (IsSelected) HandlerItemData();
 }
 
-// A tap means that the player has seen the item, so it no longer counts as new.
+// Removes the item's red point, because the player has seen the item, and selects the cell.
 void BagItem::OnClick() {
     if (!baginfo) return;
     Model<BagModel>()->RemoveEachitemAddCount(itemNew->GetItemType(), bagID(), 0);

@@ -13,7 +13,8 @@ struct BagInfo;
 // An item in the bag: a Ref<Msg::BagInfo>. A cell without one is invisible and only fills up a row.
 class BagItem : public BaseItemDataCanSelect {
 public:
-    BagItem() { isNeedClickEveryTime = true; }  // so that a tap refreshes the details after the item has changed
+    // Makes the selected cell notify the window whenever the bag changes, so that the window refreshes the details.
+    BagItem() { isNeedClickEveryTime = true; }
 
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;

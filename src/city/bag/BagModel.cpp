@@ -14,7 +14,7 @@ namespace {
 constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
 constexpr int kSeveralItems = -1;  // in place of one changed item: several have changed
 
-// The getters of the server's configuration that name an item.
+// Returns the id of an item by the getter of the server's configuration that holds it; 0 for any other name.
 int ConfiguredItem(const std::string& name) {
     using Config = ServerConfigManager;
     static const std::map<std::string, int32_t (Config::*)()> getters = {
@@ -75,11 +75,12 @@ int BagModel::PriceToUse(int itemId) const {
 
 // ---- Changes
 
-// The server sends the whole bag with each login. Items that have increased since the previous login are marked as new.
+// Receives the whole bag, which comes with each login. Marks items as new if their count has grown since the previous
+// login.
 void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     const auto before = std::exchange(BagInfos, {});
     std::map<int, int> counts;
-    // Other objects may still hold these records.
+    // Other objects may still hold these records, so items that are gone must show a count of 0.
     for (const auto& [id, item] : before) counts[id] = std::exchange(item->count, 0);
     tabs_.clear();
     for (const Item& info : list->bagInfo) {
@@ -90,7 +91,7 @@ void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     }
     SortListData();
     NotifyUI();
-    if (!std::exchange(isFilled_, true)) return;  // nothing shows it yet
+    if (!std::exchange(isFilled_, true)) return;  // at the first login, no screen shows the bag yet
     AddNewItemAction(nullptr);
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
@@ -101,7 +102,8 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     SortListData();
     NotifyUI();
     AddNewItemTips(*info);
-    // A hero now wears it, and the player's next tap is meant for the promotion.
+    // If the last piece of hero equipment is gone, a hero wears it now. The player's next tap is then meant for the
+    // promotion, so it must not be ignored.
     const bool isWorn = info->id >= ItemId::FirstEquipment;
     if (info->count < 1 && !isWorn) TouchRouter::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);

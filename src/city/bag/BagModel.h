@@ -29,9 +29,10 @@ public:
 
     // Returns the record of an item; never nothing. If the player has none, its count is 0.
     Item GetBagInfoForId(int id) const;
-    // How many there are of an item: by its number, or by the getter of the server's configuration that names it.
+    // Returns how many of an item the player holds. `name` is the item's id, or the getter of the server's
+    // configuration that returns this id.
     Value GetValueForName(const std::string& name) const override;
-    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing when it is not for sale
+    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing if the item isn't for sale
     // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
     // it.
     int PriceToUse(int itemId) const;
@@ -49,7 +50,7 @@ public:
 
     // ---- Changes
 
-    void UpdateBagInfo(const Item& bagInfo, bool notInit);  // the server tells how many there are
+    void UpdateBagInfo(const Item& bagInfo, bool notInit);  // stores an item's count that the server has sent
     void UpdateDropItems(const Items& infos);               // adds the contents of a chest, for which no push comes
     // Change the count before the server's push arrives, and return the new count. AddOwnItem returns 0 for an item
     // that the bag didn't show.
@@ -60,25 +61,25 @@ public:
 
     void AddNewItemTips(const Msg::BagInfo& bagList) { AddNewItemTips(bagList.id, bagList.addCount); }
     void AddNewItemTips(int Id, int AddCount);
-    // Whether the item is new; without an id, whether any item of the tab is.
+    // Returns whether the item is new; without an id, whether any item of the tab is new.
     bool IsShowNewItemTips(BagType bagType, int id = 0);
     int GetItemSum() const;
-    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // the player has seen all new items
-    // `count` pieces of an item are no longer new; 0 means all.
+    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // call when the player has seen all new items
+    // Marks `count` pieces of an item as seen; 0 means all.
     void RemoveEachitemAddCount(int itemType, int key, int count);
 
     // ---- Items for heroes (BagModelHeroes.cpp)
 
     void InitBagItemsByEffect(const std::vector<int>& effect);  // lists the held items with these effects, by id
-    Item GetEffectItemListByIndex(int index) const;             // nothing beyond the list
+    Item GetEffectItemListByIndex(int index) const;             // nothing if the index is beyond the list
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    // The item to offer if the player has none with these effects.
+    // Returns the item to offer if the player has none with these effects.
     static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
     void InitUseItems(const std::vector<ExpsItem>& items);  // remembers the experience items that a hero is to use
     Ref<ExpsItem> GetUseItemsById(int id) const;
 
-    bool CanComposeEquipmentById(int id) const;  // the player has all that the piece is made of
-    static bool CanComposeThisId(int id);        // whether the piece has a recipe at all
+    bool CanComposeEquipmentById(int id) const;  // whether the player has all parts of the piece
+    static bool CanComposeThisId(int id);        // whether the tables have a recipe for this piece
     // Remembers the piece that the player looks at.
     void SetHeroColourEffectByIndex(Ref<Ovren::GDS::HeroColourItem> heroCData);
     Ref<Ovren::GDS::HeroColourItem> GetHeroColourEffectByIndex() const { return heroColourItemTableData; }
@@ -88,7 +89,7 @@ public:
 
     using Action = std::function<void()>;
     void UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action);
-    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // shows the player no notice
+    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // uses the items without showing a notice
     void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {});
     void SendUseItemData(int quickUseItemId, const std::string& blockId, const OrderedMap<int32_t, int32_t>& items,
                          bool isBuy, Action action = {});
@@ -102,14 +103,14 @@ public:
     // Returns the fewest held items that cover `need`. Those of the second list are used only if the first isn't
     // enough.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
-    // The fewest items of one list that cover the need.
+    // Returns the fewest items of one list that cover the need.
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
     static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that the others make unnecessary
     Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;  // takes items in this order without waste
     static int64_t AllTimeForItemUse(const Items& items);                    // the total value of the items
     static int CountOf(const Items& items);
-    static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // the lowest id first
-    static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // the highest first
+    static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // sorts the ids, the lowest first
+    static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // sorts the ids, the highest first
 
     // ---- Selling items back (BagModelSale.cpp): some at any time, others only while the server's offer lasts
 
@@ -124,7 +125,7 @@ public:
     static int GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects);  // seconds, or an amount
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item) { return GetItemEffectValue(item.GetEffect()); }
     static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // 0: it has none
-    // The short text on the item's picture; may be empty.
+    // Returns the short text on the item's picture; may be empty.
     static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);
     // Describes what the player gets for using `count` of the item.
     static std::string GetItemDesc(int itemId, int count);
@@ -137,13 +138,14 @@ public:
     static std::string GetNeddItemTxt(int cost, const std::string& AllCount);
     static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);
 
-    // The name of the frame for a quality, which the image shows. The first form hides an image that gets none.
+    // Returns the name of the frame for this quality, and shows the frame in `im`. With an int, `im` is hidden if there
+    // is no such frame.
     static std::string GetQualityIcon(int quality, const Handle<Image>& im = {});
     static std::string GetQualityIcon(ItemQuality quality, const Handle<Image>& im = {});
     static void SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNew& item);
     static void SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& itemNew);
     static void SetItemIcon(const Handle<Image>& icon, int id);
-    static ItemRow FindRow(int id);  // logs an item that the tables do not know
+    static ItemRow FindRow(int id);  // logs an error if the tables don't know the item
 
     void InitAddServerMsgHandler() override;
 
@@ -161,10 +163,10 @@ private:
 
     OrderedMap<int, Item> BagInfos;
     std::map<BagType, Items> tabs_;
-    std::map<int, std::map<int, int>> bagRedTipsDic;  // type of item, item, how many are new
+    std::map<int, std::map<int, int>> bagRedTipsDic;  // number of new pieces, by the item's type and id
     Items EffectItemIds;
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;
     std::vector<Ref<Msg::ItemSellingInfo>> GMTRecoveryItem;
-    bool isFilled_ = false;  // the server has sent the bag
+    bool isFilled_ = false;  // whether the server has sent the bag
 };

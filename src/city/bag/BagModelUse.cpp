@@ -158,7 +158,7 @@ BagModel::Items BagModel::GetOneClickUse(int64_t need, const std::vector<int>& i
     return picks;
 }
 
-// The item that was chosen last may have made smaller ones unnecessary.
+// Removes items that became unnecessary when the last one was chosen.
 BagModel::Items BagModel::LeaveOutNeedless(Items picks, int64_t need) {
     int64_t over = AllTimeForItemUse(picks) - need;
     for (const Item& pick : picks) {

@@ -46,7 +46,8 @@ void BatchBuyUse::ShowRange() {
     ShowItemDesc();
 }
 
-// The need shrinks as time passes and allies help. If the chosen number exceeds it, the number is reduced.
+// Follows the need, which shrinks as time passes and allies help. If the chosen number exceeds it, the number is
+// reduced.
 void BatchBuyUse::FollowNeed() {
     const int64_t needed = CountNeeded();
     if (needed < 1) return CloseImmediate(false);
@@ -69,7 +70,7 @@ int64_t BatchBuyUse::CountNeeded() const {
     return value > 0 ? (std::max<int64_t>(0, entity->needNum()) + value - 1) / value : 0;
 }
 
-// Points beyond the highest level would be lost.
+// Limits the number of VIP items, because points beyond the highest level would be lost.
 int64_t BatchBuyUse::CalVipItemMaxCount(int64_t most) const {
     const auto vip = Model<VipModel>()->GetVipInfo();
     const auto rows = VipManager::Instance();

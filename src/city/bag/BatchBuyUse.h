@@ -36,7 +36,7 @@ private:
 
     Ref<ItemCellEntity> entity;
     Ref<Ovren::GDS::ItemNew> itemNew;
-    bool isEnough = true;        // the player uses items from the bag instead of buying them
+    bool isEnough = true;        // true: uses items from the bag; false: buys the items first
     int64_t needed_ = 0;         // the needed count that the window shows
-    Ref<Ovren::GDS::Shop> shop;  // nothing when it is not for sale
+    Ref<Ovren::GDS::Shop> shop;  // the item's row in the shop; nothing if it isn't for sale
 };

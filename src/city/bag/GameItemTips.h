@@ -13,10 +13,10 @@ public:
 
 protected:
     Handle<Text> name, count;
-    Handle<Text> desc;  // may be left out, like the pictures
+    Handle<Text> desc;  // description; the template may leave it out, like the pictures
 
 private:
     BOUND(GameItemTips)
     Handle<Image> icon, qulity;
-    Handle<Text> label;  // on the picture
+    Handle<Text> label;  // short text on the picture
 };

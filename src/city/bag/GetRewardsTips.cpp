@@ -11,8 +11,8 @@ namespace {
 constexpr double kItemInterval = 0.05;
 }
 
-// The popup closes when the last icon has flown away. An item that the tables don't know has no icon, so it is left
-// out.
+// Shows the rewards, and closes the popup when the last icon has flown away. Items that the tables don't know are left
+// out, because they have no icon.
 void GetRewardsTips::InitUIData(const Values& parameters) {
     Values known;
     for (const Value& reward : parameters)

@@ -20,7 +20,8 @@ protected:
     bool ShowItem(int id);  // changes nothing and returns false if the tables don't know the item
     bool ShowItem(int id, int number);
     void ShowTips(const UIRect& anchor, ShowType rows, std::vector<Ref<ItemInfoEntity>> items) const;
-    void ShowHeldTips(const UIRect& anchor) const;  // what the item is good for, and how many the player holds
+    // Opens a tip that says what the item is good for and how many the player holds.
+    void ShowHeldTips(const UIRect& anchor) const;
 
     Handle<Image> icon, qulityIcon;
     Handle<Text> count, name;

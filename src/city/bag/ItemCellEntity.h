@@ -5,11 +5,11 @@ namespace Msg {
 struct BagInfo;
 }
 
-// An item that is offered for immediate use on a job, a resource or a march.
+// An item that is offered for immediate use: for a job, a resource, VIP points or stamina.
 struct ItemCellEntity {
     Ref<Msg::BagInfo> bagInfo;
-    std::string blockId;     // what the item is used on; may be empty
-    int quickUseItemId = 0;  // the list that offers it
+    std::string blockId;     // id of the block that the item is used on; may be empty
+    int quickUseItemId = 0;  // row of ItemQuickUse that offers the item
     bool useVipItem = false;
     // Returns what is still missing, in the unit of the item's value; empty if the need is unknown.
     Delegate<int64_t()> needNum;

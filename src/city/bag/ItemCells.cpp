@@ -74,7 +74,7 @@ void ItemIconShow::ShowItemIcon(const std::string& iconName) {
     icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(iconName, AssetManager::Atlas_Item));
 }
 
-// The tip passes no taps to other cells: any tap closes it.
+// Opens the item's tip. It passes no taps to other cells: any tap closes it.
 void ItemIconShow::ClickShowTips() {
     if (!itemNew) return;
     const auto held = Model<BagModel>()->GetBagInfoForId(itemNew->GetId());

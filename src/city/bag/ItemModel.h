@@ -10,14 +10,14 @@ class Sprite;
 // An item or a tower with the data that screens show.
 class ItemData {
 public:
-    explicit ItemData(const std::vector<int>& paramsObjects);  // {item, count}
+    explicit ItemData(const std::vector<int>& paramsObjects);  // takes {item, count}
 
-    std::string GetName() const { return Name; }  // a key
+    std::string GetName() const { return Name; }  // the language key of the name
     bool GetCanUseAll() const { return mItem->GetIsUseImmediately(); }
     std::string GetItemTypeLanguage() const;
 
     int itemId = 0, count = 0;
-    int showRank = 0;  // its place in lists
+    int showRank = 0;  // the item's place in lists
     bool IsShow = false;
     std::string Name, Desc, _icon;
     GameDataType GetGameDataType = GameDataType::Item;

@@ -9,7 +9,7 @@ private:
     BOUND(ShowBuffTips)
     void ShowRows(const ShowItemTipsEntity& request) override;
 
-    Handle<UIRect> bg;  // grows with its rows up to a limit; then they scroll
+    Handle<UIRect> bg;  // panel that grows with its rows up to a limit; then the rows scroll
     Handle<SceneObject> itemParent;
     std::vector<Handle<BuffDescTips>> rows_;
 };

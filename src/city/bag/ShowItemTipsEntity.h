@@ -8,7 +8,8 @@ struct ItemInfoEntity;
 
 // The tip is beside the element, or above or below it.
 enum class TipsDirection : int32_t { Horizontal = 0, Vertical = 1 };
-enum class ShowType : int32_t { ShowItemIcon = 0, NoItemIcon = 1 };  // a list of given items, or an explanation of one
+// Whether a tip lists the given items or explains a single one.
+enum class ShowType : int32_t { ShowItemIcon = 0, NoItemIcon = 1 };
 enum class TipsType : int32_t { Item = 0, ArmyDesc = 1 };
 
 // The content of a tip and the element that it points to.
@@ -21,8 +22,8 @@ struct ShowItemTipsEntity {
     Vector2 sizeDelta{0};  // half the size of the element
     ::ShowType ShowType = ::ShowType::ShowItemIcon;
     TipsType tipsType = TipsType::Item;
-    std::string titleTxt;         // empty, or "none": it has no title
-    int titleSize = 0;            // 0: the usual one
+    std::string titleTxt;         // title of the tip; none if this is empty or "none"
+    int titleSize = 0;            // font size of the title; 0 means the usual size
     float BackGroundSizeFix = 1;  // share of the screen's height that the tip may cover
 
     // Returns a request for the usual tip, above or below `element`.

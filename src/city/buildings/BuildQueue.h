@@ -1,7 +1,7 @@
 #pragma once
 
-// Whether there are builders for another job. One crew is always there. A second one comes with a VIP level, or for as
-// long as it has been hired.
+// Tells whether a crew of builders is free for another job. The city always has one crew. A second crew comes with a
+// VIP level, or for the time for which the player has hired it.
 enum class BuildQueue { Free, Full, SecondNeverHired, SecondLeavesTooEarly };
 
 BuildQueue FindBuildQueue(int seconds);

@@ -41,7 +41,7 @@ int RepairPrice() {
     return offer ? offer->GetDiscountPrice() : 0;
 }
 
-// Seconds until the next free repair.
+// Returns the seconds until the next free repair.
 int64_t RepairWait(const Msg::BridgeInfo& wall) {
     return wall.LastRepairTime + Config()->GetFreeRepairCD() - OvrenUtils::GetCurrentSeverTime();
 }
@@ -115,7 +115,8 @@ void BuildingCityDefense::PartRecover() {
     SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
-// While the confirmation is open, the fire may go out or the wall may be fully repaired. Then the price is -1.
+// Runs the action for an item or for diamonds. If it becomes unnecessary while the confirmation is open, the price is
+// -1, which closes the confirmation.
 void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
                               void (BuildingCityDefense::*action)()) {
     const auto price = [=] {

@@ -18,7 +18,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [block]
     void OnDestroy() override;
 
-    void PartRecover();  // the free repair of a few points, which has a cooldown
+    void PartRecover();  // repairs a few points for free; this has a cooldown
     void AllRecover();
     void Extinguishment();
     void OpenHelpDetail();

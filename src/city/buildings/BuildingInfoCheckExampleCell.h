@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// A level in the table of a building's levels.
+// A list cell with the values of one level of a building.
 class BuildingInfoCheckExampleCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a BuildInfoDesc

@@ -22,7 +22,7 @@
 
 namespace {
 
-// The highest building of the list, the first one among equals.
+// Returns the highest building of the list, the first one among equals.
 template <class Rows>
 BuildingInfoModel::BuildingRow Highest(const Rows& rows) {
     BuildingInfoModel::BuildingRow highest;
@@ -76,7 +76,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
         ShowWhatStandsOn(building->blockId);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
     }
-    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // other plots are free now
+    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the new list may contain other free blocks
 
     // While the main ship has a job, the job's end takes care of the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
@@ -134,7 +134,7 @@ void BuildingInfoModel::InitSameBuild() {
         if (const TypeRow row = GetBuildingTypeForId(type)) SameBuild.emplace_back(type, row->GetBuildPos());
 }
 
-// The first time after a login, the stage of the plain follows from the main ship's level.
+// If this device has not stored a stage of the plain, derives it once from the main ship's level.
 void BuildingInfoModel::InitMainPlainExpandConfig() {
     if (std::exchange(isExpandKnown_, true)) return;
     if (PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand) != 0) return;

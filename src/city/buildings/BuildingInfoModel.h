@@ -24,8 +24,8 @@ enum class BuildStatusType : int32_t {
 struct CreateBuildingEntity {
     Ref<Ovren::GDS::BuildingType> buildingType;
     bool isLock = false;
-    int maxCount = 0;  // how many the main ship's level allows
-    int needLv = 0;    // the first level of the main ship that allows it
+    int maxCount = 0;  // number of such buildings that the main ship's level allows
+    int needLv = 0;    // the main ship's level that allows the first of this kind
 };
 
 // A building's values at one level, as texts.
@@ -61,7 +61,7 @@ public:
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
-    // The buildings of a type with their blocks.
+    // Returns the buildings of this type with their blocks.
     std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;
     int GetCreatingCountForBuildType(int type) const;
     Ref<JobOperation> GetCreatingJob(int type) const;  // the job that builds the first level of this type
@@ -71,9 +71,9 @@ public:
     BuildStatusType GetBuildStatuForBlockId(int blockId) const;
     static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
     static bool IsShowEffect(int type, int effectId);
-    // The building's level is higher than the one that the player was last told.
+    // Returns whether the building's level is higher than the level that was last announced to the player.
     bool IsUpdateBuilding(int type) const;
-    bool IsUpgradePlot(int blockId) const;  // the building's level is higher than the one that was last shown
+    bool IsUpgradePlot(int blockId) const;  // whether the building's level is higher than the level that was last shown
     void RefreshLevelData(int blockId);
     int GetFreeSpeedUpTime() const;
     std::vector<int> GetBlockidHadShow() const;
@@ -98,7 +98,7 @@ public:
     void NotifyBuildJobFinish(int blockId, int jobId);
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
-    int GetSecondTeamTime() const { return SecondTeamTime; }  // end of the hired second crew
+    int GetSecondTeamTime() const { return SecondTeamTime; }  // server time at which the hired second crew leaves
     // Called around a swap of two blocks, so that the jobs move with their buildings.
     void CheckJobOnBuild(int blockId);
     void SwapBuildingNow(int blockId);
@@ -120,7 +120,7 @@ public:
     bool CanUpgrade(int nextLevelId) const;
     // Returns the menu of an empty block. Its cells then find their entries by index.
     const std::vector<CreateBuildingEntity>& GetCreateBuildList(int blockId, int needSelectType = 0);
-    // Nothing if the index is beyond the list.
+    // Returns the menu's entry at this index; nothing if the index is beyond the list.
     const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
@@ -128,14 +128,14 @@ public:
     std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
     bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }
 
-    bool IsSwapBuildingState = false;  // the player is choosing the other block of a swap
+    bool IsSwapBuildingState = false;  // whether the player is choosing the other block of a swap
     int SwapBuildingType = 0;
 
     // ---- The wall, and how far the main ship may grow (BuildingInfoModelWall.cpp)
 
     Ref<Msg::BridgeInfo> GetBridgeInfo() const { return bridgeInfo_; }
     bool IsShowBridgeFire() const;
-    void ShowBridgeFire();  // the player has seen the fire
+    void ShowBridgeFire();  // call when the player has seen the fire
     Ref<Msg::ShipLvLimitInfo> GetShipLimit() const { return shipLimit; }
     void ResetShipLimit(Ref<Msg::ShipLvLimitInfo> limit) { shipLimit = std::move(limit); }
     bool CheckShipCanUpdrade() const;

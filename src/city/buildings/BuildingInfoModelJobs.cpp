@@ -18,7 +18,7 @@ void Fill(JobOperation& job, const Msg::Job& from) {
 
 }  // namespace
 
-// The server sends all build jobs whenever one changes. Jobs that are missing in the list have ended.
+// Receives all build jobs, which the server sends whenever one changes. Jobs that are missing in the list have ended.
 void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingList& list) {
     for (const auto& job : UpdateAllBuildJob(list.jobList)) {
         if (job->blockId > 0) AddJobOperation(*job);
@@ -37,7 +37,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
     const auto model = Model<JobModel>();
     std::vector<Ref<Msg::Job>> fresh = jobs;
     for (const auto& job : model->GetBuildJobOperations()) {
-        // The job was due and has ended together with another one.
+        // This job may have ended together with an earlier one of the loop.
         if (model->GetJobOperationByBlockId(job->blockId) != job) continue;
         const auto found = std::find_if(fresh.begin(), fresh.end(), [&](const auto& pushed) {
             return pushed->blockId == job->blockId && pushed->id == job->id;
@@ -45,7 +45,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         if (found != fresh.end()) {
             Fill(*job, **found);
             fresh.erase(found);
-            model->AddJobOperation(job);  // its end may have changed
+            model->AddJobOperation(job);  // the job's end may have changed
             DoSameBuildAction(job->blockId,
                               [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
             continue;
@@ -54,7 +54,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    if (!hasSwapped) CreatJobs.clear();  // this list may still be from before the swap
+    if (!hasSwapped) CreatJobs.clear();  // after a swap, the marks stay for one more list
     return fresh;
 }
 
@@ -64,7 +64,7 @@ void BuildingInfoModel::AddJobOperation(const Msg::Job& from) {
     Fill(*job, from);
     job->blockId = from.blockId;
     job->preNeedTime = from.preNeedTime;
-    // The first queue is taken when any job runs in it, so this one runs in the second.
+    // If the first build queue is occupied, this job runs in the second.
     const auto running = jobs->GetBuildJobOperations();
     job->isVip = !running.empty() &&
                  std::none_of(running.begin(), running.end(), [](const auto& other) { return other->isVip; });
@@ -94,7 +94,8 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-        // The ship's new level may arrive before its job ends. Otherwise the push with the new level calls this.
+        // If the main ship's new level arrives before its job ends, this announces it. Otherwise the push with the new
+        // level does.
         if (row && row->GetType() == BuildType::Ship && row->GetID() == jobId) ShipUpgrade();
     });
 }
@@ -163,7 +164,8 @@ void BuildingInfoModel::SwapBuildingNow(int blockId) {
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips, blockId);
 }
 
-// The first list of jobs after a swap contains their new blocks, so the old jobs are removed.
+// Removes the jobs of two swapped blocks, because the first list after the swap contains them with their new blocks.
+// Returns false if there was no swap.
 bool BuildingInfoModel::ResetSwapingJobs() {
     const std::vector<int> blocks = std::exchange(SwapInts, {});
     for (const int block : blocks) {

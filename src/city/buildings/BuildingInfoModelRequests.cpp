@@ -81,7 +81,8 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             model->OpenType(type);
-            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the laboratory has its own crew
+            // If this unlocked the laboratory, the main screen now shows its research queue.
+            OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
             model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
                 if (building && block != blockId) building->UnlockBuild();
@@ -171,14 +172,14 @@ int BuildingInfoModel::GetCreateBuildingNum() const {
     return std::min(possible, static_cast<int>(empty.size()));
 }
 
-// Where an idle builder should go: an empty block where something can be built, or else the highest building
-// that can be upgraded now.
+// Returns the block to which an idle crew should go: an empty block where something can be built, or else the highest
+// building that can be upgraded now.
 int BuildingInfoModel::ChooseFreeBuildBlock() const {
     for (const int block : GetEmptyBlocks()) {
         const auto menu = FindBuildingsFor(block);
         if (std::any_of(menu.begin(), menu.end(), [](const auto& entry) { return !entry.isLock; })) return block;
     }
-    std::vector<std::pair<int, int>> growing;  // levels and blocks
+    std::vector<std::pair<int, int>> growing;  // pairs of a building's level and its block
     for (const auto& [block, row] : blockIdDatas) {
         const TypeRow type = row ? GetBuildingTypeForId(row->GetType()) : nullptr;
         if (type && row->GetLevel() < type->GetMaxLevel()) growing.emplace_back(row->GetLevel(), block);

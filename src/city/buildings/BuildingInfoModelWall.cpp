@@ -14,13 +14,13 @@ void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
     if (!isSameFire) RefreshWallTips();
 }
 
-// The wall consists of several buildings.
+// Refreshes the bubbles of all buildings that form the wall.
 void BuildingInfoModel::RefreshWallTips() const {
     for (const auto& [block, row] : GetBuildingDatasByTyoe(BuildType::Bridge))
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
 
-// A fire is shown until it is out or the player has tapped it; the next one is shown again.
+// Returns whether to show the fire: until it is out or the player has tapped it. The next fire is shown again.
 bool BuildingInfoModel::IsShowBridgeFire() const {
     return bridgeInfo_ && bridgeInfo_->IsBurn && bridgeInfo_->StartBurnTime != seenFire_;
 }
@@ -40,7 +40,7 @@ static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
     wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
 }
 
-// The server only sends the wall's state from time to time. In between, the client calculates it.
+// Calculates the wall's points and fire, because the server only sends them from time to time.
 void BuildingInfoModel::OvrenUpdate(float) {
     if (!bridgeInfo_) return;
     Msg::BridgeInfo& wall = *bridgeInfo_;

@@ -56,7 +56,8 @@ void StopBuilding(int block, JobType::Id job) {
     SendOrder(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
-// A hired second crew counts here even if its time is over. The server then decides.
+// Returns whether a crew seems to be free. A hired second crew counts even if its time is over, because the server
+// decides.
 bool HasFreeBuilders() {
     const bool hasOneCrew =
         Model<VipModel>()->GetVipLevel() < ServerConfigManager::Instance()->GetActivationSecondQueueLv() &&
@@ -85,7 +86,7 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
     RegisterHandler();
 }
 
-// The job may end while the window is open, and the building itself may disappear.
+// Updates the window when the building's job has ended. Closes it if the building has disappeared.
 void BuildingInfoUI::FollowBuilding() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
@@ -158,7 +159,7 @@ void BuildingInfoUI::CloseCancle() {
 
 void BuildingInfoUI::MoveBuilding() {
     CloseImmediate(false);
-    // The building has just been torn down.
+    // A building that has just been torn down can't be moved.
     if (!Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) return;
     UIManager::OpenMenuUI(UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(blockId)});
 }

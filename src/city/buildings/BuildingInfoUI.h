@@ -35,5 +35,5 @@ private:
 
     int blockId = 0;
     Ref<Ovren::GDS::BuildingType> buildType;
-    JobType::Id jobType = JobType::Idle;  // the running job
+    JobType::Id jobType = JobType::Idle;  // kind of the building's running job
 };

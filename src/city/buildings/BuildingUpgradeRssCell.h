@@ -10,11 +10,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// One resource or item among the costs of an upgrade.
+// A resource or an item that an upgrade costs.
 struct UpgradeCost {
     int resType = 0;  // type of the resource, or id of the item
     int64_t needResCount = 0;
-    bool isPaid = false;  // already paid, so nothing can be missing
+    bool isPaid = false;  // whether the cost is already paid, so that nothing can be missing
 
     bool IsItem() const;
     int64_t GetHeld() const;
@@ -27,13 +27,14 @@ struct UpgradeCost {
     // If items in the bag can cover a missing resource, offers them, so that the player needn't pay diamonds. Returns
     // false if they cover none.
     static bool OfferFromBag(const std::vector<UpgradeCost>& costs);
-    static std::string AsMissing(const std::string& text);  // red
+    static std::string AsMissing(const std::string& text);  // returns the text in red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);
 };
 
-// Shows an UpgradeCost, in red if the player has too little. A tap then leads to ways to get more.
-// It can also show a running job, and notifies its list when the job ends. A template may support only one of the two.
+// Shows an UpgradeCost, in red if the player has too little. A tap on a missing resource (not on an item) then leads to
+// ways to get more. It can also show a running job, and notifies its list when the job ends. A template may support
+// only one of the two.
 class BuildingUpgradeRssCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeCost or a JobOperation

@@ -36,7 +36,7 @@ constexpr double kHudStays = 0.5;  // seconds
 constexpr int kMaxResultsInView = 6;
 constexpr float kResultHeight = 58;  // including the gap below
 
-// The plus on a price leads to more of what is missing.
+// Shows a cost. If the player has too little, a plus on it leads to ways to get more.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
     amount.SetText(isEnough ? text : UpgradeCost::AsMissing(text));
     slot.SetInteractable(!isEnough);

@@ -80,7 +80,7 @@ private:
     Handle<Text> TitleText;
     Handle<SceneObject> preBuildingRoot, levelUpGo;
     std::vector<Handle<PreBuildingCell>> li_preBuilding;
-    std::vector<Handle<Button>> resBtns;  // one for each resource
+    std::vector<Handle<Button>> resBtns;  // costs of the upgrade, a button for each resource
     std::vector<Handle<Text>> resNums;
     Handle<Button> specialBtn;
     Handle<Image> specialIcon;
@@ -96,8 +96,8 @@ private:
     int blockID = 0, buildingLevelId = 0;
     BuildingRow currentLevelData;  // nothing while the block is empty
     BuildingRow nextLevelData;
-    int nt = 0;        // seconds that it takes
-    int moneyNum = 0;  // diamonds to have it now, as the button says
+    int nt = 0;        // seconds that the upgrade takes
+    int moneyNum = 0;  // diamonds for finishing the upgrade at once, as the button says
     std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
     Handle<SceneObject> emptyPlot_;  // hidden while the preview of the building takes its place

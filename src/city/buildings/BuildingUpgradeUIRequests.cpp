@@ -26,8 +26,8 @@
 namespace {
 
 constexpr int kLastPeacefulLevel = 8;   // level of the main ship; the next level ends the beginner's protection
-constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button is taken for a slip
-constexpr double kSeeItBegin = 3;       // seconds
+constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button counts as a slip
+constexpr double kSeeItBegin = 3;       // seconds before the window closes, so that the player sees the work begin
 
 const char* QuestionAbout(JobType::Id job) {
     switch (job) {
@@ -66,12 +66,12 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-// If resources are missing, the player can pay for them with items or diamonds.
+// Called by the upgrade button. If resources are missing, offers to pay with items or diamonds.
 void BuildingUpgradeUI::UpgradeBtn() {
     if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
-// While the player is asked, a push may bring the level.
+// Orders the level, after asking the player if needed. If a push brings the level meanwhile, nothing is left to buy.
 void BuildingUpgradeUI::Pay(bool isInstant, int shown) {
     const auto price = [this, isInstant, asked = nextLevelData] {
         return asked == nextLevelData ? GetMoney(isInstant) : -1;
@@ -136,8 +136,8 @@ const char* BuildingUpgradeUI::GetWarning() const {
     return endsMove ? "Tips.NoviceWarpjump" : nullptr;
 }
 
-// Until the window shows the next level, further taps are ignored. They would pay for a level whose price the player
-// hasn't seen.
+// Sends an order. Until the window shows the next level, further taps are ignored: they would pay for a level whose
+// price the player hasn't seen.
 template <class Request>
 void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow,
                              std::function<void()> done) {

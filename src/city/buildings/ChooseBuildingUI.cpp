@@ -30,8 +30,8 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
-// An earlier order whose answer was lost may have occupied the block. A cancelled building still stands there for a
-// moment.
+// Closes the menu if the block is occupied: an earlier order may have succeeded although its answer was lost. A
+// cancelled building that still stands there for a moment doesn't count.
 void ChooseBuildingUI::FollowPlot() {
     if (CityManager::FindBuilding(blockId) && !Model<BuildingInfoModel>()->IsEmptyBlock(blockId)) CloseImmediate(false);
 }
@@ -54,7 +54,8 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
         OvrenDebug::LogError(fmt::format("{}not find :{}", Name(), type));
 }
 
-// The finger follows the button while the list settles, and goes when the player moves the list.
+// Points the tutorial's finger at a button. It follows while the list settles, and disappears when the player moves the
+// list.
 Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
     UIManager::GetGuideManager()->PointAt(target);
     co_await Seconds(kListSettles);

@@ -21,7 +21,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
     void OnExit() override;
 
-    // The key is the type of the building.
+    // Returns the cell of a type of buildings. `key` is the type.
     Handle<BaseItemData> GetCellObject(const Value& key) override;
     void ScrollToCell(const Value& key) override;
 

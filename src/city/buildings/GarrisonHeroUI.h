@@ -15,8 +15,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
     void GarrisonheroData();  // called when the soldiers have changed
-    UIMaskManager::OvrenUiClickEvent
-        MaskClickEvent;  // for the tips of the hero combos: finds the element that a tap beside the tip still reaches
+    // Finds the element that a tap beside the tip of a hero combo still reaches.
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
     BOUND(GarrisonHeroUI)

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Soldiers wait in their building until they are collected, so these jobs stay when they are due.
+// Returns whether the job stays when its time is over: soldiers wait in their building until they are collected.
 bool WaitsForCollecting(const JobOperation& job) {
     return job.jobType == JobType::Training_Troop || job.jobType == JobType::Treatment;
 }

@@ -7,21 +7,21 @@ enum class SubJobType : int32_t { Idle = 0, Training_Troop = 1, Upgrading_Army =
 
 // A job that occupies a block of the city for some time. The code that added a job may change it in place.
 struct JobOperation {
-    int blockId = 0;  // for a building on several blocks, the lowest one
+    int blockId = 0;  // if the building covers several blocks, the lowest of them
     int count = 0;    // soldiers that are trained or healed
     int expire = -1;
     std::string HelpId;  // empty: the alliance has not been asked for help
     int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology
     JobType::Id jobType = JobType::Idle;
-    int needTime = 0;     // seconds from the start
-    int preNeedTime = 0;  // planned seconds before the job was shortened
+    int needTime = 0;     // duration in seconds
+    int preNeedTime = 0;  // duration in seconds before the job was shortened
     int64_t starTime = 0;
     bool isVip = false;  // whether the job runs in the second build queue
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
     int64_t TimeLeft() const;  // seconds; below 1: its time is over
-    // The duration that counts as 100 % of the progress.
+    // Returns the duration that counts as 100 % of the progress, in seconds.
     int WholeTime() const { return std::max({1, preNeedTime, needTime}); }
     bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
     bool IsBuild() const { return IsGrowth() || jobType == JobType::Destory_Build; }
@@ -37,7 +37,7 @@ public:
     void RemoveJobOperationByBlockId(int blockId);
     void RemoveJobByType(JobType::Id type);
 
-    // The job of the building that stands on the block, or nothing.
+    // Returns the job of the building that stands on the block, or nothing.
     Job GetJobOperationByBlockId(int blockId) const;
     std::vector<Job> GetJobOperationByType(JobType::Id type) const;
     std::vector<Job> GetBuildJobOperations() const;  // jobs that occupy a build queue
@@ -48,7 +48,7 @@ public:
     int GetMoneyForJobSpeedUp(int blockId) const;
     bool IsFreeJob(int blockId) const { return GetMoneyForJobSpeedUp(blockId) == 0; }
 
-    // Each model sets how its own jobs end.
+    // Sets what happens when a job of this type ends. Each model does this for its own jobs.
     void SetFinisher(JobType::Id type, Finisher finisher) { finishers_[type] = std::move(finisher); }
     void FinishJob(const Job& job);
     void UpdateJobStatus();  // finishes what is due

@@ -18,7 +18,7 @@ private:
     void InitData();
 
     Handle<Text> plotCount;
-    std::vector<Handle<SceneObject>> resGos;  // one for each resource
+    std::vector<Handle<SceneObject>> resGos;  // costs, one element for each resource
     std::vector<Handle<Text>> resNums;
     Ref<Ovren::GDS::UnlockTable> unlockTable;
     bool isEnough = true;

@@ -6,7 +6,7 @@
 struct LockCondition {
     std::string conditionName;
     int conditionValue = 0;
-    bool isLock = false;  // not fulfilled yet
+    bool isLock = false;  // true: the condition isn't fulfilled yet
 };
 
 // Reads the conditions of a table row. Their names and values are in two columns.

@@ -3,8 +3,8 @@
 
 // A value that a building's next level changes, as a row of the upgrade window.
 struct UpgradeResultEntity {
-    std::string effectName;  // a key, or a text
-    std::string currentVal;  // empty: there was none before
+    std::string effectName;  // language key or text of the effect's name
+    std::string currentVal;  // value at the present level; empty if there is none
     std::string upgradeVal;  // the gain; may be empty
 };
 

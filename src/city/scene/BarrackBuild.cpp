@@ -42,7 +42,8 @@ void BarrackBuild::ShowNewTroops() {
     CallAfter(tta->destoryTime, &BarrackBuild::MoveAirPlane);
 }
 
-// A second collection brings another transport, which leaves when the first one would have left.
+// Lets the transport fly to the fleet. After a second collection there is another transport, which leaves when the
+// first one would have left.
 void BarrackBuild::MoveAirPlane() {
     flight_.Kill();
     if (tta) tta->Owner().Destroy();

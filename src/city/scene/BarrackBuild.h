@@ -17,7 +17,7 @@ private:
     void MoveAirPlane();
     void RemoveTransport();
 
-    Handle<SceneObject> animationPosition;  // before the gate
+    Handle<SceneObject> animationPosition;  // place before the gate where the soldiers appear
     Handle<AirPlaneAnimation> airplane;
     Handle<TrainTroopAnimation> tta;
     Tweener flight_;

@@ -47,7 +47,7 @@ void BaseBuilding::OnFrame() {
     if (!isHalted_) parts_.Move(Clock::DeltaTime());
 }
 
-// The bubble belongs to the block, so it must be removed with the building.
+// Removes the bubble, too, because it belongs to the block and not to the building.
 void BaseBuilding::OnDestroy() {
     DestoryLockIconGo();
     if (buildingTips) buildingTips->Recycle();

@@ -16,7 +16,7 @@ class Animator;
 class BaseBuilding : public Component {
 public:
     int blockId = 0;                    // 0 if the building is only on show
-    Handle<BuildingTips> buildingTips;  // nothing while there is nothing to show
+    Handle<BuildingTips> buildingTips;  // the building's bubble; nothing while there is nothing to show
 
     // ---- The building's states (BaseBuilding.cpp)
 
@@ -32,15 +32,15 @@ public:
         Unlocking,
         Unlocked
     };
-    // `start` and `end` are only called for the state Unlocking. If the building has no such animation, `end` is called
-    // at once.
+    // Plays the animation of a state. `start` and `end` are only called for Unlocking. If the building has no unlocking
+    // animation, `end` is called at once.
     void SetAnimatorState(BuildStateName state, Delegate<void()> start = {}, Delegate<void()> end = {});
     void ClearAllState();
     void SetAnimationEnter(const PlayEffectWhenAnimation& behaviour);
     void SetAnimationExit();
 
     void InitUpgradeBuildAnimation(int jobId);
-    void InstantBuild(int buildType);  // the building has just been finished at once
+    void InstantBuild(int buildType);  // shows that the building has been finished at once
     void PlayWallInstantAnimation(int buildType);
     void PlayWallAnimatorFall();
     void ShowEffectGo(bool isShown);
@@ -50,7 +50,7 @@ public:
 
     void ShowLockIcon();  // removes the lock instead if the building's type is unlocked
     void UnlockBuild();
-    bool IsLocked();  // if the building is locked, also handles the tap on its lock
+    bool IsLocked();  // whether the building is locked; if so, also handles the tap on its lock
     bool IsLockedState() const { return bool(lockIconGo); }
     bool IsWaking() const { return isWaking_; }
 
@@ -79,14 +79,14 @@ public:
     void OnDestroy() override;
 
 protected:
-    // Overridden by buildings that draw their own bubbles.
+    // Buildings that draw their own bubbles override these functions.
     virtual void InitResTips() {}
     virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
     virtual void ForgetTips() {}  // called when the bubble has disappeared
 
-    int GetBuildType() const;   // 0 until it is finished
-    bool IsGuidedMine() const;  // the tutorial wants the player to collect here
+    int GetBuildType() const;   // 0 until the building's first level is finished
+    bool IsGuidedMine() const;  // whether the tutorial wants the player to collect from this mine
     void HideLevelNum() const;
 
 private:

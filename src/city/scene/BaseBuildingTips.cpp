@@ -169,7 +169,8 @@ void BaseBuilding::ShowMarkers(bool isWorking, bool isIdle) {
     if (deactiveGo) deactiveGo->SetActive(isIdle);
 }
 
-// The ring of buttons already shows the name. A building whose first level isn't finished has no name yet.
+// Shows or hides the building's name. It isn't shown beside the open ring of buttons, which contains it, or before the
+// building's first level is finished.
 void BaseBuilding::ShowName(bool isShown) {
     const CityManager* city = CityManager::GetInstance();
     if (!city || (isShown && (GetBuildType() == 0 || city->GetFanPopup()->IsShownAround(blockId)))) return;

@@ -14,7 +14,7 @@ public:
     // Returns the button's action for the block, or nothing if the button is unknown.
     Action GetClickBuildButtonList(int buttonId, int blockId) const;
 
-    // Each of these makes the action of a button. (BlockButtonModelActions.cpp)
+    // Each of these functions returns the action of a button (BlockButtonModelActions.cpp).
     static Action OpenDetailUI(int blockId);
     static Action OpenUpgradeUI(int blockId);
     static Action ItemSpeedup(int blockId);
@@ -64,8 +64,8 @@ public:
 
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
-    static Area GetLandBlockCondition(int shipLevel);  // the last one that this level opens
-    // A block of the next area that the player may open; -1 if there is none.
+    static Area GetLandBlockCondition(int shipLevel);  // the last area that this level opens
+    // Returns a block of the next area that the player may open; -1 if there is none.
     int GetLockedLandBlockIdBy(int shipLevel) const;
     static int GetLevelOfNextLand(int shipLevel);  // the ship level that unlocks the next area; 0 if there are no more
 

@@ -8,7 +8,7 @@
 
 BIND(BlockStatus, lockGo, unlockGo, unlockEffect)
 
-static constexpr double kBarrierGoes = 2;  // seconds
+static constexpr double kBarrierGoes = 2;  // seconds until the barrier is destroyed, after its animation
 
 void BlockStatus::Init(const Ref<Ovren::GDS::UnlockTable>& area) {
     unlockTableData = area;

@@ -25,5 +25,5 @@ private:
     Handle<Image> icon;
     int bid = 0;
     Vector3 tarPosition{0};
-    bool isLock = true;  // the main ship's level is too low
+    bool isLock = true;  // true: the main ship's level is too low to unlock the type
 };

@@ -72,13 +72,13 @@ void BuildingTips::Follow(Vector3 position) {
     CalPos();
 }
 
-// While a finger presses the screen, the bubble stands still, even if the camera moves. Otherwise it would slip away
+// Moves the bubble with the building, except while a finger presses the screen. Otherwise the bubble would slip away
 // from the finger, and the tap would be lost.
 void BuildingTips::OnLateFrame() {
     if (updatePositionFlag && !Input::Current().IsTapping()) CalPos();
 }
 
-// If the building's ring of buttons is open, the bubble moves with the ring.
+// Places the bubble over the building, or at the building's ring of buttons if that is open.
 void BuildingTips::CalPos() {
     const CityManager* city = CityManager::GetInstance();
     const auto ring = city ? city->GetFanPopup() : nullptr;

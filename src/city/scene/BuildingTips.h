@@ -53,7 +53,7 @@ public:
     void ShowBurning(int block, Vector3 position) { ShowIcon(block, position, 43); }
     void ShowCollectTips(int block, Vector3 position) { ShowMineIcon(block, position, {6, 5, 7, 8}); }
     void ShowFullResTips(int block, Vector3 position) { ShowMineIcon(block, position, {10, 9, 11, 12}); }
-    // These functions keep the progress visible.
+    // These functions add an icon, while the progress of a job stays visible.
     void ShowAllianceHelpOtherTips(int block, Vector3 position) { AddIcon(block, position, 2); }
     void ShowAllianceNeedHelpTips(int block, Vector3 position) { AddIcon(block, position, 3); }
     void ShowAllianceEventHelpTips(int block, Vector3 position) { AddIcon(block, position, 41); }

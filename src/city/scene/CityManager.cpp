@@ -231,22 +231,24 @@ Handle<City> CityManager::GetCityObject(bool isSetNull) {
 
 Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
 
-// The list of jobs may have arrived before the list of buildings. Then the new level hasn't been announced yet.
+// Announces a new level of the main ship, a moment later. The list of jobs may have arrived before the list of
+// buildings, so nothing has announced the level yet.
 void CityManager::CelebrateShip() {
     CallAfter(kCalm, [this] {
         if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();
     });
 }
 
-// Bubbles and locks stand on the canvas, so they would lie over a model that fills the screen.
+// Hides bubbles and locks while a model fills the screen, because they would be drawn over it.
 void CityManager::HideHudUnderModel() {
     const auto viewer = UIManager::GetDisplayModel();
     const bool isCovered = viewer && (viewer->GetModelObject() || viewer->GetSingleModelObject());
     const bool wasCovered = std::exchange(isUnderModel_, isCovered);
-    if (isCovered || wasCovered) OvrenUtils::HideHudRoot(/*isShown=*/!isCovered);  // windows that close show them again
+    // This is repeated in each frame, because closing windows show the HUD again.
+    if (isCovered || wasCovered) OvrenUtils::HideHudRoot(/*isShown=*/!isCovered);
 }
 
-// A larger plain lets the camera go further.
+// Sets how far the camera may move. After the first new land, it may move further.
 void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
     const auto camera = ZNRtsCameraController::Instance();
     if (!needChange.As<bool>() || !camera) return;

@@ -20,13 +20,16 @@ class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
     static CityManager* GetInstance() { return mInstance.Get(); }  // nothing while the player is elsewhere
-    static inline bool FirstEnterGame = true;  // the first city after the tutorial has not been announced yet
+    // False once the first city after the login has been announced. During the tutorial, it isn't announced.
+    static inline bool FirstEnterGame = true;
 
     // ---- Loading, and the screens (CityManager.cpp)
 
-    bool IsLoadCityFinish() const { return isLoadCityFinish; }  // the screens are up; blocks may still be coming
-    bool IsFilled() const { return isFilled_; }                 // everything is loaded, including bubbles and locks
-    static bool IsShowMenu();                                   // whether a window has to open after the last battle
+    // Returns whether the screens are open. Blocks may still be loading.
+    bool IsLoadCityFinish() const { return isLoadCityFinish; }
+    // Returns whether everything is loaded, including bubbles and locks.
+    bool IsFilled() const { return isFilled_; }
+    static bool IsShowMenu();  // whether a window has to open after the last battle
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
     Handle<City> GetCityObject(bool isSetNull = false);
@@ -43,7 +46,7 @@ public:
 
     Handle<MainPlainLand> GetMainPlainLandByBlockId(int blockId) const;
     Handle<BaseBuilding> GetBaseBuildForBlockId(int blockId) const;
-    // Return the block or its building, or nothing if the player isn't in the city.
+    // Both functions return nothing if the player isn't in the city.
     static Handle<MainPlainLand> FindLand(int blockId);
     static Handle<BaseBuilding> FindBuilding(int blockId);
     Handle<SceneObject> GetBuildingObj(int blockId) const;
@@ -62,7 +65,7 @@ public:
     void ShowLockModel();
     void HideLockModel();
 
-    Handle<BuildingTips> GetBlockTips(int blockId);  // made when the block has none
+    Handle<BuildingTips> GetBlockTips(int blockId);  // creates the bubble if the block has none
     BuildTipsStatus GetBuildTipsStatusByBlockId(int blockId) const;
     void InitBuildTipsForBlockId(const Value& blockId);
     void InitBuildingTips(int buildType);
@@ -73,7 +76,7 @@ public:
 
     void CalTroopShipCount();  // ships come or leave until their number fits the soldiers at home
     void InitTroopShipModel();
-    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // the last one first
+    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // the ship at the last place first
     Handle<TransportTroopShip> GetLastTransportTroopShip() const;
 
     // ---- Camera movements (CityManagerRoutes.cpp)
@@ -82,17 +85,17 @@ public:
     void SetFoucsBuilding(const Handle<SceneObject>& block);
     void SetBlendControllerActive(bool isActive);
     void CineTransferOnAlive();
-    bool PlayCameraFlag = false;  // meanwhile taps on the city are ignored
+    bool PlayCameraFlag = false;  // while the camera moves by itself, taps on the city are ignored
     bool CloseRing();             // closes the ring of buttons and moves the camera back; false if no ring is open
 
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);
     void InvokeHandler(float delay, int buildLevelId);
     void GoToPlot(int blockId, int buildType);  // moves to the block and opens its menu at this type
-    bool IsGoPreBuildState =
-        false;  // GoToPreBuild is still leading the player; until it ends, guides about buildings don't start
+    // GoToPreBuild is still leading the player. Until it ends, guides about buildings don't start.
+    bool IsGoPreBuildState = false;
 
-    // Go to the world map through the main screen. There they continue with a garrison, an action or a rally.
+    // Each of these functions opens the world map. There the player continues with a garrison, an action or a rally.
     void ChangeWorldMap(const Ref<Msg::WPoint>& point);
     void ChangeWorldMap(Delegate<void()> callBack);
     void ChangeWorldMap(const std::string& marchId);
@@ -133,8 +136,8 @@ private:
     static inline Handle<CityManager> mInstance;
 
     Handle<SceneObject> BoardGroup, CineTransfer, ArtResourceRoot;
-    std::vector<Handle<SceneObject>> lockBlockPosition;  // indexed by the UnlockID of the area
-    std::vector<Handle<TransportTroopShip>> troopShips;  // filled from the first place on
+    std::vector<Handle<SceneObject>> lockBlockPosition;  // places of the barriers, indexed by the UnlockID of the area
+    std::vector<Handle<TransportTroopShip>> troopShips;  // places of the fleet; ships fill them from the first one on
     float MoveRtsCameraWaitTime = 0.6f;
 
     Stage loadSceneDataIndex = Stage::Bars;
@@ -152,8 +155,8 @@ private:
     Handle<SceneObject> NpcParol, NpcCombat;
 
     Handle<SceneObject> _curFoucsBuilding;
-    int cameraAction_ = 0;  // id of the running routine
+    int cameraAction_ = 0;  // id of the routine that moves the camera
     int preBuildLevel = 0;
     std::optional<TouchHold> routeHold_;    // holds touches back while the camera moves
-    std::optional<TouchHold> loadingHold_;  // until the city can be used
+    std::optional<TouchHold> loadingHold_;  // holds touches back until the city can be used
 };

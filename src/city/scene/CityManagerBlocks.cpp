@@ -76,7 +76,7 @@ void CityManager::CreateBuilding(int blockId, const BuildingRow& row, bool /*isC
     land->CheckBuildingUpgradeStatus();
 }
 
-// An open block without a building shows that something can be built there.
+// Places a board on an open block without a building, to show that something can be built there.
 void CityManager::CreateTileBlock(int blockId) {
     const auto land = GetMainPlainLandByBlockId(blockId);
     if (!land || !land->IsEmpty() || !Model<BuildingInfoModel>()->IsUnLockBlockId(blockId)) return;

@@ -84,7 +84,7 @@ void FanPopup::Hide(bool instant) {
     uiTween->OnLeave();
 }
 
-// The ring may have been shown again during the leave animation.
+// Switches the ring off, unless it has been shown again during the leave animation.
 void FanPopup::Deactivate() {
     if (isLeaving_) DeactivateInCode();
 }
@@ -118,7 +118,7 @@ void FanPopup::RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset) 
 
 void FanPopup::SetRectAnchoredPosition(Vector2 position) { Owner().Rect()->SetAnchoredPosition(position); }
 
-// While the camera flies, a button must not escape the finger that presses it.
+// Moves the ring with its target, except while a finger presses the screen: a button must not slip away from it.
 void FanPopup::OnLateFrame() {
     if (!Input::Current().IsTapping()) Follow();
 }

@@ -22,15 +22,15 @@ public:
         std::vector<FanButton::Info> buttons;
     };
     void Init(const InitInfo& info);
-    // The ring stays at the target's position on the screen plus `offset` in the scene.
+    // Makes the ring follow the target on the screen. `offset` is added to the target's position in the scene.
     void RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset);
 
-    // The building's small icon; hidden if there is none.
+    // Shows the building's small icon, or hides the image if there is none.
     static void ShowMiniIcon(Image& icon, const std::string& name);
 
     Handle<FanButton> FindButton(std::string_view label) const;  // finds a button by the language key of its label
     void Show();
-    void Hide(bool instant);  // at once, or with the leave animation
+    void Hide(bool instant);  // hides the ring at once, or with the leave animation
     void DeactivateInCode();
     bool IsShow() const { return Owner().IsActive(); }
     bool IsShownAround(int blockId) const { return IsShow() && TargetBlockId == blockId; }
@@ -57,7 +57,7 @@ private:
     Handle<Text> BuildingName;
     Handle<Image> BuildingMiniIcon;
     Handle<Tween> uiTween;
-    int degree = 30;  // between two buttons
+    int degree = 30;  // angle between two buttons
     float FollowMinScale = 0.5f, FollowMaxScale = 3, ScalarPerDistance = 0.5f;
 
     int fanCount = 0;

@@ -13,7 +13,7 @@ using ClickBlockHandle = Delegate<bool(int blockId)>;
 class MainPlainLand : public OvrenEntityRep {
 public:
     int blockId = 0;
-    bool isLock = false;  // its area has not been opened yet
+    bool isLock = false;  // true: the block's area has not been opened yet
     Handle<BaseBuilding> baseBuilding;
     Handle<SceneObject> BuildingNode;  // the parent of the building's model
 
@@ -27,7 +27,8 @@ public:
     void TapBuilding();                // opens the menu without moving the camera
     void ShowFanPopButton();
     void HideFanPopup();
-    void SetBlockEvent(std::function<void()> action) { ClickBlockEvent = std::move(action); }  // after the next tap
+    // Sets an action that runs once, after the next tap.
+    void SetBlockEvent(std::function<void()> action) { ClickBlockEvent = std::move(action); }
     void CheckBlockEvent();
     bool IsGetNewTroops(BuildStatusType status) const;
     static bool IsGetResource(int blockId, int buildType);
@@ -52,7 +53,8 @@ public:
     void CheckBuildingUpgradeStatus();
     bool IsCanUpgradeNow() const;
 
-    // Mark the block while a building is being moved: as a possible target, as the starting point, or not at all.
+    // These functions mark the block while a building is being moved: as a possible target, as the starting point, or
+    // not at all.
     void ShowCanMoveGo();
     void ShowCanNotMySelfMoveGo();
     void HideCanMoveGo();
@@ -64,7 +66,7 @@ private:
 
     Handle<SceneObject> CineCamera;
     Handle<ShowBuildLevel> showBuildLevel;
-    Handle<SceneObject> upgradeModelGo;  // the sign that it can be upgraded now
+    Handle<SceneObject> upgradeModelGo;  // the sign that the building can be upgraded now
     Handle<SceneObject> canMoveGo, canNotMoveGo;
     std::function<void()> ClickBlockEvent;
     double lastClickTime = 0;

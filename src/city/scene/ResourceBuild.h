@@ -8,7 +8,7 @@ public:
     void ClickCollect(bool isFromTips);
     void PlayAnimation(int amount);  // plays the flight of the collected amount
     void TipsCollect();
-    std::string GetMatName() const;  // material of the flying icons
+    std::string GetMatName() const;  // name of the flying icons' material
     void CheckTips();                // called when all icons have arrived
 
 private:

@@ -179,7 +179,8 @@ void City::PlayBGM() {
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
-// The sounds of the opening go on into the city, and the tutorial has the music of the map.
+// Starts the music. After the opening scene, its sounds continue in the city. During the tutorial, the music of the
+// world map plays.
 void City::PlayCityNormalBGM() {
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         AudioManager::ClearAllSound();

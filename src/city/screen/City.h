@@ -35,10 +35,10 @@ public:
     void OnDestroy() override;
     void OvrenUpdate(float delta) override;
 
-    void BottomTween(bool bShow);    // the panels along the edges slide in, or out
+    void BottomTween(bool bShow);    // slides the panels along the edges in or out
     void PlayBottomHideAnimation();  // moves only the row of buttons
     void PlayBottomShowAnimation();
-    void ShowAttackedEffect(bool isShow);  // the edges of the screen glow
+    void ShowAttackedEffect(bool isShow);  // lets the edges of the screen glow during an attack
     void OpenVipUI();
 
     // ---- Between the city and the world map (CityWorld.cpp)
@@ -49,7 +49,7 @@ public:
     void ChangeWorldMapToRally(const std::string& marchId);
     void ChangeWorldMapToPoint(const Msg::WPoint& point);
     void ChangeCityScene();
-    void ShowMiniMap();  // replaces the entries while the map is zoomed out
+    void ShowMiniMap();  // shows the small map in place of the entries, while the world map is zoomed out
     void ShowActivityArea();
     void SetPoint(const Msg::WPoint& point);
     void OnJump();  // lets the player enter coordinates on the map
@@ -130,7 +130,7 @@ private:
     std::vector<Handle<SceneObject>> WorldBtns, CityBtns;
 
     Handle<CityQueue> freeBuild, payBuild, research;
-    Handle<RedTipShow> buildJobGo;  // how many new buildings can be placed
+    Handle<RedTipShow> buildJobGo;  // badge with the number of buildings that can be placed
     bool VipLevel = false;          // whether the VIP level includes the second crew
 
     Handle<RecommendAllianceUI> recommendAllianceUI;

@@ -40,7 +40,7 @@ enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // state of the suppl
 constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
-// Nothing when the tables are older than the offer.
+// Returns the name of the offer's picture; empty if the tables don't contain the offer.
 std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     if (gift.IsGmtGift) {
         const auto picture = RechargeGiftEditManager::Instance()->GetDataByID(gift.iconId);
@@ -136,7 +136,8 @@ void CityEntries::radarStateUI(const Value& isNew) {
     if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(kAlarm);
 }
 
-// If there are more buffs than icons, the last icon is replaced by the number of remaining buffs.
+// Shows the running buffs. If there are more buffs than icons, the last icon is replaced by the number of remaining
+// buffs.
 void CityEntries::RefreshBuff() {
     const auto running = Model<BuffModel>()->GetAllOpenBuff();
     const size_t shown = running.size() > buffImgs.size() ? buffImgs.size() - 1 : running.size();
@@ -179,7 +180,7 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// Called every second until the gift is taken. The push about that may arrive late.
+// Called every second until the gift is taken. The push about the taken gift may arrive late.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;
@@ -241,7 +242,7 @@ void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void CityEntries::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
 void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
 
-// Stamina that is full does not grow any further.
+// Shows the red point if stamina is full, because it then grows no further, or if heroes can explore.
 void CityEntries::InitExpeditionTips() {
     const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
     const bool isRested = stamina && stamina->curStrength > 0 && stamina->curStrength >= stamina->maxStrength;

@@ -25,8 +25,8 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // explains the buff icons
     void OpenOnlineReward();
     void OpenShipGrowth();
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // for the tips that this component opens: finds the element that
-                                                      // a tap beside the tip still reaches
+    // Finds the element that a tap beside an open tip of this component still reaches.
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
     void OnCreate() override;
 
@@ -65,5 +65,5 @@ private:
     Handle<SceneObject> AttackWarnButton, ReinforceButton;
     std::vector<Handle<Image>> buffImgs;
     Handle<SceneObject> buffBg, buffMore;
-    Handle<Text> buffMoreCount;  // how many have no icon
+    Handle<Text> buffMoreCount;  // number of buffs for which there is no icon
 };

@@ -14,11 +14,11 @@ class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
     void ShowReady(bool isReady);            // shows a red point if the player can take something
-    void ShowText(const std::string& text);  // an empty text hides the label and its background
+    void ShowText(const std::string& text);  // shows the label; an empty text hides it with its background
     void SetPicture(const Ref<Sprite>& picture);
     void Open();  // opens `window`, for entries without an action in the main screen
 
-    // Whether the entry is unlocked; new players get the entries one after the other.
+    // Returns whether this level of the main ship unlocks the entry. New players get the entries one after the other.
     static bool HasComeWith(int shipLevel);
 
 private:

@@ -19,10 +19,11 @@ public:
 private:
     BOUND(CityMessageUI)
     void Unlocked();
-    void ShowResource(int resourceType);  // also called by the tab that is switched off, but before the new one
+    // The tab that is switched off calls this, too, but before the new tab does.
+    void ShowResource(int resourceType);
     void BulidingName(int buildType);
 
-    std::vector<Handle<Toggle>> tabs;        // metal, energy, velium, aether
+    std::vector<Handle<Toggle>> tabs;        // tabs for metal, energy, velium and aether
     std::vector<Handle<Text>> yields;        // hourly output, shown on the tabs
     std::vector<Handle<Text>> names, locks;  // name of the resource, or the condition that unlocks it
     Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, R2Expend;

@@ -29,8 +29,8 @@ void City::ExpectPopups() {
     if (!city || !CityManager::IsShowMenu() || city->IsLoadCityFinish()) CallAfter(kPopupDelay, &City::LateShowPopup);
 }
 
-// An offer after a defeat may have arrived while the player was on the map. At the first entry, other code looks for
-// it.
+// Shows the offer that follows a defeat, if it arrived while the player was on the map. At the first entry after the
+// login, other code does this.
 void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);

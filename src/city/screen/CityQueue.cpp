@@ -49,7 +49,7 @@ void CityQueue::ShowLocked(const std::string& reason) {
     lockReason->SetText(reason);
 }
 
-// When the time has run out, the crew still works until the server has ended the job.
+// Updates the time that is left. When it has run out, the crew still works until the server has ended the job.
 void CityQueue::CalJobTime() {
     const int64_t left = job_->TimeLeft();
     time->Owner().SetActive(left > 0);

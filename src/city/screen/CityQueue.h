@@ -11,7 +11,7 @@ class Text;
 // A crew of the city on the main screen: whether it works, on what, and for how long.
 class CityQueue : public Component {
 public:
-    void ShowJob(const Ref<JobOperation>& job);  // no job means that the queue is idle
+    void ShowJob(const Ref<JobOperation>& job);  // shows the crew's job; nothing means that the crew is idle
     void ShowLocked(const std::string& reason);
 
     bool IsBusy() const { return bool(job_); }

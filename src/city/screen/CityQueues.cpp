@@ -25,7 +25,8 @@ void City::ShowJobData() {
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 
-// The laboratory exists from the beginning, but it is locked until the main ship has grown.
+// Returns whether the laboratory is unlocked. It exists from the beginning, but is locked until the main ship has
+// grown.
 bool City::IsLaboratoryOpen() {
     const auto buildings = Model<BuildingInfoModel>();
     return buildings->GetBuildCountForBuildType(BuildType::Library) > 0 &&

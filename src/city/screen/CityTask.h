@@ -12,8 +12,9 @@ public:
     void ClickTaskTips();             // takes the reward, or leads to where the task is done
     bool HasJustBeenClicked() const;  // whether the player is about to be led to the task
 
-    void IsShowTaskGuide();  // called when the player is idle
-    // Called when the player does something; if the camera moves, the finger stays a little longer.
+    void IsShowTaskGuide();  // lets the finger point at the task if the player stays idle for a while
+    // Hides the finger when the player does something. If the player only moves the camera, the finger stays a little
+    // longer.
     void HideTaskGuide(bool isInMove);
 
     void OnCreate() override;
@@ -22,7 +23,7 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(int taskId);
-    void CheckWaitForClickCityUi() {}  // while this call is pending, no other guidance starts
+    void CheckWaitForClickCityUi() {}  // does nothing; while this call is pending, no other guidance starts
     void ShowTaskGuide();
     void HideGuide();
     void WaitToHideGuide();

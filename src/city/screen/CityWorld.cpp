@@ -24,7 +24,7 @@ void City::SetButtonActive() {
     for (const auto& part : Owner().GetComponentsInChildren<SceneObjActive>(true)) part->SetActive(place);
 }
 
-// Does nothing while the player is being led to a task.
+// Switches to the world map. Does nothing while the player is being led to a task.
 void City::ChangeWorldMap() {
     if (OvrenTaskManager::MustBeInCityBeforeEnd() || task_->HasJustBeenClicked()) return;
     ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});

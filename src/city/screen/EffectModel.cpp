@@ -11,7 +11,7 @@
 
 void EffectModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&EffectModel::ReceiveEffects); }
 
-// A push holds what has changed; it never takes an effect away.
+// Stores the effects that have changed. The push never removes an effect.
 void EffectModel::ReceiveEffects(const Msg::EffectList& list) {
     for (const auto& [id, value] : list.effects) effects_.Set(id, value);
     OvrenEventManager::SendMessage(EventName::EffectChange);
@@ -87,7 +87,8 @@ int EffectModel::GetBaseProduction(int resourceType, int blockId) const {
                : 0;
 }
 
-// The bonus for all mines only counts if the player also has a bonus for this kind of mine.
+// Returns the effect, for production together with the bonus for all mines. That bonus only counts if the player also
+// has one for this kind of mine.
 int EffectModel::WithAllProduction(int effectId) const {
     const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
     return Get(effectId) + (isProduction && Has(effectId) ? Get(AllProduction) : 0);

@@ -59,14 +59,14 @@ public:
     float GetTransportTax() const;
     double GetTransportAfterTax(int baseVal, float baseTax) const { return GetTransportTax(baseTax) * baseVal; }
 
-    // Production. Resources are told by their type: 1 metal, 2 energy, 3 adamantium, 4 psychic.
+    // Production by type of resource: 1 metal, 2 energy, 3 adamantium, 4 psychic.
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's hourly output without bonuses
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on this output
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output including the player's bonuses
     int GetTotalProduction(int resourceType) const;  // the output of all mines, including the player's bonuses
-    // The amount gathered on the map, including the player's bonus.
+    // Returns the amount that is gathered on the map, including the player's bonus.
     double GetCollect(int resourceType, int baseVal) const;
-    // One function for each resource, for use by patches.
+    // Patches use the following functions, one for each resource.
     int GetEnergyBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Energy, blockId); }
     int GetMetalBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Metal, blockId); }
     int GetAdamantiumBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Adamantium, blockId); }
@@ -108,7 +108,7 @@ public:
     std::string GetEffectValueForId(int effectId) const {
         return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";
     }
-    // The bonus that stands beside a building's value; empty when there is none.
+    // Returns the bonus that stands beside a building's value; empty if there is none.
     std::string GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const;
     Effects GetEffectsByShowType(int marchType) const;
     std::vector<int> GetEffectDisplay() const;

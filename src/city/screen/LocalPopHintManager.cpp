@@ -23,10 +23,11 @@ BIND(LocalPopHintManager)
 namespace {
 
 constexpr int kFirstCelebratedLevel = 3;  // the first levels are reached within minutes
-constexpr int kNewShipLevel = 1;          // kind of an UpgradeBuildingTipsEntity
+// Kind of UpgradeBuildingTipsEntity that announces a new level of the main ship.
+constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
-// The main ship is large enough for the next part of the plain, and the player has not seen it yet.
+// Returns whether the main ship is large enough for the next part of the plain and the player has not seen that yet.
 bool HasNewLand() {
     const auto next = PlainStage::Row(std::max(PlainStage::Seen(), 0) + 1);
     return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
@@ -143,7 +144,8 @@ void LocalPopHintManager::ShipUpgrade(int level) {
     if (buildings->GetShipLevel() >= level) CityLevelUpgradeAward();
 }
 
-// New land is shown first. The window with the unlocked buildings follows after the flight.
+// Announces a new level of the main ship. New land is shown first. The window with the unlocked buildings follows after
+// the flight.
 void LocalPopHintManager::CityLevelUpgradeAward() {
     if (!HasNewLand()) return CityUpgradeShow();
     if (App::GetGameMode() == GameMode::City) return MainPlainExpandAni::ShowExpandUI();

@@ -10,7 +10,7 @@ struct OnlineRewardInfo;
 // The gifts that come one after the other while the player stays in the game.
 class OnlineRewardModel : public BaseModel {
 public:
-    void InitBuildTypeData();     // looks how many there are
+    void InitBuildTypeData();     // finds the number of the last gift
     bool CheckOpen() const;       // whether a gift is still to come or can be taken
     int64_t GetTimeLeft() const;  // seconds; 0 or less means that the gift can be taken; also -1 if there is none
     int GetDuringTime() const;    // total waiting time for the current gift

@@ -22,7 +22,7 @@ void OnlineRewardUI::InitUIData(const Values&) {
     CallEvery(1.0, &OnlineRewardUI::RefreshTime);
 }
 
-// At midnight, the first gift of the new day replaces the current one.
+// Shows the current gift. At midnight, the first gift of the new day replaces it.
 void OnlineRewardUI::Refresh() {
     FillCells(li_item, model->GetReward());
     RefreshTime();

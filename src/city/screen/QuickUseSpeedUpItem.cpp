@@ -67,7 +67,7 @@ int64_t QuickUseSpeedUpItem::Need() const {
     return TimeLeft() - (useFreeTime ? Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0);
 }
 
-// Items have to cover the whole remaining time, except for last minutes that are free.
+// Lists the items. They have to cover the remaining time, except for last minutes that are free.
 void QuickUseSpeedUpItem::RefreshScrollViewData() {
     CalTime();
     if (TimeLeft() <= 0) return;
@@ -129,8 +129,8 @@ void QuickUseSpeedUpItem::ClickSpeedUp() {
                                   {this, [this, best] { UseBest(best); }});
 }
 
-// If the items cover the need, the job is finished afterwards. The request for that must wait until the server has used
-// the items: before that, it would cost diamonds. If they leave no time at all, a building or research job ends by
+// Uses these items, and then finishes the job if they cover the need. The second request must wait until the server has
+// used the items: before that, it would cost diamonds. If no time is left at all, a building or research job ends by
 // itself.
 void QuickUseSpeedUpItem::UseBest(const BagModel::Items& items) {
     const int64_t saved = BagModel::AllTimeForItemUse(items);

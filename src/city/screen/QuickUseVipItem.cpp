@@ -47,7 +47,7 @@ void QuickUseVipItem::ShowEffect() {
         .OnStep(this, &QuickUseVipItem::ShowProgress);
 }
 
-// More may have come in the meantime.
+// Shows the next level if the player has reached it, and then moves the bar on. More points may have come meanwhile.
 void QuickUseVipItem::FinishStep() {
     if (curLevel < Model<VipModel>()->GetVipLevel()) {
         ++curLevel;

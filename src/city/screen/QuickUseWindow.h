@@ -28,7 +28,7 @@ protected:
     Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {}, float seconds = 0.5f);
 
     Handle<LoopScrollRect> loop;
-    Handle<Slider> slider;  // may be left out
+    Handle<Slider> slider;  // bar of the window; the template may leave it out
 
 private:
     BOUND(QuickUseWindow)

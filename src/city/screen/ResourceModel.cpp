@@ -37,7 +37,7 @@ void ResourceModel::CatchUp() {
     CalResBuildProduct(seconds);
 }
 
-// The army eats energy, but never what the warehouses protect.
+// Subtracts the energy that the army consumes, but never the amount that the warehouses protect.
 void ResourceModel::CalConsumeEnergy(int64_t seconds) {
     const auto safe = static_cast<int64_t>(OvrenUtils::WareHouse(EffectModel::EnergyLimit));
     const int64_t spare = GetResourceForType(ResourcesType::Energy) - safe;

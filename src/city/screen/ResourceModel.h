@@ -27,7 +27,7 @@ enum : int32_t {
 
 // A cost as screens show it.
 struct CostDesc {
-    std::string desc;  // red if the player has less
+    std::string desc;  // the cost as a text, in red if the player has less
     std::string iconName;
     bool isEnough = true;
     float sliderValue = 0;  // the cost as a share of the player's amount
@@ -41,18 +41,18 @@ public:
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
-    Value GetValueForName(const std::string& name) const override;  // "Money", or the number of a resource
+    Value GetValueForName(const std::string& name) const override;  // `name`: "Money", or the number of a resource
 
     int64_t GetResourceForType(int resourceType) const;
     bool IsEnoughResource(int resourceType, int64_t need) const { return GetResourceForType(resourceType) >= need; }
     int64_t GameResourcesDifferByType(int resourceType, int64_t need) const {
         return GetResourceForType(resourceType) - need;
     }
-    // The needed share of the player's amount.
+    // Returns the needed amount as a share of the player's amount; 1 if the player has none.
     float GameResourcesSliderValueByType(int resourceType, float needNumber) const;
-    // The player's amount of the resource that the building produces.
+    // Returns the player's amount of the resource that the building produces.
     int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;
-    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }  // no limit is known
+    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }  // 0, because no limit is known
     bool IsMaxResourceForType(int type) const {
         return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type);
     }
@@ -62,13 +62,13 @@ public:
     void ReduceResourceForCost(const std::vector<int64_t>& costs);
     void RefundResource(const std::vector<int64_t>& costs, int refundRatio);
 
-    int GameMoney = -1;  // -1: not known yet
+    int GameMoney = -1;  // diamonds of the player; -1: not known yet
     void AddGameMoney(int value);
     void ReduceGameMoney(int value) { AddGameMoney(-value); }
     bool IsEnoughMoney(double cost) const { return cost <= GameMoney; }
     int GameComponents = -1;
     void ChangeGameComponent(int value);
-    int GetFule() const { return consumeSpeed; }  // energy that is consumed in an hour
+    int GetFule() const { return consumeSpeed; }  // energy that the army consumes in an hour
 
     // ---- Production (ResourceModelProduction.cpp)
 
@@ -76,9 +76,10 @@ public:
     float GetResBuildProductByBlockId(int blockId) const { return GetProductionByBlockId(blockId); }
     void ReduceResBuildProductByBlockId(int blockId, int resVal);
     const OrderedMap<int, float>& GetResProducts() const { return resProducts; }
-    int GetBuildTotalResource(int blockId) const;  // hourly output
+    int GetBuildTotalResource(int blockId) const;  // hourly output of the building
     int GetMaxProduction(int blockId) const;
-    int GetPercentProduction(int blockId, int production) const;  // share of the capacity, at least 1 %
+    // Returns `production` in per cent of the capacity, at least 1.
+    int GetPercentProduction(int blockId, int production) const;
     // Returns whether the mine is worth collecting from. If `totalProduction` is 0, the building's own hourly output is
     // used.
     BuildTipsStatus GetResourceBuildTipsStatus(int blockId, int totalProduction = 0) const;
@@ -93,7 +94,7 @@ public:
 
     static int TransforMoneyForResource(int64_t missing);  // price in diamonds
     static int TransforQuickUseIdForResource(int resourceType);
-    // Id of the resource's first row of CollectPoint; 0 if there is none.
+    // Returns the id of the resource's first row of CollectPoint; 0 if there is none.
     static int TransforResourceId(int resourceType);
     static int ChangeItemId(int id);  // the item that represents a kind of reward
     static std::string GetMoneyTxt(double cost);

@@ -14,15 +14,15 @@ class Text;
 class TopBar : public BaseUI, public IWindowTopBar {
 public:
     static Handle<TopBar> Current() { return current_; }
-    // The level of the player's main ship, which decides what is shown. The model that knows it sets this.
+    // Returns the level of the player's main ship, which decides what the bar shows. Set by BuildingInfoModel.
     static inline Delegate<int()> GetShipLevel;
 
     void ShowBackButton() override { SetActive(backBtn, true); }
     void HideBackButton() override { SetActive(backBtn, false); }
-    void SetBackBtnClick(bool isClick);  // whether the button can be used
-    // A window that has pages of its own takes the button over.
+    void SetBackBtnClick(bool isClick);  // sets whether the back button can be used
+    // Replaces the back button's action, for a window that has pages of its own.
     void SetBackAction(Delegate<void()> action);
-    void RestoreBackAction();  // the button closes the top window again
+    void RestoreBackAction();  // makes the back button close the top window again
     Handle<Button> BackBtn() const { return backBtn; }
 
     void ShowResources() override;
@@ -37,7 +37,7 @@ public:
     void ToggleR4();
 
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override { UIManager::CloseUI(); }  // the back button
+    void CloseUI() override { UIManager::CloseUI(); }  // called by the back button
     void OnCreate() override;
     void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
     void InitTopPosition();  // stores the positions of the icons, to which rewards fly

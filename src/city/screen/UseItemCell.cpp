@@ -75,7 +75,7 @@ void UseItemCell::OpenBatchWindow(Mode mode) {
     UIManager::OpenMenuUI(UIName::UI_BuyAndUse, {entity, mode == Mode::Use});
 }
 
-// Stamina can only be bought a limited number of times a day. A higher VIP level allows more.
+// Buys stamina, which is possible only a limited number of times a day. A higher VIP level allows more.
 void UseItemCell::BuyStamina() {
     const int bought = StaminaBought(), allowed = StaminaAllowed();
     // A push may give this cell another item while the player is asked.

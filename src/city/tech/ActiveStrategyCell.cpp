@@ -70,7 +70,8 @@ void ActiveStrategyCell::Refresh(const Value& usedTalent) {
     ChangeData(mIndex, TechModel::Talent(tech));
 }
 
-// If the skill has a duration, its icon flies to the buffs of the main screen, even if this window closes.
+// Plays the effect of the used skill. If the skill has a duration, its icon flies to the buffs of the main screen, even
+// if this window closes.
 void ActiveStrategyCell::PlayEffectForUseing() {
     static constexpr int kWar = 2;
     static constexpr float kDelay = 0.2f;

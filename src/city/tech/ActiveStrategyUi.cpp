@@ -72,7 +72,8 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
 
 void ActiveStrategyUi::ActiveStrategy() {
     const auto model = Model<TechModel>();
-    if (!talent_ || model->IsUsingSkill()) return;  // its effects are shown before the next one can be used
+    // The effects of the used skill are shown before another skill can be used.
+    if (!talent_ || model->IsUsingSkill()) return;
     switch (model->GetActiveSkillCd(talent_).state) {
         case SkillState::CoolingDown: return UIManager::ShowNoticeByLangueKey("Tips.SkillColdDown");
         case SkillState::InEffect: return UIManager::ShowNoticeByLangueKey("Tips.SkillTakeEffect");

@@ -31,7 +31,8 @@ private:
 
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> skillName, DescText;
-    Handle<SceneObject> UseButton, CheckButton;  // for a learned skill, and for one that isn't learned
+    // The button for a learned skill, and the one for a skill that isn't learned.
+    Handle<SceneObject> UseButton, CheckButton;
 
     Handle<ActiveStrategyCell> itemData;  // the selected cell
     TechModel::Talent talent_;            // kept here, because the cell may scroll away and show another talent

@@ -144,7 +144,8 @@ void SkillShow::UseActiveSkillSuccess(const Skill& skill, const UseResult& resul
 
 // ---- In the city
 
-// The camera goes to the highest building of the type, if there is one; a moment after it has arrived, the show begins.
+// Moves the camera to the highest building of the type, if there is one. Calls `arrived` a moment after the camera has
+// arrived.
 void SkillShow::Focus(int buildType, std::function<void(int block)> arrived) {
     const int block = Model<BuildingInfoModel>()->GetBlockIdByType(buildType);
     const auto land = CityManager::FindLand(block);
@@ -171,7 +172,7 @@ void SkillShow::PlayHospoitalEffect(const Skill& skill) {
                                      {std::min(Model<TechModel>()->useSkillParms, ValueOf(skill))});
 }
 
-// The soldiers march out of their barracks like newly trained ones.
+// Lets the new soldiers march out of their barracks, as after a training.
 void SkillShow::PlaySendTroopsEffect(const UseResult& result) {
     for (bool isFirst = true; const auto& soldiers : GiftsOf(result, ObjectTypeSoldier)) {
         const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);

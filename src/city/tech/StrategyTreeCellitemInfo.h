@@ -15,7 +15,7 @@ private:
 class StrategyTreeCellitemInfo : public TreeNode {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent
-    void Refresh(const Value& talent);                       // does nothing if the value isn't this talent's id
+    void Refresh(const Value& talent);                       // refreshes the cell if the value is this talent's id
     void Research();
 
 private:

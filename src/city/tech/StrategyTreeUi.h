@@ -21,7 +21,7 @@ public:
     void ResetStrategy();
     void OpenHelpDetail();
 
-    void ScrollToCell(const Value&) override;  // the column that was tapped last
+    void ScrollToCell(const Value&) override;  // scrolls to the column that was tapped last
 
 private:
     BOUND(StrategyTreeUi)

@@ -24,7 +24,7 @@ public:
 private:
     BOUND(TechDetailCellInfo)
     Handle<Text> TechLevelText, DescText, EffecText;
-    Handle<SceneObject> LockedObj;  // marks the current level
+    Handle<SceneObject> LockedObj;  // mark on the current level
 };
 
 // The window that lists what each level of a technology or talent brings.

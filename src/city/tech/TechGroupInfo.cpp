@@ -22,7 +22,7 @@ void TechGroupInfo::Init(int group, int index, int libraryLevel, TechRecommendIn
     researchingGo->SetActive(running && running->GetType() == type);
 }
 
-// A group that is missing in the server's configuration is closed, too.
+// Returns whether the server has closed the group. A group that is missing in its configuration is closed, too.
 bool TechGroupInfo::IsClosed() const {
     const auto& closed = ServerConfigManager::Instance()->GetBuildingTechLock();
     return mIndex >= std::ssize(closed) || closed[mIndex] == 1;

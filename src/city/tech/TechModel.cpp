@@ -30,7 +30,8 @@ void TechModel::ReceiveTechInfo(const Msg::TechInfo& info) { allBuff = info.tech
 
 // ---- The running research is a job of the laboratory
 
-// The research timer and the answers may have arrived before the new levels, so the listeners are notified once more.
+// Stores the new levels and notifies the cells of all changed technologies. The timer and the answers may have notified
+// them before the levels arrived.
 void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     std::set<int> changed{CurrentStudyTechId(), info->StudyTechId};
     for (const auto& [id, level] : info->TechnologyLvls)

@@ -47,7 +47,7 @@ public:
     using Tech = Ref<Ovren::GDS::LibiaryTech>;
     using Talent = Ref<Ovren::GDS::PlayerTech>;
     using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
-    using Action = Delegate<void()>;  // once the server has agreed
+    using Action = Delegate<void()>;  // called once the server has agreed
 
     // A tree is made of columns, from the left; the rows of each are ordered by their ids.
     template <class Row>
@@ -63,17 +63,17 @@ public:
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
     TechState GetState(const Ovren::GDS::LibiaryTech& tech) const;
     bool IsAllResearched() const;
-    bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;  // even while the laboratory is busy
-    static int GetLibraryBlock();                                    // -1: there is none
-    static int GetLibraryLevel();                                    // 0: there is none
+    bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;  // returns true even while the laboratory is busy
+    static int GetLibraryBlock();                                    // -1: there is no laboratory
+    static int GetLibraryLevel();                                    // 0: there is no laboratory
     static Ref<JobOperation> GetLibraryJob();
 
-    int CurrentStudyTechId() const;  // 0: none
+    int CurrentStudyTechId() const;  // 0: no research is running
     int CurrentStudyStudyEndSec() const;
-    int GetStudyTimeLeft() const;                                     // below 1: none runs
+    int GetStudyTimeLeft() const;                                     // seconds; below 1: no research is running
     int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds
 
-    // The tree of one group, with a column for each level of the laboratory that opens something.
+    // Builds the tree of one group, with a column for each level of the laboratory that opens something.
     void InitTechTree(int type);
     const Tree<Tech>& GetAllLibiaryTechesCurrentType();
     const std::vector<Column<Tech>>& GetCurrentTeches() const { return currentTeches; }
@@ -83,30 +83,31 @@ public:
     bool IsNextLibiaryOpen(int index) const;
 
     void CalculationCanUpgrade();
-    // Technologies that can be researched now, the lowest levels first.
+    // Returns the technologies that can be researched now, the lowest levels first.
     const std::vector<int>& GetCanUpgrade() const { return ints; }
     int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
 
-    void ResearchTech(int techId, bool usemoney, bool isFree);  // with `isFree`, the waiting overlay appears at once
+    // Starts the research; with `isFree`, the waiting overlay appears at once.
+    void ResearchTech(int techId, bool usemoney, bool isFree);
     void CancelResearchTech(Action action = {}) const;
     // Finishes the research: free in its last minutes, otherwise for diamonds.
     void InstantUpgradingTech(int techId, int blockId, Action action = {});
 
-    // The button beside the running research.
+    // What the button beside the running research does.
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
-    SpeedUp SpeedUpResearch();  // returns what it did
+    SpeedUp SpeedUpResearch();  // returns the action that it has taken
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 
     void InitStrategyTree();
     const Tree<Talent>& GeStrategyByType(int type);
-    int GetStrategyPreAxisX(int key) const;  // in the tree that GeStrategyByType returned last
+    int GetStrategyPreAxisX(int key) const;  // index of the column in the tree that GeStrategyByType returned last
 
-    int GetCurrentPageId() const { return curPage_; }  // in use; -1: not known yet
-    int GetCurResidueTalent(int curPage) const;        // points that are left
+    int GetCurrentPageId() const { return curPage_; }  // the plan in use; -1: not known yet
+    int GetCurResidueTalent(int curPage) const;        // unspent points of this plan
     int GetLastStrategyValue() const;                  // points that would be left if all plans shared them
     int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
     bool ResetBtnGray(int page) const;                 // whether the plan has points to take back
@@ -141,7 +142,7 @@ public:
     int useSkillParms = 0;  // number of wounded soldiers at the last check
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
     void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
-    bool IsUsingSkill() const;  // the server has not answered yet
+    bool IsUsingSkill() const;  // whether the server's answer to a used skill is still missing
 
     void InitAddServerMsgHandler() override;
 

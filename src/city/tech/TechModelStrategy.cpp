@@ -63,7 +63,8 @@ int TechModel::GetStrategyPreAxisX(int key) const {
 void TechModel::ReceiveTalentInfo(const Msg::TalentInfo& info) {
     curPage_ = info.CurPage;
     for (const auto& page : info.Pages)
-        if (!NeedSet.contains(page->PageId)) telentPageInfos[page->PageId] = page;  // else it would undo the changes
+        // A changed plan stays, because the push would undo the changes.
+        if (!NeedSet.contains(page->PageId)) telentPageInfos[page->PageId] = page;
 }
 
 int TechModel::LevelOn(int page, int talent) const {
@@ -96,7 +97,7 @@ bool TechModel::GetIsNeedPreStrgory(int id) {
     return std::ranges::any_of(TalentsBefore(id), [](int before) { return before > 0; });
 }
 
-// A way is fulfilled if the talent from which it leads is complete.
+// Each talent that leads to this one is a way to unlock it. The way is fulfilled if that talent has its highest level.
 int TechModel::GetIsCanUnlock(int id) const {
     const auto isOpen = [this](int before) {
         const Talent needed = PlayerTechManager::Instance()->GetDataByID(before);
@@ -119,7 +120,7 @@ void TechModel::StudyStrategy(int id, int level) {
     NeedSet.insert(curTalentPageId);
 }
 
-// Changes that the player makes while this request is under way need another request.
+// Sends the changed plan. Changes that the player makes before the answer arrives need another request.
 void TechModel::SetTalentPage(int page, bool isReset, Action action) {
     const auto found = telentPageInfos.find(page);
     if (found == telentPageInfos.end()) return;

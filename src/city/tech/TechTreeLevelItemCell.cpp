@@ -43,7 +43,7 @@ void TechTreeLevelItemCell::OnDisable() {
     OvrenEventManager::UnRegisterMessage(EventName::Refresh_TechItem, this, &TechTreeLevelItemCell::Refresh);
 }
 
-// Also refreshes the cell if the changed technology is the one that this one requires.
+// Refreshes the cell if its own technology or the required one has changed.
 void TechTreeLevelItemCell::Refresh(const Value& technology) {
     const int id = technology.As<int>();
     if (tech && (id == techid || id == tech->GetPreTech())) ChangeData(mIndex, TechModel::Tech(tech));

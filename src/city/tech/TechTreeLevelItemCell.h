@@ -10,7 +10,7 @@ class Slider;
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Tech>
-    // Whether the technology is neither the first nor the last of the column.
+    // Returns whether the technology is neither the first nor the last of the column.
     bool IsInCenter(const TechModel::Tech& tech) const;
 
 private:
@@ -42,7 +42,7 @@ private:
     Handle<Text> needText;  // the laboratory's level that the next level needs
     Handle<Slider> TimeSlider;
     std::vector<Handle<Graphic>> ShuLinePoints;
-    Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // one for each state
+    Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // looks of the cell, one for each state
 
     TechModel::Tech tech;
     int level_ = 0;

@@ -12,7 +12,7 @@ BIND(TechTreeUi, titleText, levelText, LoopScroll)
 
 namespace {
 
-constexpr float kAtOnce = 200'000;  // a speed of scrolling
+constexpr float kAtOnce = 200'000;  // scroll speed at which the list arrives at once
 
 int ColumnOf(int technology) {
     const auto tech = LibiaryTechManager::Instance()->GetDataByID(technology);

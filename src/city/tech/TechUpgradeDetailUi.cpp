@@ -59,7 +59,7 @@ void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     RegisterHandler();
     PricedOrder::KeepShown(this, &TechUpgradeDetailUi::GetOffered, &TechUpgradeDetailUi::needAllMoney,
                            &TechUpgradeDetailUi::Init);
-    // A job in the list has ended.
+    // The handler is called when a job that the list shows has ended.
     conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});
     RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
@@ -220,7 +220,7 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
 
-// While the player is asked, a push may bring the level.
+// Orders the research, after asking the player if needed. If a push brings the level meanwhile, nothing is left to buy.
 void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
     const auto price = [this, isInstant, asked = tech, level = indexLevel] {
         return tech == asked && indexLevel == level ? GetOrder().GetMoney(isInstant) : -1;
@@ -229,7 +229,8 @@ void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::Purch
         shown);
 }
 
-// The window stays open if the player can tap something afterwards: the free finish or the request for help.
+// Starts the research. The window stays open if the player can tap something afterwards: the free finish or the request
+// for help.
 void TechUpgradeDetailUi::UpNow(bool usemoney) {
     const bool keeps = !usemoney && (Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= needTime ||
                                      Model<AllianceModel>()->IsInAlliance());

@@ -32,7 +32,7 @@ public:
     void CancleResearch();
     void ShowTips();  // opens the list of all levels
     void SelectTechType(int group);
-    void GoResearch();  // back to the laboratory's first page
+    void GoResearch();  // returns to the laboratory's first page
 
 private:
     BOUND(TechUpgradeDetailUi)
@@ -40,7 +40,8 @@ private:
     void Init();
     void ShowResults(bool isComplete);
     void RefreshPanel();
-    bool ShowLibraryCondition();  // Both functions return whether their condition is met.
+    // Both functions show a missing condition, and return whether it is met.
+    bool ShowLibraryCondition();
     bool ShowTechCondition();
     static void GoToLibrary();
     PricedOrder GetOrder() const;
@@ -69,7 +70,7 @@ private:
     Handle<Slider> TimeSlider;
 
     TechModel::Tech tech;
-    int indexLevel = 0;    // the current level
+    int indexLevel = 0;    // the technology's current level
     int needTime = 0;      // seconds of research for the next level
     int needAllMoney = 0;  // diamonds to have the level now, as the button says
     bool isFree = false;

@@ -16,17 +16,18 @@ public:
     float GetDistance(int slotA, int slotB) const;
     int GetTechId() const { return techid; }
 
-    static std::string LevelText(int level, int maxLevel);  // coloured if the highest level is reached
+    // Returns "level/highest level", coloured if the highest level is reached.
+    static std::string LevelText(int level, int maxLevel);
 
 protected:
     void Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn);
-    // `near` is the length of the line if it leads to the neighbouring column.
+    // Draws the line back to the required node. `near` is its length if that node is in the neighbouring column.
     void ShowLeftLine(int columnsBack, float near) const;
     void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;  // slots count from 1
 
     Handle<Image> Icon;
     Handle<Text> NameText, DescText, TechLevelText;
-    Handle<SceneObject> LockedObj;  // takes the taps
+    Handle<SceneObject> LockedObj;  // the element that takes the taps
     Handle<Graphic> LeftLine, RightLine, ShuLine;
     Handle<TreeColumn> parCellInfo;
     int techid = -1;

@@ -7,7 +7,7 @@ class Text;
 // A kind of soldiers or a boss in a tip: the name and a short description.
 class ArmyDescTips : public Component {
 public:
-    void InitData(int armyId);  // for a boss, `armyId` is the id of a row in HeroNew
+    void InitData(int armyId);  // `armyId`: a kind of soldiers; for a boss, the id of a row in HeroNew
 
 private:
     BOUND(ArmyDescTips)

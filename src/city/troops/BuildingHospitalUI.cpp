@@ -109,8 +109,8 @@ std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
     return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
-// The push covers all soldiers. The player's choice is only reset if one of the listed kinds has fewer wounded than
-// before.
+// Updates the list after a push about soldiers. The player's choice is only reset if one of the listed kinds has fewer
+// wounded than before.
 void BuildingHospitalUI::RefreshSoldierInfo() {
     const auto troops = Model<TroopModel>();
     if (!troops->IsHaveWoundedTroop()) return CloseImmediate(false);
@@ -128,7 +128,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // ---- Healing
 
-// If resources are missing, the player can pay for them with items or diamonds.
+// Called by the heal button. If resources are missing, offers to pay with items or diamonds.
 void BuildingHospitalUI::ClickStartCure() {
     const auto selection = GetSelection();
     if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs))
@@ -145,7 +145,8 @@ void BuildingHospitalUI::ClickFastCure() {
         Pay(selection, /*isInstant=*/true, _fastBuyNeedMoney);
 }
 
-// A push may change the selection while the player is asked.
+// Heals these soldiers, after asking the player if needed. `selection` is a copy, because a push may change the
+// window's selection meanwhile.
 void BuildingHospitalUI::Pay(const TroopModel::Troops& selection, bool isInstant, int shown) {
     const auto heal = [this, selection, isInstant] {
         if (isInstant)

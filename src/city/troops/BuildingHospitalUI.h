@@ -48,7 +48,7 @@ private:
     Handle<SceneObject> NoSoliders, SelectAllBtn, SelectCancelBtn;
 
     Handle<SceneObject> UnCuringNode;
-    std::vector<Handle<BuildingHospitalResCell>> NeedResource;  // for the resource types 1 to 4
+    std::vector<Handle<BuildingHospitalResCell>> NeedResource;  // costs of the healing, for the resource types 1 to 4
     Handle<SceneObject> NotUseResources;
     Handle<Text> StartCureText, FastCureText;
     Handle<SceneObject> CommonFinishBtn, RightFinishBtn;

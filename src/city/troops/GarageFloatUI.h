@@ -7,7 +7,7 @@ class Text;
 
 // The content of a cell's menu. All three callbacks receive `value`.
 struct GarageFloatData {
-    std::string btnTxt;  // on the first button
+    std::string btnTxt;  // label of the first button
     Value value;
     Delegate<void(const Value&)> callback, callbackTwo;
     Delegate<void(int)> clickCallBack;

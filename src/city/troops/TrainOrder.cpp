@@ -69,7 +69,7 @@ void TrainOrder::OnCreate() {
     PricedOrder::KeepShown(this, &TrainOrder::GetOffered, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
-// If resources are missing, the player can pay for them with items or diamonds.
+// Called by the training button. If resources are missing, offers to pay with items or diamonds.
 void TrainOrder::StarTraining() {
     if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs)) Pay(/*isInstant=*/false, /*shown=*/0);
 }
@@ -84,7 +84,8 @@ void TrainOrder::Pay(bool isInstant, int shown) {
         .Offer(shown);
 }
 
-// While new soldiers are being ordered, only the back button is disabled. A promotion blocks the whole screen.
+// Sends the order. Until the answer arrives, an order for new soldiers only disables the back button. A promotion
+// blocks the whole screen.
 void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
     if (std::exchange(isWaiting_, true)) return;
     const bool isPromotion = bool(order.offer.target);

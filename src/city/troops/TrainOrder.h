@@ -19,7 +19,7 @@ class TrainOrder : public UISounds {
 public:
     struct Offer {
         int blockId = 0;
-        TroopModel::Unit unit;    // the kind to train or to promote
+        TroopModel::Unit unit;    // the kind of soldiers to train or to promote
         TroopModel::Unit target;  // the kind that soldiers are promoted to; nothing if new ones are trained
         int most = 1;
     };
@@ -56,5 +56,5 @@ private:
     Delegate<void(const Msg::TrainTroops&)> done_;
     bool hasCount_ = false;
     bool isWaiting_ = false;
-    int NeedMoney = 0;  // diamonds to have the soldiers now, as the button says
+    int NeedMoney = 0;  // diamonds for having the soldiers at once, as the button says
 };

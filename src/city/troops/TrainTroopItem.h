@@ -12,7 +12,7 @@ class TrainTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TroopModel::Unit
     void OnClick() override { SelectArmy(); }
-    void SelectArmy();  // one cell is always selected
+    void SelectArmy();  // selects this cell; a tap on the selected cell doesn't deselect it
 
     TroopModel::Unit GetItemData() const { return army; }
     bool IsLockStatus() const { return islock; }

@@ -25,7 +25,7 @@ BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanU
 namespace {
 
 constexpr int kTrainingHelp = 15;
-constexpr float kAtOnce = 200000;  // a speed of scrolling
+constexpr float kAtOnce = 200000;  // scroll speed at which the list arrives at once
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     blockId = parameters[1].As<int>();
     AddEventHandler(EventName::RefreshBuildTips, &TrainTroopUI::InitBuildTipsForBlockId);
     RegisterHandler();
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    UIManager::GetModelObject();  // creates the model viewer if the scene has none
     troopList = Model<TroopModel>()->GetArmyForBuildType(buildType);
     loop->RegisterHandler({this, &TrainTroopUI::SelectItem});
     const int first = FindFirstIndex();
@@ -74,7 +74,7 @@ void TrainTroopUI::InitBuildTipsForBlockId(const Value& changedBlock) {
 
 // ---- The kind that is selected
 
-// Also called after the selected cell has been refreshed.
+// Shows the kind of soldiers of the selected cell. Also called after this cell has been refreshed.
 void TrainTroopUI::SelectItem(Handle<BaseItemData> cell) {
     if (troopItem && troopItem != cell) troopItem->CancleSelectItem();
     troopItem = Cast<TrainTroopItem>(cell);

@@ -12,7 +12,7 @@ class Toggle;
 class TroopAllDetailUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void OnToggle(int index);  // 0 all, 1 at home, 2 in marches
+    void OnToggle(int index);  // lists soldiers; 0: all, 1: those at home, 2: those in marches
 
 private:
     BOUND(TroopAllDetailUIInfo)

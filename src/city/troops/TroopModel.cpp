@@ -127,7 +127,8 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
-    if (count < 1 && !App::isFirstGetMsg) return;  // the request that ended the healing removes the job
+    // During the game, the request that ended the healing removes the job.
+    if (count < 1 && !App::isFirstGetMsg) return;
     if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
     // The healing continues in the highest hospital, which may be another one by now.
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Treatment))
@@ -158,11 +159,11 @@ void TroopModel::FollowHospital() {
 
 // ---- Training
 
-// The soldiers stay in the job until they are collected.
+// These functions only update the building's bubble, because the soldiers stay in the job until they are collected.
 void TroopModel::TrainFinishTroop(int blockId) { RefreshTips(blockId); }
 void TroopModel::FinishHealing(int blockId) { RefreshTips(blockId); }
 
-// All hospitals show the same wounded. The others take their state from the highest one, so it is refreshed first.
+// Updates the bubbles of all hospitals. The highest one is first, because the others take their state from it.
 void TroopModel::RefreshHospitalTips() {
     const int first = HospitalBlock();
     RefreshTips(first);

@@ -45,41 +45,43 @@ public:
     using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind, the best first
     using Unit = Ref<Ovren::GDS::Army>;           // a kind of soldiers
     using Units = std::vector<Unit>;
-    using Action = Delegate<void()>;  // once the server has agreed
+    using Action = Delegate<void()>;  // called once the server has agreed
 
-    // ---- How many there are
+    // ---- Numbers of soldiers
 
-    const Troops& GetTroops() const { return troopsDic; }  // at home
+    const Troops& GetTroops() const { return troopsDic; }  // soldiers at home
     const Troops& GetWoundedSoiders() const { return _woundedTroopsDic; }
     const Troops& GetMarchTroops() const { return marchTroopDic; }
-    int GetAllTroops() const;                     // at home
-    int GetOwnTroopCountById(int troopId) const;  // at home
-    int GetTotalTroopById(int troopId) const;     // at home and in marches
+    int GetAllTroops() const;                     // number of soldiers at home
+    int GetOwnTroopCountById(int troopId) const;  // number of this kind at home
+    int GetTotalTroopById(int troopId) const;     // number of this kind at home and in marches
     bool IsHaveWoundedTroop() const { return !_woundedTroopsDic.empty(); }
     static int CountOf(const Troops& troops);
-    void ReduceTroopCount(int troopId, int count);  // at home, before the server's push arrives
+    void ReduceTroopCount(int troopId, int count);  // removes soldiers at home before the server's push arrives
 
     // ---- Kinds (TroopModelUnits.cpp)
 
     void InitBuildTypeData();
     Units GetArmyListForArmyType(int armyType);  // all kinds of this type, including those of enemies
-    Units GetArmyForBuildType(int buildType);    // kinds that the player can train there, the weakest first
+    Units GetArmyForBuildType(int buildType);    // kinds that this type of barracks trains, the weakest first
     static Unit GetArmyByUnitType(int type);     // the first kind of this type
     static bool TroopInBuildingById(int troopId, int buildType);
     static bool IsUnlocked(const Ovren::GDS::Army& unit);  // whether the barracks has the level that the kind needs
-    static std::optional<LockCondition> GetUnlockCondition(
-        const std::vector<std::string>& conditions, const std::vector<int>& conditionValue);  // the first condition
+    // Returns the first of these conditions.
+    static std::optional<LockCondition> GetUnlockCondition(const std::vector<std::string>& conditions,
+                                                           const std::vector<int>& conditionValue);
 
-    // The best unlocked kind of the barracks that GetArmyForBuildType was last asked for, and its rank.
+    // Both functions are about the best unlocked kind of the barracks for which GetArmyForBuildType was last called.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
     int GetMaxUnlockedLevel(const Units& armys);  // finds the best kind among these; 1 if none is unlocked
-    // Whether the player has soldiers of this kind who can be promoted to a better one.
+    // Returns whether the player has soldiers of this kind who can be promoted to a better one.
     bool IsCanUpgrade(const Ovren::GDS::Army& unit) const;
 
     static int GetTroopAttack(int troopId);
     static int64_t GetTroopHP(int troopId);
-    static int GetNPCAttack(int troopId, float attackRate);  // halves go to the even number
+    // Returns the attack times `attackRate`, rounded; a half goes to the even number.
+    static int GetNPCAttack(int troopId, float attackRate);
     static int64_t GetNPCHp(int troopId, float hpRate);
     static float GetAttackRange(int troopId);
     static float GetMoveSpeed(int troopId);
@@ -92,7 +94,8 @@ public:
     std::vector<Ref<TrainTroopData>> trainList;
 
     static Ref<UnitAttributeData> GetNewTroopAttribute(int id, int count);
-    Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;  // a record of one soldier if there is none yet
+    // Returns the record from `ownTroops`; if there is none, a new one with a single soldier.
+    Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;
     Ref<UnitAttributeData> GetTroopAttributeForIndex(int index) const;
     Ref<TrainTroopData> GetTrainListForIndex(int index) const;
     int CalTroopsCapacity() const;  // capacity used by the soldiers of the lists above and by the presets

@@ -8,7 +8,8 @@ class Image;
 // A portrait of a soldier on a background in the colour of the rank: `<copy of="TroopPortrait" id="icon"/>`.
 class TroopPortrait : public Component {
 public:
-    void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);  // without a unit, only the empty frame
+    // Shows the portrait; without a unit, only the empty frame.
+    void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);
 
 private:
     BOUND(TroopPortrait)

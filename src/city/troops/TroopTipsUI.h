@@ -15,5 +15,5 @@ private:
     void ShowSkill(int skillId);
 
     Handle<Text> skillName, skillType, skillDesc;
-    Handle<UIRect> clickPosition;  // as large as an icon
+    Handle<UIRect> clickPosition;  // element of the icon's size, placed over the icon
 };

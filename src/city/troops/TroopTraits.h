@@ -17,7 +17,7 @@ public:
         UpToGap,     // up to the first empty place in the table
         OfFighting,  // combat skills, with the pictures of the table FightSkill if it has one
     };
-    // With `hasSeparators`, whole numbers are written as 1,200.
+    // Shows the attributes and skills. With `hasSeparators`, whole numbers are written as 1,200.
     void Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators = false);
     void ClickSkillInfo(int index);  // explains a skill
 

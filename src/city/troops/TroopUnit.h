@@ -8,13 +8,13 @@ class Text;
 
 // A kind of soldiers and their number in a list.
 struct UnitCellData {
-    static constexpr int kUnknown = -100;  // the player may not know the number
+    static constexpr int kUnknown = -100;  // stands for a number that is hidden from the player
 
     int id = 0;
     int count = 0;
 };
 
-// The cell that shows a UnitCellData.
+// A list cell with a kind of soldiers and their number.
 class TroopUnit : public BaseItemData {
 public:
     void ChangeData(int index,
@@ -24,6 +24,6 @@ public:
 private:
     BOUND(TroopUnit)
     Handle<TroopPortrait> icon;
-    Handle<Text> level, unitName;  // may be left out
+    Handle<Text> level, unitName;  // texts that the template may leave out
     Handle<Text> count;
 };

@@ -24,7 +24,8 @@ private:
 // A cost, which may be coloured, with the picture of an item.
 class TrainCostInfo : public Component {
 public:
-    void InitData(const std::string& text, const std::string& spriteName);  // an empty name leaves the picture
+    // Shows the cost; an empty `spriteName` keeps the present picture.
+    void InitData(const std::string& text, const std::string& spriteName);
 
 private:
     BOUND(TrainCostInfo)

@@ -5,7 +5,7 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-// Texts and icons are named alike.
+// Returns the text and icon of a type, which counts from 1. The text's key and the icon contain the same name.
 static UnitAttribute::Look Find(std::initializer_list<const char*> names, int type, const Value& value) {
     if (type < 1 || type > static_cast<int>(names.size())) return {};
     const std::string name = names.begin()[type - 1];

@@ -19,8 +19,8 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
     ShowArmyDetailInfo();
 }
 
-// While an order is pending, the numbers are left alone. If no soldiers are left, refreshing would close the window
-// before the answer arrives.
+// Updates the numbers, except while an order is pending: if no soldiers are left, this would close the window before
+// the answer arrives.
 void UnitUpGrade::ReceiveCounts() {
     if (!order->IsWaiting()) ShowArmyDetailInfo();
 }

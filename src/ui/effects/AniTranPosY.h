@@ -8,9 +8,9 @@ public:
 
 private:
     BOUND(AniTranPosY)
-    float Distance = 0.5f;        // from the middle to each end
-    float RandomDistance = 0.1f;  // adds up to this much to Distance
+    float Distance = 0.5f;        // distance from the middle to each end
+    float RandomDistance = 0.1f;  // largest random addition to Distance
     float Frequecy = 1;           // units per second
-    float chuShiPos = 0;          // the middle
-    bool IsUp = false;            // true: it moves down
+    float chuShiPos = 0;          // height of the middle
+    bool IsUp = false;            // true: the object moves down, in spite of the name
 };

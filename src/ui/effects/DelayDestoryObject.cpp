@@ -2,7 +2,7 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-// Game time also counts while the object is hidden: its parent may be hidden for a while and shown again later.
+// Schedules the end of the object. Game time also counts while the object is hidden, for example with its parent.
 void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
         StartRoutine(DestroyInRealTime());

@@ -1,6 +1,6 @@
 #pragma once
 
-// Destroys its object after some seconds, such as an effect that is over by then.
+// Destroys its object after some seconds, for example an effect that has ended.
 class DelayDestoryObject : public Component {
 public:
     void OnStart() override;

@@ -12,7 +12,7 @@ public:
     void ChangeMesh(UIMesh& mesh) override;
 
     // A change shows when the mesh is next built.
-    ColorGradient EffectGradient;  // from left to right, or from bottom to top
+    ColorGradient EffectGradient;  // colours from left to right, or from bottom to top
     ::GradientType GradientType = ::GradientType::Horizontal;
     GradientBlend BlendMode = GradientBlend::Multiply;
     float Offset = 0;  // shifts the colours, as a part of the whole length

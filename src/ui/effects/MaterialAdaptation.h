@@ -5,13 +5,13 @@ namespace engine {
 class Material;
 }
 
-// Gives the renderer of its object the material that suits the player's picture quality. Until there is one, nothing is
-// drawn.
+// Gives the renderer of its object the material that suits the player's picture quality. Until the material is loaded,
+// nothing is drawn.
 class MaterialAdaptation : public Component {
 public:
     void LoadMaterial();
     void LoadMaterialAsync();
-    Routine checkMatNull();  // a moment later, loads it again if there is none
+    Routine checkMatNull();  // loads the material again a moment later if it is still missing
 
     void OnEnable() override { LoadMaterial(); }
 
@@ -21,5 +21,5 @@ private:
     void AskFor(std::vector<std::string> names);
     void Show(const Ref<Material>& material);
 
-    std::string DefaultMaterialPath;  // without the ending that says for which quality it is
+    std::string DefaultMaterialPath;  // path without the ending that stands for a picture quality
 };

@@ -24,7 +24,7 @@ void SlideIn(SceneObject& object, float offsetX, float offsetY, float time, Ease
     Tweener::MoveLocal(&object, end, time).SetEase(ease);
 }
 
-// Each tab falls from higher up than the one before, and arrives later.
+// Drops the tabs into place. Each tab falls from higher up than the previous one, and arrives later.
 void DropTabs(const std::vector<Handle<SceneObject>>& tabs, float time, Ease ease) {
     const auto count = static_cast<float>(tabs.size());
     for (float number = 1; const Handle<SceneObject>& tab : tabs) {

@@ -15,7 +15,8 @@ public:
     Ease easeType = Ease::OutQuart;
     float time = 0.5f;  // seconds
 
-    // Most animations begin at once. The ones that support `waitTimes` say so.
+    // Plays the animation. `waitTimes` is a delay in seconds, which only some animations support: their comments say
+    // so.
     virtual void OnPlayEnter(float /*waitTimes*/ = 0) {}
     virtual void OnPlayExit() {}
     virtual void OnPlayIdle() {}
@@ -24,7 +25,7 @@ private:
     BOUND(OUIAnimation)
 };
 
-// Fades in and out, also while the game stands still: some windows have to be answered then.
+// Fades in and out, even while the game is paused, because some windows must be answered then.
 class OUIAnimationFade : public OUIAnimation {
 public:
     Delegate<void()> callbackHandle;  // called after fading out
@@ -82,7 +83,7 @@ private:
 // Grows out of the point that was tapped, and shrinks back into it.
 class OUIAnimationScaleMove : public OUIAnimation {
 public:
-    Vector3 fromPosition{0};  // in the world
+    Vector3 fromPosition{0};  // the tapped point, in world space
 
     void OnPlayEnter(float waitTimes = 0) override;
     void OnPlayExit() override;

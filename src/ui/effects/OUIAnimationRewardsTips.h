@@ -4,12 +4,12 @@
 // Shows the icon of a reward for a moment, then lets it fly to the place where the player will find the reward.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;         // the icon flies to this item's place…
-    Vector3 endPositon{0};  // …unless this position in the world is given, which counts for one flight
+    int ItemId = 0;         // the icon flies to the place of this item
+    Vector3 endPositon{0};  // if set, the icon's next flight ends at this point in world space instead
     Delegate<void()> leaves;
     Delegate<void()> callback;  // called when the icon has arrived
 
-    void SetEndPosition(int endposType);  // see OvrenUtils::GetTipRewardTargetPosition
+    void SetEndPosition(int endposType);  // sets the target by its type; see OvrenUtils::GetTipRewardTargetPosition
 
     void OnPlayEnter(float waitTimes = 0) override;
     void OnPlayExit() override;

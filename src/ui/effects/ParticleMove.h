@@ -15,6 +15,6 @@ public:
 private:
     BOUND(ParticleMove)
     Handle<ParticleSystem> ps;
-    float speed = 0.1f;  // part of the remaining way that they cover in a thirtieth of a second
+    float speed = 0.1f;  // share of the remaining distance that the particles cover in 1/30 second
     Handle<SceneObject> target;
 };

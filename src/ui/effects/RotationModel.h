@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/input/PointerEvent.h"
 
-// Lets the player turn the model in a window with a finger, and tap it. It stands on an area in front of the model.
+// Lets the player turn the model in a window with a finger, and tap it. The component belongs on a touch area in front
+// of the model.
 class RotationModel : public Component, public PointerHandler {
 public:
     bool HandlesPress() const override { return true; }

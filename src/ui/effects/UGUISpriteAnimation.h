@@ -12,11 +12,11 @@ public:
     float FPS = 5;  // pictures a second
     std::vector<Ref<Sprite>> SpriteFrames;
 
-    // These two functions start from the picture that is shown.
+    // Both functions continue from the picture that is shown.
     void Play(bool isLoop);
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }
-    void Resume() { IsPlaying = true; }  // works only until the next picture is due
+    void Resume() { IsPlaying = true; }  // continues after Pause, but only if no picture was due meanwhile
     void Stop();                         // shows the first picture and stops
     void Rewind();                       // starts again at the first picture
     void SetSprite(int idx);

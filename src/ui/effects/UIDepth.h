@@ -7,6 +7,6 @@ public:
 
 private:
     BOUND(UIDepth)
-    bool isUI = true;  // off: it is made of effects or models rather than of graphics
+    bool isUI = true;  // false: the object consists of effects or models, not of canvas graphics
     int order = 0;
 };

@@ -18,6 +18,6 @@ private:
     Handle<Image> image;
     Vector3 rotationVal{0}, scaleVal{1};
     Color colorVal;
-    float unitTime = 1;  // seconds for one way
+    float unitTime = 1;  // seconds for the way there, and again for the way back
     std::array<Tweener, 3> tweens_;
 };

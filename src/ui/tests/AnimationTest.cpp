@@ -50,7 +50,7 @@ TEST_F(AnimationTest, WhatComesBackWhileItFadesOutIsSeen) {
                           ->Instantiate(UIManager::GetMenuRoot())
                           ->GetComponent<OUIAnimationFade>();
     menu->OnPlayExit();
-    menu->time = 0.2f;  // as on a busy device, the newer fade ends first
+    menu->time = 0.2f;  // the newer fade ends first, as it can on a busy device
     menu->OnPlayEnter();
     Wait(0.8);
     EXPECT_EQ(menu->GetComponent<CanvasGroup>()->Alpha(), 1);

@@ -51,10 +51,10 @@ TEST_F(ConfirmPopupTest, ItsParametersSayWhatItShows) {
 
 TEST_F(ConfirmPopupTest, EachAnswerCountsOnce) {
     UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
-    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // takes its place
+    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // replaces the open question
     Wait(0.3);
     player.Tap("OK");
-    player.Tap(Vector2(960, 368));  // again, while it fades out
+    player.Tap(Vector2(960, 368));  // a second tap, while the popup fades out
     Wait(0.5);
     EXPECT_EQ(done, "stay buy ");
 

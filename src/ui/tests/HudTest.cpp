@@ -100,11 +100,11 @@ TEST_F(HudTest, NoticesRunOneAfterTheOther) {
     OvrenEventManager::SendMessage(EventName::ShowMarQuees);
     Wait(0.8);
     EXPECT_EQ(text->GetText(), "first");
-    OvrenEventManager::SendMessage(EventName::ShowMarQuees);  // does not disturb it
+    OvrenEventManager::SendMessage(EventName::ShowMarQuees);  // the running notice isn't disturbed
     Wait(7);
     EXPECT_EQ(text->GetText(), "second");
 
-    // A battle is not disturbed. What it has cut short runs again afterwards.
+    // No notice runs during a battle. The interrupted notice runs again afterwards.
     manager->onLeavingScene();
     App::SetGameMode(GameMode::PVEBattle);
     OvrenEventManager::SendMessage(EventName::ChangeScenes);
@@ -128,7 +128,7 @@ TEST_F(HudTest, ARewardFliesToItsPlace) {
     const Vector3 home = icon->Position();
     int arrived = 0;
     reward->callback = [&] { ++arrived; };
-    for (const int target : {8, 0}) {  // the second one has no place of its own
+    for (const int target : {8, 0}) {  // the second type has no target of its own
         reward->SetEndPosition(target);
         reward->OnPlayEnter();
         Wait(1.9);
@@ -156,7 +156,8 @@ TEST_F(HudTest, WindowsThatOpenByThemselvesTakeTurns) {
     const auto popups = SceneObject::Create("popups")->AddComponent<AutomaticPopupManager>();
     popups->AddPopup(AutomaticPopupManager::PopupLayer::DamageGift, "Bag");
     popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, "Mail");
-    popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, "Bag");  // the first one stays
+    // Ignored, because this layer has a window already.
+    popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, "Bag");
     popups->ShowPopup();
     EXPECT_EQ(UIManager::GetCurrentUIName(), "Mail");
     popups->ShowPopup();

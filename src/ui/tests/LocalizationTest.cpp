@@ -25,7 +25,7 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
     } cases[] = {
         {"{0} attacks {1}", {"Ada", "Bo"}, "Ada attacks Bo"},
         {"{1}, {0}", {"first", 2}, "2, first"},
-        {"{0} is called {0}", {"{1}", "x"}, "{1} is called {1}"},  // a player's name fills no other place
+        {"{0} is called {0}", {"{1}", "x"}, "{1} is called {1}"},  // a placeholder in a player's name isn't replaced
         {"{c:0} gold", {1234567}, "1,234,567 gold"},
         {"{c1:0}%", {12.25}, "12.3%"},
         {"{c1:0} {c2:0}", {-0.25}, "-0.3 -0.25"},
@@ -35,7 +35,7 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         {"a^b ^0^", {"x^y"}, "ab x^y"},
         {"^0^!", {"x^y"}, "x^y!"},
         {"{t:0}", {"soon"}, "soon"},
-        {"{ts:0}{c:0} {0}", {"33.6s"}, "00:00:33 33.6s"},  // as the wait for a login comes
+        {"{ts:0}{c:0} {0}", {"33.6s"}, "00:00:33 33.6s"},  // the format of the waiting time for a login
         {"{7} and {x} and {", {"a"}, " and  and {"},
     };
     for (const auto& each : cases) {
@@ -46,7 +46,7 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
 
 TEST_F(LocalizationTest, TheFirstStartChoosesArabicOnlyOnArabicDevicesAndKeepsTheLanguage) {
     const struct {
-        const char *device, *kept, *language;  // `kept` by an earlier version, chosen or not
+        const char *device, *kept, *language;  // `kept`: the language that an earlier version has stored
     } cases[] = {{"de_DE", "", "en"},   {"fr_FR", "ar", "en"}, {"ar_EG", "", "ar"},
                  {"ar_EG", "en", "en"}, {"en_GB", "ar", "ar"}, {"en_GB", "", "en"}};
     for (const auto& [device, kept, language] : cases) {

@@ -117,7 +117,7 @@ TEST_F(LoopScrollRectTest, CellsKeepTheirPlaceWhileOthersComeAndGo) {
         const int middle = list->ItemTypeStart() + Cells() / 2;
         const float before = topOf(middle);
         Scroll(way);
-        if (!Cell(middle)) continue;  // has left the view
+        if (!Cell(middle)) continue;  // the cell has left the view
         EXPECT_NEAR(topOf(middle), before - way, 0.01);
         EXPECT_LE(Cells(), 12);
     }
@@ -161,7 +161,7 @@ TEST_F(LoopScrollRectTest, NewDataIsShownWhereTheListStands) {
     const std::string before = Seen();
     EXPECT_EQ(before, "15@-30 16@80 17@190 18@300 19@410 20@520");
 
-    // Older items come in before the first: the same ones stay in view.
+    // Older items are added before the first one. The view still shows the same items.
     list->SetItemData(Numbers(110, -10));
     list->RefreshCellForNewCount(10);
     EXPECT_EQ(Seen(), before);
@@ -243,7 +243,7 @@ TEST_F(LoopScrollRectTest, TheSelectedItemStaysSelectedWhileItScrolls) {
     Make(kLine);
     list->RegisterHandler([&](Handle<BaseItemData> cell) { tapped.push_back(cell->GetMyIndex()); });
     Fill(50);
-    EXPECT_EQ(tapped, std::vector{0});  // selected automatically
+    EXPECT_EQ(tapped, std::vector{0});  // the first cell has selected itself
     Cell(2)->OnClick();
     list->RefreshCellsInPlaying();
     EXPECT_TRUE(Cell(2)->IsSelected && !Cell(0)->IsSelected);

@@ -21,7 +21,7 @@ TEST(QualityLookTest, WhatIsMissingForTheQualityIsReplaced) {
         const auto renderer = model->Instantiate()->GetComponent<Renderer>();
         return renderer->IsEnabled() ? renderer->GetMaterial()->Name() : "";
     };
-    EXPECT_EQ(materialOf("wall", 2), "wall_low");  // there is no material for the middle tier
+    EXPECT_EQ(materialOf("wall", 2), "wall_low");  // no material exists for the middle quality, so the low one is used
     EXPECT_EQ(materialOf("wall", 4), "wall");
     EXPECT_EQ(materialOf("floor", 1), "floor");
     EXPECT_EQ(materialOf("roof", 4), "");

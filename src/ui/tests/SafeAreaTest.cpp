@@ -32,13 +32,13 @@ TEST_F(SafeAreaTest, PanelsKeepClearOfTheNotch) {
 }
 
 TEST_F(SafeAreaTest, BackgroundsReachOverIt) {
-    Screen::SetSize(960, 540);  // half of the design's size
+    Screen::SetSize(960, 540);  // half of the size for which the windows are designed
     Screen::SetNotch(40);
     const UIRect& rect = Make("<object size='300'><OvrenUIAdaptationForSafeArea/></object>");
     EXPECT_EQ(rect.Size(), Vector2(300 + 160, 300));
     EXPECT_EQ(rect.AnchoredPosition(), Vector2(0));
     Refresh(5);
-    Refresh(5);  // the size doesn't grow with each message
+    Refresh(5);  // a repeated message doesn't enlarge the element again
     EXPECT_EQ(rect.Size(), Vector2(300 + 160 + 20, 300));
 }
 

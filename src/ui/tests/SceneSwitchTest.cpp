@@ -28,7 +28,8 @@ TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
     Happened();
     UIManager::LoadSceneForName("City", [this] { done += "loaded "; });
     UIManager::LoadSceneForName("World", [this] { done += "never "; });  // ignored while another switch is running
-    EXPECT_EQ(Happened(), "Mail gone");                                  // no window pauses or resumes
+    // The switch closes the windows without pausing or resuming any.
+    EXPECT_EQ(Happened(), "Mail gone");
     EXPECT_TRUE(IsCovered());
     EXPECT_EQ(App::GetGameMode(), GameMode::SwitchLoading);
     Wait(2);

@@ -74,7 +74,7 @@ TEST_F(UIManagerTest, WhoLeavesAtOnceWakesWhatLiesBelow) {
     Wait(0.3);
     Happened();
 
-    // The window has nothing to show.
+    // A window that has nothing to show closes itself while it opens.
     TestWindow::onInit = [](TestWindow& window, const Values&) { window.CloseImmediate(true); };
     EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
     Wait(0.1);
@@ -197,7 +197,7 @@ TEST_F(UIManagerTest, TheTutorialDecidesWhichWindowsOpen) {
     manager->openUIHandle = [](std::string_view name) { return name == "Bag"; };
     EXPECT_FALSE(UIManager::OpenMenuUI("Mail"));
     EXPECT_TRUE(TakesTouches());
-    EXPECT_TRUE(UIManager::OpenMenuUI("CityUI"));  // belongs to the scene
+    EXPECT_TRUE(UIManager::OpenMenuUI("CityUI"));  // opens, because this window belongs to the scene
     EXPECT_TRUE(UIManager::OpenMenuUI("Bag"));
     EXPECT_EQ(tutorial->opened, (std::vector<std::string>{"CityUI", "Bag"}));
 }
@@ -235,7 +235,7 @@ TEST_F(UIManagerTest, EventsReachAWindowWhileItExists) {
         window.RegisterHandler();
     };
     const auto mail = UIManager::OpenMenuUI("Mail");
-    mail->Init({});  // as some windows do to refresh their content
+    mail->Init({});  // some windows call Init again to refresh their content
     OvrenEventManager::SendMessage(EventName::OneDayHasPass);
     EXPECT_EQ(calls, 1);
     UIManager::CloseWithOutTime(true);

@@ -102,7 +102,7 @@ TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     int presses = 0;
     button->onPressed.Add([&] { ++presses; });
     AutoPlayer player;
-    // Each press starts from the beginning.
+    // Each press begins again with the full delay.
     for (const auto& [seconds, count] : {std::pair(0.25, 1), {0.6, 1}, {1.65, 10}, {0.25, 1}}) {
         presses = 0;
         player.Hold(Vector2(960, 540), seconds);
@@ -251,10 +251,10 @@ TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     strip->OnRight();
     strip->OnRight();
     Wait(2);
-    EXPECT_EQ(current(), 1);  // after the last page comes the first
+    EXPECT_EQ(current(), 1);  // the first page follows the last one
     Drag(-900);
     Drag(-900);
-    EXPECT_EQ(current(), 2);  // one drag can't move it further
+    EXPECT_EQ(current(), 2);  // a single drag can't move the strip further
     strip->OnLeft();
     Wait(2);
     EXPECT_EQ(current(), 1);
@@ -330,7 +330,7 @@ TEST_F(WidgetTest, ScrollBarsTakeRoomWhileTheyAreNeeded) {
             <scrollbar name="beside" top="0" bottom="0" right="0" width="10"/>
         </object>)");
     const struct {
-        Vector2 content, view, bars;  // the length of the bar below, and of the one beside
+        Vector2 content, view, bars;  // `bars`: lengths of the horizontal and the vertical bar
     } cases[] = {
         {{380, 300}, {400, 300}, {0, 0}}, {{380, 900}, {385, 300}, {0, 300}}, {{390, 900}, {385, 280}, {385, 280}}};
     for (const auto& test : cases) {

@@ -12,7 +12,7 @@ EmojiInUguiManager& EmojiInUguiManager::Instance() {
     return manager;
 }
 
-// Turns "1f44b-1f3fb" into the two characters.
+// Returns the characters with these hexadecimal codes, such as "1f44b-1f3fb".
 static std::u16string GetConvertedString(const std::string& code) {
     std::u16string text;
     std::istringstream parts(code);

@@ -14,7 +14,7 @@ public:
 
     // Replaces each emoji by a picture tag of an EmojiInUguiText. Emoji without a picture become a question mark.
     static std::string FilterEmoji(std::string_view text);
-    static int GetTextLength(const std::string& text);  // in UTF-16 units, but every emoji counts as one
+    static int GetTextLength(const std::string& text);  // length in UTF-16 units, but every emoji counts as one
     // Returns the beginning of the text, at most `length` characters long.
     static std::u16string_view Beginning(std::u16string_view text, size_t length);
     static bool containsEmoji(std::string_view text);

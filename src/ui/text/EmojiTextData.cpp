@@ -73,7 +73,7 @@ std::string EmojiTextData::GetPrefabPath() const {
 }
 
 Handle<Image> EmojiTextData::GetPrefab(SceneObject& parent) const {
-    const bool onlySways =  // there is no animated version
+    const bool onlySways =  // whether the emoji has no animated version
         Type == EmojiTextType::AnimationEmoji && !AssetManager::Instance()->LoadPrefab(GetPrefabPath());
     return OvrenObjectPool::Spawn<Image>(onlySways ? "EmojiFace" : GetPrefabPath(), AssetManager::NewPrefab_Path,
                                          &parent);

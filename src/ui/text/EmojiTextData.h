@@ -17,15 +17,15 @@ public:
     // Reads the value of a tag <b=…>: "1,id,atlas", "2,id", "3,id" or "4,text,colour". Returns nothing for any other
     // value.
     static std::optional<EmojiTextData> Parse(std::string_view param, int size, const Text& meText);
-    // Players can write these texts, too. So the size of a picture is limited to a few times that of the letters, and
-    // its name must be plain.
+    // Returns the data of a picture tag, or nothing if a name isn't plain. Players can write such tags, too, so the
+    // picture's size is limited to a few times that of the letters.
     static std::optional<EmojiTextData> Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                 Vector2 area, int size, const Text& meText);
 
     bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // true for pictures, false for links
     std::string GetIconPath() const;
     std::string GetPrefabPath() const;
-    Handle<Image> GetPrefab(SceneObject& parent) const;  // from the pool, which all texts share
+    Handle<Image> GetPrefab(SceneObject& parent) const;  // takes an image from the pool that all texts share
     Ref<Sprite> GetSprite() const;                       // nothing for buttons
 
     // ---- Positions in the shown text, in UTF-16 units
@@ -35,7 +35,8 @@ public:
 
     // ---- Positions in the text's own space, after it has been laid out
     void SetValid(bool valid) { Valid = valid; }
-    void SetStartPosition(float x, float y, float z);   // lower corner of the first placeholder
+    // Sets the picture's place by the lower corner of its first placeholder.
+    void SetStartPosition(float x, float y, float z);
     void AddBound(float x, float y, float z, float w);  // adds a line of a link: lower left and upper right corner
     void ClearBound() { _boundList.clear(); }
     const std::vector<Vector4>& boundList() const { return _boundList; }
@@ -46,7 +47,7 @@ public:
     float Width = 0, Height = 0;
     std::string PopulateText;  // replaces the tag in the shown text
     int Length = 0;
-    bool Valid = false;        // visible, not cut off
+    bool Valid = false;        // whether the tag's place is visible and not cut off
     Vector3 StartPosition{0};  // the picture's lower left corner
 
 private:

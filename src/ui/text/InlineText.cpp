@@ -130,5 +130,5 @@ void InlineText::OnPointerClick(const PointerEvent& event) {
     }
 }
 
-// The text is copied, because a listener may change the text and its tags.
+// Sends the link's value to the listeners, as a copy: a listener may change the text and so delete the tag.
 void InlineText::Tapped(const EmojiTextData& tag) { OnHrefClick(std::string(tag.Id)); }

@@ -7,8 +7,8 @@
 // shown text.
 class InlineText : public Text, public PointerHandler {
 public:
-    Signal<std::string> OnHrefClick;  // gets the value of the link
-    // If set, it loads the pictures by their names instead of the atlases.
+    Signal<std::string> OnHrefClick;  // called with the value of a tapped link
+    // If set, this function loads the pictures by name. Otherwise they come from the atlases.
     static inline Delegate<Ref<Sprite>(const std::string& name)> funLoadSprite;
 
     void HrefInfosIndexAdjust(int imgIndex);  // moves links that begin after this vertex back by two characters
@@ -20,20 +20,20 @@ public:
 
 protected:
     virtual void Read(std::string_view text) = 0;
-    virtual void Tapped(const EmojiTextData& tag);              // for a link or a button
+    virtual void Tapped(const EmojiTextData& tag);              // called when a link or a button is tapped
     virtual bool MakesRoomForPictures() const { return true; }  // moves lines apart for high pictures
 
     void Write(std::string_view text);  // replaces emoji by pictures
     void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);
-    void WriteTag(EmojiTextData tag);  // a tapped button sends its name, as a link does
+    void WriteTag(EmojiTextData tag);  // adds a picture, a button or a link
     int TagSize() const { return GetFontSize() - 2; }
     int Written() const { return static_cast<int>(writing_.size()); }
-    void AddLink(std::string_view value, int first);  // from `first` to the end of the written text
+    void AddLink(std::string_view value, int first);  // makes a link of the written text from `first` on
 
     const std::string& ShownText() const override { return shown_; }
 
 private:
-    struct View {  // shows a picture
+    struct View {  // an image that shows a picture of the text
         std::string templateName;
         Handle<Image> image;
     };
@@ -47,5 +47,5 @@ private:
     int readSize_ = 0;  // font size when the text was read
     std::u16string writing_;
     std::vector<EmojiTextData> pictures_, links_;
-    std::vector<View> views_;  // one for each picture; views that are no longer needed return to the pool
+    std::vector<View> views_;  // images of the pictures, one for each; unneeded images return to the pool
 };

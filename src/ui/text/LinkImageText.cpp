@@ -49,7 +49,7 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     auto shown = TakeUpTo(rest, "</a>");
     if (!shown) return false;
     text = rest;
-    // A link brings a blank at its end, which must not stand before a full stop.
+    // The text of a link may end with a blank, which must not stand before a full stop.
     const bool isEndOfPhrase =
         !rest.empty() && std::string_view(".,:;!?)").find(rest.front()) != std::string_view::npos;
     if (isEndOfPhrase && shown->ends_with(' ')) shown->remove_suffix(1);
@@ -59,7 +59,8 @@ bool LinkImageText::ReadLink(std::string_view& text) {
     return true;
 }
 
-// Escapes are decoded only here, so that they can't hide a link.
+// Writes a text with pictures. Escapes are decoded only here, after the links have been read, so that they can't
+// contain a link.
 void LinkImageText::ReadPictures(std::string_view text) {
     ReadTags(
         OvrenUtils::DecodeUTF16(std::string(text)),

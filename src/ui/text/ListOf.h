@@ -2,5 +2,5 @@
 #include <string>
 #include <vector>
 
-// "Metal, energy, velium", with the commas of the player's language.
+// Joins the entries with the comma of the player's language: "Metal, energy, velium".
 std::string ListOf(const std::vector<std::string>& entries);

@@ -67,7 +67,7 @@ std::string WithoutCarets(std::string_view text, const Values& parameters) {
     return result;
 }
 
-// 1: the player has chosen the language; 0: set at the first start.
+// Setting that says who chose the language. 1: the player; 0: the game, at its first start.
 constexpr const char* kIsChosen = "ovren_language_chosen";
 
 void Lay(std::string_view file) {
@@ -85,7 +85,7 @@ bool Load(const std::string& code) {
     return own || !changes.empty();
 }
 
-// `unit` may follow a number in a text.
+// Returns the value as a number, or nothing if it is none. In a text, `unit` may follow the number.
 std::optional<double> NumberOf(const Value& value, std::string_view unit = "") {
     if (value.IsNumber()) return value.As<double>();
     const std::string text = value.ToText();
@@ -109,14 +109,16 @@ std::string Grouped(double number, int decimals) {
     return text;
 }
 
-// Keeps the signs at the end of a name in place. A text that ends in a tag has been put together before.
+// Keeps the signs at the end of a name in place. A text that ends with a tag has been processed before, so it stays as
+// it is.
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
 // tb and tub times; k, c, c1 and c2 numbers. Without letters the parameter is unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
-    const auto number = NumberOf(parameter, isDuration ? "s" : "");  // the wait for a login comes as "33.6s"
+    // The server sends the waiting time for a login as "33.6s".
+    const auto number = NumberOf(parameter, isDuration ? "s" : "");
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
     if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());
     const auto whole = static_cast<int64_t>(*number);
@@ -190,7 +192,7 @@ std::vector<std::string> LocalizationMgr::ParseLine(std::string_view line) {
     }
 }
 
-// The first line says how many cells the others must have.
+// Reads a language file. Lines with more or fewer cells than the first one are ignored.
 LocalizationMgr::Texts LocalizationMgr::Deserialize(std::string_view data) {
     Texts texts;
     size_t columns = 0;
@@ -217,7 +219,8 @@ std::string LocalizationMgr::GetTextForKey(std::string_view key, const Values& p
     return GetTextForKeyResult(key, /*turn=*/true, {}, parameters);
 }
 
-// The text of a parameter isn't searched for placeholders, so another player's name can't contain any.
+// Returns the text with its parameters. A parameter's own text isn't searched for placeholders, because it may be
+// another player's name.
 std::string LocalizationMgr::GetTextForKeyResult(std::string_view key, bool, const Handle<Text>&,
                                                  const Values& parameters) {
     const auto found = TextsOfGame().find(std::string(key));

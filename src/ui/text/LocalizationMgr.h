@@ -42,11 +42,12 @@ public:
                                            const Values& parameters);
 
     static void SetText(const std::string& key, std::string text);
-    // For the system's notifications. They order right-to-left texts themselves, as a Text does.
+    // Returns a text for a notification of the device. The device puts right-to-left texts into order itself.
     static std::string GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters = {});
 
     static inline OvrenLanguage LocalizationLanguage = OvrenLanguage::English;  // language of the device
-    static OvrenLanguage GetLanguage(std::string_view code);                    // Arabic for all codes except "en"
+    // Returns Arabic for all codes except "en".
+    static OvrenLanguage GetLanguage(std::string_view code);
     static std::string GetLanguage(OvrenLanguage language);
 
     // ---- Language files: a line for each key, with cells between bars
@@ -59,7 +60,8 @@ public:
     // typed order and converts it itself, but shows the results of these functions unchanged. Other texts are returned
     // unchanged.
 
-    // `Fix`: converts the text from typed order to display order. `leftDown`: returns the last line first.
+    // Breaks the text into the element's lines. `Fix`: also converts it from typed order to display order. `leftDown`:
+    // returns the last line first.
     static std::string FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                             const std::string& text, bool Fix = true, bool leftDown = false);
     // Converts a text of the server like FixArabicUITextLines, and then repairs its colour tags.
@@ -74,7 +76,7 @@ public:
     static TextLayout GetTextGenerator(Text& textUI, const std::string& text);
 };
 
-// The short way to say LocalizationMgr::GetTextForKey.
+// Short form of LocalizationMgr::GetTextForKey.
 inline std::string Word(std::string_view key, const Values& parameters = {}) {
     return LocalizationMgr::GetTextForKey(key, parameters);
 }

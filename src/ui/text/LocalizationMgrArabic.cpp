@@ -102,7 +102,8 @@ std::string LocalizationMgr::FindColor(const std::string& text) {
     return first == pieces.end() ? "<>" : AsWritten(*first);
 }
 
-// In display order, an opening tag is at the right end of its colour and a closing one at the left.
+// Repairs the colour tags of a line in display order. There, an opening tag is at the right end of its colour and a
+// closing one at the left.
 std::string LocalizationMgr::FixAribiaOneLineColor(const std::string& preText, const std::string& preCol,
                                                    bool& fillColor) {
     const auto pieces = PiecesOf(preText);

@@ -46,7 +46,7 @@ std::string OvrenBindTxt::Expand(const std::string& token) {
     return type.empty() || type == "c" ? OvrenUtils::GetStrForNumber(amount) : text + type;
 }
 
-// While it counts, the element shows only the number. Returns the text for the final amount.
+// Counts up to the new amount, and returns its text. Meanwhile the element shows only the number.
 std::string OvrenBindTxt::CountTo(const std::string& name, int64_t amount) {
     const bool isMoney = name == "Money";
     const auto written = [isMoney](int64_t number) {

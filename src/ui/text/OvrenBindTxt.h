@@ -26,6 +26,6 @@ private:
     Handle<Text> txt;
     std::string originTxt;                     // the template's text with its tokens
     std::map<std::string, int64_t> lastScore;  // the latest amounts, by name
-    std::string TargetTxt;                     // shown after counting the money
+    std::string TargetTxt;                     // final amount of money, shown when the counting has ended
     Tweener counting_;
 };

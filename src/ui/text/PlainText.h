@@ -2,12 +2,12 @@
 #include <string>
 #include <string_view>
 
-// Makes another player's text safe for a rich text: removes tags and line breaks, and cuts it to 400 characters. An
-// emoji counts as one.
+// Makes another player's text safe for a rich text: replaces angle brackets and line breaks, and cuts it to 400
+// characters. An emoji counts as one.
 std::string AsPlainText(std::string_view written);
 // Like AsPlainText, for a whole message. It may be written in another direction than the line that contains it.
 std::string AsPlainMessage(std::string_view written);
 // Like AsPlainText, but keeps line breaks, for letters.
 std::string AsPlainLetter(std::string_view written);
-// Makes words safe that are inserted into a text. Some of them are names.
+// Makes the parameters of a text safe, because some of them may be names of players.
 engine::Values PlainWords(const std::vector<std::string>& words);

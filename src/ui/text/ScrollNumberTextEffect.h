@@ -7,7 +7,7 @@ class Text;
 // Counts a text with a whole number up to a new number.
 class ScrollNumberTextEffect : public Component {
 public:
-    // The whole way takes 1 / timeUse seconds.
+    // Counts from the shown number to `newNum` in 1 / timeUse seconds.
     void ShowNumber(int newNum, float timeUse = 1);
 
 private:

@@ -8,7 +8,7 @@ public:
     enum class WordCase { Default, AllCapitalLetters, TitleCase, SentenceCase };
 
     void RefreshText();
-    void RefreshWordCase();  // also called whenever an OUIText gets another text
+    void RefreshWordCase();  // applies `wordCase`; called for each new text of an OUIText
 
     void OnStart() override;
 
@@ -16,7 +16,7 @@ private:
     BOUND(UILocalization)
     Routine SetCancas(float time);
 
-    bool IsRebuildForImageGrid = false;  // the layout around the text is built again after the text has been set
+    bool IsRebuildForImageGrid = false;  // rebuilds the layout around the text after the text has been set
     std::string key;
     WordCase wordCase = WordCase::Default;
 };

@@ -19,7 +19,7 @@ Rect AreaIn(const UIRect& element, const UIRect& space) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// The window itself already leaves out the notch.
+// Returns the area in which the tip may stand. The window already leaves out the notch.
 Rect RoomIn(const UIRect& screen, float heightShare) {
     const Rect all = screen.LocalRect();
     const float margin = kMargin + all.height * (1 - heightShare) / 2;
@@ -48,7 +48,8 @@ void AnchoredTips::SetPanelWidth(float width) {
     Layout::Rebuild(*InfoTransform);
 }
 
-// A long text needs a wide panel to fit beside the element. A list doesn't become lower in a wide panel.
+// Widens the panel for a long text that wouldn't fit beside the element. A list doesn't become lower in a wide panel,
+// so it keeps its usual width.
 void AnchoredTips::FitWidth(const Rect& room) {
     if (usualWidth_ == 0) usualWidth_ = InfoTransform->Width();
     SetPanelWidth(usualWidth_);

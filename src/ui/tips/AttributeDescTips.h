@@ -17,7 +17,7 @@ public:
                                             const UIMaskManager::OvrenUiClickEvent& holes);
 
     void InitUIData(const Values& parameters) override;
-    // For an open tip: moves it to another element, or closes it if it points at this one already.
+    // Moves the open tip to another element, or closes it if it points at this element already.
     void UpdateUiDatas(int id, Handle<UIRect> element);
     // Fills the placeholders of its text. Without a row in the table, the first one is the text.
     void UpdateUiDatas(const Values& parameters);

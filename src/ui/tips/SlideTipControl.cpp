@@ -4,7 +4,7 @@
 #include "ui/windows/SafeAreaInsets.h"
 
 namespace {
-constexpr float kOutside = -780;  // beside the edge of the screen
+constexpr float kOutside = -780;  // horizontal position outside the screen, where the notice starts
 }
 
 bool SlideTipControl::InitSlideTipControl(CellSource& source, const Handle<SceneObject>& parent) {

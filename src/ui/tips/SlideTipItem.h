@@ -24,7 +24,7 @@ public:
     void SetTitle(const std::string& title, const std::string& des);
     void SetTitle(const std::string& title, Color color);
     void SetDes(const std::string& des);
-    void SetBgImage(const std::string& ico, const std::string& path);  // a sprite, and its atlas
+    void SetBgImage(const std::string& ico, const std::string& path);  // shows a sprite from an atlas as the background
     void SetSlideIcon(const std::string& ico, const std::string& path);
     void SetBgImageByIndex(int index);  // shows one of the template's backgrounds
     void SetheadImageByIndex(int index);
@@ -38,7 +38,7 @@ public:
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }
 
-    CellSource* source = nullptr;  // takes the notice back
+    CellSource* source = nullptr;  // the pool to which the notice returns
 
 private:
     BOUND(SlideTipItem)
@@ -46,5 +46,5 @@ private:
     Handle<Image> bgImage, iconImage;
     std::vector<Handle<SceneObject>> bgImages, headImages;
     std::vector<Handle<TweenAnimation>> TweenAnimations;
-    bool returnObject = false;  // the notice is sliding out
+    bool returnObject = false;  // whether the notice is sliding out
 };

@@ -11,7 +11,8 @@ enum class SlideTipType : int32_t { Monster = 0, Scout = 1, Battle = 2 };
 //     static const bool known = SlideTipManager::AddKind<ScoutSlideTips>(SlideTipType::Scout);
 class SlideTipManager : public Single<SlideTipManager> {
 public:
-    void SetParent(Handle<SceneObject> parent);  // parent of the notices; without it none are shown
+    // Sets the parent of the notices; without a parent, no notices are shown.
+    void SetParent(Handle<SceneObject> parent);
     void ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle);
     void ShowSlideTip(SlideTipType type, const Values& parameters);
 

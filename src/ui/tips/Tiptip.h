@@ -20,7 +20,7 @@ public:
     void SetValue(const std::string& text, const Ref<Sprite>& icon);
     void SetValue(const std::string& text, const std::string& text2);
     void SetValue(const std::string& text1, const std::string& text2, const std::string& text3);
-    void SetValue2(const std::string& text);  // the second text alone
+    void SetValue2(const std::string& text);  // changes only the second text
 
 private:
     BOUND(Tiptip)

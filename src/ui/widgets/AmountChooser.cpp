@@ -16,7 +16,7 @@ void AmountChooser::Init(int least, int most, Delegate<void()> changed) {
     most_ = std::max(least, most);
     fewest_ = 0;
     slider->SetWholeNumbers(true);
-    slider->SetRange(std::min(least_, most_ - 1), most_);  // a range needs two ends
+    slider->SetRange(std::min(least_, most_ - 1), most_);  // the slider's range must not be empty
     changed_ = std::move(changed);
     ShowCount();
 }
@@ -38,7 +38,7 @@ void AmountChooser::ValueChangeCheck() {
     changed_();
 }
 
-// While the player is typing, the text isn't changed. It counts when the player has finished.
+// Shows the chosen number. While the player is typing, only the text's colour changes.
 void AmountChooser::ShowCount() {
     if (!itemSelectCount->IsFocused())
         itemSelectCount->SetText(

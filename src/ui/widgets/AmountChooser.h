@@ -14,11 +14,11 @@ public:
     int Count() const;
     int Most() const { return most_; }
     void SetCount(int64_t count);  // clamps to the range
-    void SetEnough(int fewest);    // shows the needed number, and warns the player below it
+    void SetEnough(int fewest);    // shows how many are needed, and warns the player if the chosen number is lower
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
-    void ValueChangeCheck();                 // the slider has been moved
+    void ValueChangeCheck();                 // called when the slider has been moved
     void OnSelect();                         // shows only the number in the field, so that the player can replace it
     void InputNum(const std::string& text);  // reads up to a "/"; text that is no number counts as the least
 

@@ -5,11 +5,12 @@
 class ClickedBounds {
 public:
     using UiClickEvent = Delegate<void(ClickedBounds& area)>;
-    // `allNotice`: the callback also gets taps outside, and the area is removed after the first tap inside.
+    // Stores the element's area on the canvas. `allNotice`: the callback also gets taps outside, and the area is
+    // removed after the first tap inside.
     ClickedBounds(const UIRect& element, UiClickEvent callback, const UIRect& canvas, bool allNotice);
 
     int id = 0;
-    bool IsClick = false;  // the last tap was inside
+    bool IsClick = false;  // whether the last tap was inside
     bool UseOnce;
 
     bool IsContain(Vector2 pos) const;
@@ -35,6 +36,6 @@ public:
 
 private:
     std::vector<Ref<ClickedBounds>> m_rects;
-    std::set<int> m_deletes;  // are removed before the next tap
+    std::set<int> m_deletes;  // ids of areas that are removed before the next tap
     int m_index = 0;
 };

@@ -18,8 +18,9 @@ public:
     virtual void OnClick();
     // Refreshes the cell. Cells that store their data override it.
     virtual void ScrollCellIndex(int index);
-    virtual void ScrollCellContent(const Value& /*item*/) {}  // called instead if the list has `objectsToFill`
-    virtual void ScrollCellReturn() {}                        // called when the cell has left the view
+    // Called instead of ScrollCellIndex if the list has `objectsToFill`.
+    virtual void ScrollCellContent(const Value& /*item*/) {}
+    virtual void ScrollCellReturn() {}  // called when the cell has left the view
 
     int GetMyIndex() const { return mIndex; }  // index of its item
 
@@ -29,8 +30,8 @@ public:
     Delegate<void(int)> handlerClick;  // selects an item in the list
     Handler handlerItemData;           // the screen's handler for taps
 
-    Handle<OUIAnimation> animation;   // appearance when the list is filled; may be nothing
-    Handle<CanvasGroup> canvasGroup;  // may be nothing
+    Handle<OUIAnimation> animation;   // plays when the cell appears in a newly filled list; may be nothing
+    Handle<CanvasGroup> canvasGroup;  // sets the opacity of the cell; may be nothing
 
     void PlayClickToggleSFX(bool check);  // plays no sound when switched off
 

@@ -21,11 +21,11 @@ public:
     void OnCreate() override { ShowOrHideTip(false); }
 
 protected:
-    bool DefaultSelected = true;        // the first cell selects itself
+    bool DefaultSelected = true;        // whether the first cell selects itself
     bool isNeedClickEveryTime = false;  // notifies the screen each time the selected cell comes into view
 
 private:
     BOUND(BaseItemDataCanSelect)
-    Handle<SceneObject> Select;  // shown while it is selected
+    Handle<SceneObject> Select;  // shown while the cell is selected
     Handle<SceneObject> redDot;  // marks a cell with something new
 };

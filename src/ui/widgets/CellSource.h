@@ -6,7 +6,7 @@
 // kept in a hidden object beside the first parent, and are destroyed with that object.
 class CellSource {
 public:
-    // `templateName` as in assets/Prefab2; `size`: how many are made at first.
+    // `templateName`: a template in assets/Prefab2. `size`: number of copies that are created at first.
     explicit CellSource(std::string templateName = "", int size = 5)
         : templateName_(std::move(templateName)), size_(size) {}
 
@@ -18,5 +18,5 @@ public:
 private:
     std::string templateName_;
     int size_;
-    Handle<SceneObject> store_;  // its children are free cells
+    Handle<SceneObject> store_;  // parent of the unused copies
 };

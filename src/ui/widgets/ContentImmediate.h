@@ -5,7 +5,7 @@
 class ContentImmediate : public Component {
 public:
     Vector2 GetPreferredSize();
-    float HandleSelfFittingAlongAxis(Axis axis) const;  // by the latest layout
+    float HandleSelfFittingAlongAxis(Axis axis) const;  // returns the size along this axis, from the latest layout
 
 private:
     BOUND(ContentImmediate)

@@ -5,7 +5,7 @@
 // Opens a page of help: <HelpUIMono page="12"/>, with click="OnClickHelp" on a button.
 class HelpUIMono : public Component {
 public:
-    int page = 0;  // a row of the table
+    int page = 0;  // row of the table of help pages
 
     void OnClickHelp();
 

@@ -47,7 +47,8 @@ LoopScrollRect::Span LoopScrollRect::View() const {
     return Along({view.x - content.x, view.y - content.y, view.width, view.height});
 }
 
-// Ignores the scale, because cells grow and shrink while they appear and disappear.
+// Returns the cell's place in the content. Ignores its scale, because cells grow and shrink while they appear and
+// disappear.
 LoopScrollRect::Span LoopScrollRect::PlaceOf(const SceneObject& cell) const {
     const Rect own = cell.Rect()->LocalRect();
     const Vector3 place = cell.LocalPosition();
@@ -70,7 +71,7 @@ float LoopScrollRect::BeginOf(int index) const {
     return Cells().begin + RowSize() * static_cast<float>(RowOf(index - itemTypeStart, cellsInRow_));
 }
 
-// Includes all items. Items out of view are assumed to be as large as the others.
+// Returns the area of all items. Items without a cell are assumed to be as large as the others.
 Rect LoopScrollRect::ContentPlace() const {
     const Rect own = Content()->LocalRect();
     const Vector3 place = CellRoot().LocalPosition();
@@ -102,11 +103,11 @@ void LoopScrollRect::SetContentAnchoredPosition(Vector2 position) {
 }
 
 void LoopScrollRect::OnLateFrame() {
-    UpdateItems();  // the view or a cell may have got another size
+    UpdateItems();  // the size of the view or of a cell may have changed
     ScrollView::OnLateFrame();
 }
 
-// Fills the view again, with the item's row at this edge.
+// Fills the view again, with the item's row at this edge of the view.
 void LoopScrollRect::Show(int item, Edge edge) {
     StopMovement();
     AutoFixContent();
@@ -114,12 +115,12 @@ void LoopScrollRect::Show(int item, Edge edge) {
     const Span content = Along(Content()->LocalRect()), view = View();
     ShiftContent(GetVector(edge == Edge::First ? content.begin - view.begin : content.end - view.end));
     UpdateItems();
-    // There may be too few items on this side to fill the view.
+    // If too few items follow to fill the view, moves the content back to its end.
     if (const Vector2 missing = Overstretch(); missing != Vector2(0))
         MoveContent(Content()->AnchoredPosition() + missing);
 }
 
-// Makes the item's row the only one; false when there is none.
+// Removes all cells and creates only the row with this item. Returns false if no cell can be created.
 bool LoopScrollRect::StartWith(int item) {
     ReturnCells();
     if (totalCount >= 0) item = std::clamp(item, 0, std::max(totalCount - 1, 0));
@@ -146,7 +147,7 @@ void LoopScrollRect::UpdateItems() {
     }
 }
 
-// The view is nowhere near the cells, as after a pull at the scroll bar. The rows on the way there are left out.
+// Fills a view that is far from all cells, as after a pull at the scroll bar. The rows between are not created.
 void LoopScrollRect::JumpTo(const Span& view) {
     const float size = RowSize();
     if (size <= 0) return;
@@ -156,7 +157,8 @@ void LoopScrollRect::JumpTo(const Span& view) {
     UpdateItems();
 }
 
-// While the list moves at one of its ends, the rows at the other end are kept, because it is about to spring back.
+// Removes rows far outside the view, and returns whether there were any. While the list moves at one of its ends, the
+// rows on the other side are kept, because it is about to spring back.
 bool LoopScrollRect::DeleteRows(const Span& view) {
     const int before = CellCount();
     const auto cells = [this] { return CellRoot().Children(); };
@@ -229,7 +231,7 @@ void LoopScrollRect::ReturnCells() {
 
 // ---- Animations ----
 
-// The cell stays invisible until its turn.
+// Lets the cell appear after this many seconds. Until then it is invisible.
 void LoopScrollRect::EnterLater(BaseItemData& cell, float seconds) {
     if (!cell.animation) return;
     if (cell.canvasGroup) cell.canvasGroup->SetAlpha(0);

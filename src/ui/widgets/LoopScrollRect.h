@@ -34,7 +34,8 @@ public:
     // is endless in both directions.
     int totalCount = 0;
 
-    void RegisterHandler(BaseItemData::Handler baseHandler);  // for taps; the cells get it when the list is filled
+    // Sets the handler for taps. Cells get it when the list is filled.
+    void RegisterHandler(BaseItemData::Handler baseHandler);
 
     // ---- Filling the list again. This clears the selection.
 
@@ -61,7 +62,7 @@ public:
     Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell, or nothing if it is out of view
     Handle<SceneObject> ScrollToShowIndex(int index);              // scrolls to the item at once and returns its cell
     void SrollToCell(int index, float speed, bool isUseTime);      // glides there, by units per second or per frame
-    // 0: the first item is in view; 1: the last one.
+    // Both functions return how far the list has scrolled. 0: the first item is in view; 1: the last item.
     float horizontalNormalizedPosition() const { return normalizedPosition().x; }
     float verticalNormalizedPosition() const { return normalizedPosition().y; }
     void SetHorizontalNormalizedPosition(float position) { Approach(Axis::Horizontal, position); }
@@ -69,14 +70,14 @@ public:
     Vector2 normalizedPosition() const;
     Signal<Vector2> onValueChanged;                      // gets normalizedPosition, once per frame while the list moves
     void SetContentAnchoredPosition(Vector2 position);   // cells are created and removed at once
-    float GetcontentSpacing() const;                     // between rows
+    float GetcontentSpacing() const;                     // gap between two rows
     int ItemTypeStart() const { return itemTypeStart; }  // index of the first cell's item
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
     int contentConstraintCount() const { return cellsInRow_; }  // cells side by side
 
     // ---- Selection. Cells that can be selected apply it when they come into view or are refreshed.
 
-    int CurSelectIndex = -1;                // below 0: none
+    int CurSelectIndex = -1;                // index of the selected item; below 0: none
     void SetCurrentSelectIndex(int index);  // call before filling the list: the item to select instead of the first one
     void CurrentSelectIndex(int index);     // call when a cell has been selected
 
@@ -112,7 +113,7 @@ private:
     Span Along(const Rect& area) const;
     Span View() const;
     Span PlaceOf(const SceneObject& cell) const;
-    Span Cells() const;  // from the first to the last existing cell
+    Span Cells() const;  // the stretch from the first to the last existing cell
     float RowSize() const;
     float BeginOf(int index) const;
     Vector2 GetVector(float distance) const;  // movement of the content when the list scrolls by this distance
@@ -151,10 +152,10 @@ private:
     std::string cell;
     int poolSize = 5;
     CellSource source_;
-    bool reverseDirection = false;  // the list begins at its end
+    bool reverseDirection = false;  // whether a filled list shows its last items first, as a chat does
     float rubberScale = 1;
-    // Whether the list chooses the number of columns, and how cells are aligned: if there are enough items for a whole
-    // row, and if not.
+    // Lets the list choose the number of columns. The two alignments below then apply: one if there are enough items
+    // for a whole row, the other if there are fewer.
     bool IsAutoFixedColumnCount = false;
     // Elements that limit the width of the columns. By default, UiCanvas is the list's own canvas.
     Handle<UIRect> ParentRoot, UiCanvas;
@@ -166,8 +167,8 @@ private:
     int itemTypeStart = 0;
     int cellsInRow_ = 1;
     float threshold = 0;         // distance outside the view at which a row is removed
-    bool isEntering_ = false;    // new cells appear with their animation
-    bool isClosingGap_ = false;  // the cells are moved by an animation
+    bool isEntering_ = false;    // whether new cells appear with their animation
+    bool isClosingGap_ = false;  // whether an animation is moving the cells
 };
 
 class LoopVerticalScrollRect : public LoopScrollRect {

@@ -13,7 +13,7 @@ void LoopScrollRect::SetItems(Values items) {
     AutoFixContent();
 }
 
-// Keeps the cells before the first removed item, because they go on showing their items.
+// Tells the touch router that cells may show other items now, except those before the first removed item.
 void LoopScrollRect::NoteGap(const Values& items) const {
     const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
     std::vector<Handle<SceneObject>> kept(CellRoot().Children().begin(), CellRoot().Children().end());
@@ -65,7 +65,8 @@ void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
 
 // ---- Filling ----
 
-// Filling begins with the item's whole row: a grid that began inside a row could never scroll back to its first items.
+// Logs a warning if the item doesn't begin a row. The list then begins with the item's whole row, because otherwise it
+// could never scroll back to its first items.
 void LoopScrollRect::WarnInsideRow(int item, const char* line) const {
     if (totalCount >= 0 && item % cellsInRow_ != 0)
         OvrenDebug::LogWarning(fmt::format("Grid will become strange since we can't fill items in the {} line", line));
@@ -181,7 +182,8 @@ float LoopScrollRect::GetcontentSpacing() const {
     return line ? line->Spacing() : 0;
 }
 
-// The length of the list is an estimate, which improves on the way. So the position is set several times.
+// Scrolls to a position from 0 to 1. The list's length is an estimate, which improves on the way, so the position is
+// set several times.
 void LoopScrollRect::Approach(Axis axis, float position) {
     for (int i = 0; i < 3; ++i) SetPositionAlong(axis, position);
 }

@@ -12,7 +12,7 @@ public:
     Signal<> onTap;
     Signal<> onSwipe;  // a drag begins, and the other pages become visible
 
-    void SetRaycastActive(bool on);  // off: it is out of view
+    void SetRaycastActive(bool on);  // false: the page is out of view, so it takes no touches
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }

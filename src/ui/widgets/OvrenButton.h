@@ -4,7 +4,7 @@
 // A button that can be gray: a tap then does not do its work, but can tell why.
 class OvrenButton : public Button {
 public:
-    Signal<> ButtonGrayHandler;  // a tap while it is gray
+    Signal<> ButtonGrayHandler;  // called for a tap while the button is gray
     std::string grayTipTxt;      // the reason why it is gray, for listeners of ButtonGrayHandler
 
     void SetButtonGray(bool isGray, const Ref<Material>& look = nullptr);
@@ -16,6 +16,6 @@ public:
 private:
     BOUND(OvrenButton)
 
-    Handle<SceneObject> normalShowEffect;  // seen only while it is not gray
+    Handle<SceneObject> normalShowEffect;  // visible only while the button isn't gray
     bool isGrayStatus = false;
 };

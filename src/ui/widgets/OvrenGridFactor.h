@@ -18,7 +18,7 @@ struct GridFactor {
 // strips below it move along with its content, each by its own Factor.
 class OvrenGridFactor : public Component, public PointerHandler {
 public:
-    static constexpr int kFrameOrder = 2;  // after the content has moved
+    static constexpr int kFrameOrder = 2;  // runs after the content has moved
 
     bool HandlesDrag() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;

@@ -16,7 +16,7 @@ void OvrenUICenterOnChild::OnCreate() {
     if (!Content().GetComponent<LayoutGroup>())
         LogError("{}: the content of a carousel needs a layout", Owner().Path());
     scroll_->movementType =
-        ScrollView::MovementType::Unrestricted;  // the first and the last one can be in the middle, too
+        ScrollView::MovementType::Unrestricted;  // so that the first and the last child can be in the middle, too
 }
 
 SceneObject& OvrenUICenterOnChild::Content() const { return scroll_->Content()->Owner(); }

@@ -13,10 +13,10 @@ enum class ScrollDir_UGUI : int32_t { Horizontal = 0, Vertical = 1 };
 // Lets a scroll view come to rest with one of its children in the middle. That one is larger than the others.
 class OvrenUICenterOnChild : public Component, public PointerHandler {
 public:
-    static constexpr int kFrameOrder = 1;  // after the scroll view has moved
+    static constexpr int kFrameOrder = 1;  // runs after the scroll view has moved
 
-    // Gets the index of the child in the middle, or moving there: at first, after each change, and in every frame of a
-    // drag.
+    // Called with the index of the child that is in the middle or moves there: at first, after each change, and in
+    // every frame of a drag.
     Delegate<void(int index)> _centerChanged;
 
     void SetCenterChild(int index);
@@ -26,7 +26,7 @@ public:
     float FindClosestChildPos(float currentPos, int& index) const;
     float GetChildItemWidth(int index) const;
     float GetChildItemHeight(int index) const;
-    bool MaskCheck() const;  // each child has its mask
+    bool MaskCheck() const;  // whether each child has its mask
 
     bool HandlesDrag() const override { return true; }
     bool DragsAlong(Vector2 way) const override;
@@ -52,7 +52,7 @@ private:
     float OtherChildScale = 0.1f;  // size difference between neighbours, counted from the middle
     float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
     bool AddMask = false;                     // darkens the children that aren't in the middle
-    std::vector<Handle<Graphic>> ChildMasks;  // one on top of each child
+    std::vector<Handle<Graphic>> ChildMasks;  // dark graphics, one on top of each child
     float MaskOpacity = 0.4f;
 
     Handle<ScrollView> scroll_;

@@ -2,7 +2,7 @@
 #include "engine/content/BoundCall.h"
 #include "engine/input/PointerEvent.h"
 
-// Has a tap on its object do what the template says, without the looks of a button.
+// Makes an object react to taps as the template says. Unlike a button, it doesn't look pressed.
 class RaycastEvent : public Component, public PointerHandler {
 public:
     bool HandlesPress() const override { return true; }

@@ -22,7 +22,7 @@ protected:
     void Press();
 
     bool isPointerDown = false;
-    bool hadInvoke = false;  // the latest press has acted
+    bool hadInvoke = false;  // whether the latest press has acted
     double recordTime = 0;   // game time at which the last press began
 
 private:

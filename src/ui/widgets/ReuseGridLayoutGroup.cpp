@@ -154,7 +154,8 @@ void ReuseGridLayoutGroup::OnDrg(bool left, const Delegate<void(bool)>& cb) cons
     if (beyond > kBeyondLimit / LineSize()) cb(false);
 }
 
-// The strip changes to the next line once the finger has moved the content by a sixth of a slot.
+// Glides to the nearest line. The next line counts as nearest once the finger has moved the content by a sixth of a
+// slot.
 void ReuseGridLayoutGroup::OnDragEnd(float scroll_x) {
     isDrag = false;
     if (!UseCenterOnChild) return;

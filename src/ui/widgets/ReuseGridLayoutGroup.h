@@ -14,15 +14,15 @@ class ScrollView;
 class ReuseGridLayoutGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-    static constexpr int kFrameOrder = 1;  // after the scroll view has moved
+    static constexpr int kFrameOrder = 1;  // runs after the scroll view has moved
 
     using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> slot)>;
     UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a slot with an item
 
     float Factor = 1;   // speed factor while another strip is scrolled
-    bool loop = false;  // the first item follows the last one
+    bool loop = false;  // whether the first item follows the last one again
 
-    void Init(int count, float ratio = 1);  // the slots are filled before the next frame is drawn
+    void Init(int count, float ratio = 1);  // shows `count` items; the slots are filled before the next frame is drawn
     void SetAdaptation(float ratio);        // enlarges the slots compared with the template
     // Glides to an item and calls back with its slot. Without `anim` the strip doesn't move, and its first slot shows
     // that item. Only the lines between the two limits can be reached.
@@ -35,7 +35,8 @@ public:
     void OnDragBegin();
     void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false at a limit
     void OnDragEnd(float scroll_x);
-    float FindClosestChildPos(float currentPos) const;  // position of the content with the nearest line at the edge
+    // Returns the content's position at which the nearest line is at the edge.
+    float FindClosestChildPos(float currentPos) const;
 
     void UpdateChildren();  // call after something else has moved the strip
     void ChangeLoopRect();
@@ -47,7 +48,7 @@ private:
     BOUND(ReuseGridLayoutGroup)
     struct Slot {
         Handle<UIRect> rect;
-        std::optional<int> place;  // index over all lines
+        std::optional<int> place;  // index of the shown item over all lines
     };
     struct Glide {
         float goal, speed;
@@ -65,8 +66,8 @@ private:
     void Step(int lines);
     void Show(Slot& slot, int place);
 
-    int minAmount = 0;              // with fewer slots, slots are never used again
-    bool UseCenterOnChild = false;  // stops with a whole line in view
+    int minAmount = 0;              // with fewer slots than this, the strip doesn't use its slots again for other items
+    bool UseCenterOnChild = false;  // whether the strip stops with a whole line in view
     float springback_factor = 5;
 
     Handle<ScrollView> scrollRect;

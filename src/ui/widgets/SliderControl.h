@@ -22,7 +22,7 @@ public:
     void OnPointerDown() { mNeedMove = false; }
     void OnPointerUp();  // glides to the nearer page
 
-    void ShowRectMask(bool isShow);      // the mask is needed only while the pages move
+    void ShowRectMask(bool isShow);      // switches the mask on or off; it is needed only while the pages move
     void RefreshCellsStates();           // lets all pages take touches
     void RefreshCellsStates(int index);  // lets only this page take touches
 

@@ -9,7 +9,7 @@ class Slider;
 class SliderHandleOnPress : public Component {
 public:
     void Init(int min, int max, Delegate<void(int)> onValue);
-    void OnInputFieldChange(std::string str);  // clamped to the range; text that is no number is ignored
+    void OnInputFieldChange(std::string str);  // sets the typed number, clamped to the range; ignores any other text
 
 private:
     BOUND(SliderHandleOnPress)

@@ -9,9 +9,10 @@ class Text;
 // Fills a bar smoothly, with a glow. If one goal is reached and the next one begins, it first fills completely.
 class SliderValueAddEffectLogic : public Component {
 public:
-    void SetSliderCompent(Handle<Slider> bar, Handle<Text> text);  // the text shows "80/100", and may be missing
-    void ShowValue(float value, int total);                        // shows this part of the goal at once
-    void AddSliderValue(float endValue, int total);                // fills the bar up to this part of the goal
+    // Sets the bar, and a text such as "80/100", which may be missing.
+    void SetSliderCompent(Handle<Slider> bar, Handle<Text> text);
+    void ShowValue(float value, int total);          // shows this part of the goal at once
+    void AddSliderValue(float endValue, int total);  // fills the bar up to this part of the goal
     void PlaySliderEffect(bool isShow);
     void FlyToEffect(const Handle<SceneObject>& obj,
                      const Handle<SceneObject>& pos);  // lets three copies fly, one after the other
@@ -30,7 +31,7 @@ private:
     Handle<Slider> slider;
     Handle<Text> progress;
     Tweener mTween;
-    int totalExp = 0;  // the goal
+    int totalExp = 0;  // the goal, at which the bar is full
     int timer = 0;     // number of copies that have started
     float lastValue_ = 0;
 };

@@ -5,5 +5,5 @@ BIND(ToggleActiveOtherObj, IsActiveitySame, target)
 void ToggleActiveOtherObj::OnEnable() { target->SetActive(IsActiveitySame); }
 
 void ToggleActiveOtherObj::OnDisable() {
-    if (target) target->SetActive(!IsActiveitySame);  // both may be destroyed with their window
+    if (target) target->SetActive(!IsActiveitySame);  // the target may have been destroyed with the window
 }

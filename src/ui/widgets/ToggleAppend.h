@@ -19,7 +19,7 @@ public:
 private:
     BOUND(ToggleAppend)
 
-    bool isOn = false;  // initial state
+    bool isOn = false;  // whether the tab is on at first
     bool IsInitOnAwake = true, isChangeMyColor = true;
     Axis mAxis = Axis::Horizontal;  // direction of the row
     float ChoosenMoveDistance = 20, NotChoosenMoveDistance = 0, MoveTime = 0.2f;

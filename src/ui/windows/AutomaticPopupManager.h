@@ -17,5 +17,6 @@ public:
 
 private:
     BOUND(AutomaticPopupManager)
-    std::map<int, std::string> popupLayers;  // one window for each layer; the first that was added stays
+    // Waiting windows, one for each layer. A later one for the same layer is ignored.
+    std::map<int, std::string> popupLayers;
 };

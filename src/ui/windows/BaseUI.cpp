@@ -66,7 +66,7 @@ void BaseUI::PlayEnterAnimation() {
 Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
     phase_ = Phase::Open;
-    // Only now, because the window was still transparent before.
+    // The scene is hidden only now, because the window was still transparent before.
     if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();
 }
 
@@ -139,7 +139,7 @@ void BaseUI::OnExit() {
     OvrenEventManager::SendMessage(EventName::Close_UI, uiName);
 }
 
-// The main screen also plays this animation without closing, and enters again later.
+// Plays the leave animation. The main screen also plays it without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
     if (phase_ == Phase::Entering) return;  // the window is already hidden
     if (phase_ == Phase::Open) phase_ = Phase::Entering;

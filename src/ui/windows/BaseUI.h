@@ -45,17 +45,18 @@ public:
 
     // Fills the window. `parameters` are those with which it was opened.
     virtual void InitUIData(const Values& parameters) = 0;
-    // The close button, and the back key. An override may ask first, or refuse.
+    // Called by the close button and the back key. An override may ask the player first, or refuse.
     virtual void CloseUI();
-    virtual void OnClosedByPlayer() {}                                           // called only after CloseUI
-    virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);  // another window opens over this one
-    virtual void OnResume();  // this window is on top again; called only once if several windows above close together
-    virtual void OnExit();    // the window closes, in whatever way
-    // If true, later windows open below this one, and neither the player nor code can close it without an answer.
+    virtual void OnClosedByPlayer() {}  // called when the player closes the window, but not when code does
+    // Called when another window opens over this one.
+    virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);
+    virtual void OnResume();  // called when this window is on top again, only once if several windows close together
+    virtual void OnExit();    // called whenever the window closes, in whatever way
+    // Returns whether the player must answer. Then later windows open below this one, and nothing else can close it.
     virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;
 
-    // For the tutorial: returns the list cell that the tutorial points at, returns its position, and scrolls to it.
+    // The tutorial calls these three functions to find a list cell, to get its position and to scroll to it.
     virtual Handle<BaseItemData> GetCellObject(const Value& key);
     virtual Vector3 GetCellPosition(const Value& key);
     virtual void ScrollToCell(const Value& key);
@@ -74,7 +75,7 @@ public:
     void AddEventHandler(EventName name, OvrenEventHandle handler) {
         eventHandle.try_emplace(name, std::move(handler));
     }
-    void RegisterHandler();  // starts to call the handlers
+    void RegisterHandler();  // makes events call the handlers
     void UngisterHandler();
 
     // ---- Visibility, help and animations
@@ -84,7 +85,7 @@ public:
     void ShowCanvasGroup();
     void PlayEnterAnimation();
     void PlayLeaveAnimation();
-    // Called by the animations of a template.
+    // The animations of a template call these two functions.
     virtual void AnimationStarNotify() {}
     virtual void AnimationCompleteNotify() {}
 
@@ -96,11 +97,12 @@ public:
     // ---- Functions and state for UIManager
 
     void Init(const Values& parameters);
-    void StepAside(bool isAside);     // hides the window while a menu that opened later is drawn below it
-    bool isCovered = false;           // another window has been opened over it since it was last on top
+    // true: hides the window, because it would cover a menu that opened later; false: shows it again
+    void StepAside(bool isAside);
+    bool isCovered = false;           // whether another window has been opened over this one since it was last on top
     Delegate<void()> playBackNotify;  // called after the leave animation, before the window is destroyed
     std::string uiName;
-    Vector3 uiFromLocalPosition{0};  // the tap that opened it; some enter animations begin there
+    Vector3 uiFromLocalPosition{0};  // position of the tap that opened the window; some enter animations begin there
 
 protected:
     PrefabUiInfo PrefabsUiInfo;
@@ -123,7 +125,7 @@ private:
     float delayBackNotifyTime = 0;
     bool playAnimationsOnLeave = true;
     std::string uiSound;
-    bool IsNotIgoreRaycasts = false;  // touches aren't blocked while the window opens
+    bool IsNotIgoreRaycasts = false;  // true: touches aren't blocked while the window opens
 
     Phase phase_ = Phase::Entering;
     bool isAside_ = false;

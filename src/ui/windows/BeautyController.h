@@ -12,5 +12,5 @@ public:
 
 private:
     BOUND(BeautyController)
-    std::vector<Ref<ImageProfile>> ProfileLevels;  // from the plainest to the richest
+    std::vector<Ref<ImageProfile>> ProfileLevels;  // looks for the picture qualities, from the plainest to the richest
 };

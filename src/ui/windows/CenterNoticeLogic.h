@@ -21,6 +21,6 @@ private:
 
     std::vector<Handle<Text>> m_News;
     std::vector<Handle<SceneObject>> m_NewsObject;  // each contains one of the texts; active while it is used
-    std::vector<std::string> NoticeList;            // the oldest first
+    std::vector<std::string> NoticeList;            // the shown texts, the oldest first
     int hiding_ = 0;
 };

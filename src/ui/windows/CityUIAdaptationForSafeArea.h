@@ -3,7 +3,7 @@
 // Moves an element of the city's HUD out by the margins that a notch leaves.
 class CityUIAdaptationForSafeArea : public Component {
 public:
-    void Adaptate();  // only the first call has an effect
+    void Adaptate();  // moves the element; only the first call has an effect
 
     void OnStart() override { Adaptate(); }
 

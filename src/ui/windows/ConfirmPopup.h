@@ -29,9 +29,9 @@ public:
     bool MustBeAnswered() const override { return !canClose; }
     void ChangeCloseType(bool canBeClosed);  // false: the popup must be answered, and has no close button
     void HideCloseBtn();
-    void HidePaymentTipsToggle();  // for questions that must be asked each time
+    void HidePaymentTipsToggle();  // hides "don't ask again", for questions that must be asked each time
 
-    void OnToggleChange(bool isCheck);  // the player has switched "don't ask again" on or off
+    void OnToggleChange(bool isCheck);  // called when the player has switched "don't ask again" on or off
     void ClickConfirmBtn();
     void CloseUI() override;
     void OnClosedByPlayer() override { EndUnanswered(); }
@@ -49,7 +49,7 @@ private:
     Handle<SceneObject> normalGroup, costGroup;  // the plain button, and the one with a price
     Handle<Text> ConfirmNormalText, ConfirmCostText, CostText;
     Handle<Image> ResourceImage;
-    Handle<Toggle> paymentTipsToggle;  // "don't ask again"
+    Handle<Toggle> paymentTipsToggle;  // the switch "don't ask again"
     Handle<SceneObject> closeBtn;
 
     Ref<Sprite> moneyIcon_;

@@ -10,10 +10,10 @@ class VerticalLayout;
 // A small panel with a column of buttons, as many as are wanted.
 class HudButtonsControl : public Component {
 public:
-    // `action` gets the number of the button that was tapped.
+    // Shows these buttons. `action` gets the number of the tapped button.
     void ShowHud(const std::vector<int>& buttonIndex, Delegate<void(int)> action);
     void HideHud();
-    void SetPos(Vector3 pos);                        // position of the buttons inside the panel
+    void SetPos(Vector3 pos);                        // moves the buttons inside the panel
     void OnClickButton(Handle<SceneObject> button);  // each button passes itself: click="OnClickButton(first)"
 
 private:

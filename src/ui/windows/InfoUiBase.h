@@ -5,7 +5,7 @@
 class InfoUiBase : public UISounds {
 public:
     virtual void Hide();
-    // Shows it. An override calls this first, then fills the panel.
+    // Shows the panel. An override calls this first, then fills the panel.
     virtual void InitUIData(const Values& parameters);
 
 private:

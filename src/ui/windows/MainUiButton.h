@@ -27,17 +27,17 @@ enum class MainButtonType : int32_t {
 // A button of the main screens. It opens a window, and may show a number of new things there.
 class MainUiButton : public Component {
 public:
-    // Some buttons do more than open a window, or show a number. The part of the game that knows about this sets an
-    // action or a counter when it starts:
+    // Some buttons do more than open a window, or show a number. The part of the game to which such a button leads sets
+    // its action or counter at the start:
     //
     //     MainUiButton::SetAction(MainButtonType::Alliance, {this, &AllianceModel::OpenFromMainScreen});
     static void SetAction(MainButtonType type, Delegate<void()> action) { actions_[type] = std::move(action); }
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
-    // After a moment, the tutorial's finger points at the button (GuideManager.cpp).
+    // Points the tutorial's finger at the button after a moment (GuideManager.cpp).
     Routine InitUiEffect(Handle<SceneObject> plainLand);
-    void UpdateRedTips(int count);  // a counter for this button replaces `count`
+    void UpdateRedTips(int count);  // shows `count`; if the button has a counter, shows the counter's number instead
     void UpdateRedTipsEvent(const Value& count);
 
     void OnCreate() override;

@@ -9,7 +9,7 @@ class Text;
 
 // A notice of the server that runs across the screen.
 struct MarQueesEntity {
-    int32_t priority = 0;  // lower ones come first
+    int32_t priority = 0;  // notices with a lower number come first
     std::string txt;
 };
 

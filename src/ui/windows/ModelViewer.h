@@ -12,13 +12,14 @@ public:
     virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while no model is shown
 
     // ---- Reactions to a finger on the model; see RotationModel
-    virtual void Turn(const Quaternion& /*rotation*/) {}  // also ends the automatic rotation
+    virtual void Turn(const Quaternion& /*rotation*/) {}  // turns the model, and ends the automatic rotation
     virtual void StartRatotion() {}                       // starts the automatic rotation again
     virtual void PlayAnimation() {}                       // called after a tap on the model
 
-    // `fit`: scales the effect to the model's size.
+    // Plays an effect on the model. `fit`: scales the effect to the model's size.
     virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}
-    virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }  // the stage of a call for heroes
+    // Returns the stage on which recruited heroes appear.
+    virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }
 };
 
 // Draws a model into a texture that windows use like a picture. Its template is Model/ModelViewRenderTexture.

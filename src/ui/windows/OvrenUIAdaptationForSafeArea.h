@@ -13,5 +13,5 @@ private:
     BOUND(OvrenUIAdaptationForSafeArea)
     bool left = true, right = true, top = false, bottom = false;
     bool isDone = false;
-    Vector2 moved_{0}, grown_{0};  // changes by the latest call
+    Vector2 moved_{0}, grown_{0};  // how far the latest `Ratio` moved and enlarged the element; the next one undoes it
 };

@@ -13,7 +13,7 @@ public:
 
     void PlayTween(bool isForward);
     void Complete() { CompleteTween(false); }
-    void CompleteTween(bool isRunNow);  // false: one more tween has ended; true: treats all as ended
+    void CompleteTween(bool isRunNow);  // called with false when a tween has ended; true treats all tweens as ended
     void OnButtonClick();               // closes the top window
 
 private:

@@ -5,10 +5,10 @@
 // stack of windows.
 class RewardPopup : public BaseUI {
 public:
-    Delegate<void()> CloseHandler;  // the pop-up calls this after closing, and then the next one:
+    Delegate<void()> CloseHandler;  // called after the pop-up has closed, before DestroyHandler
     Delegate<void(Handle<RewardPopup>)> DestroyHandler;
 
-    virtual void CloseBlock(bool isShow) = 0;  // whether the pop-up blocks all touches
+    virtual void CloseBlock(bool isShow) = 0;  // sets whether the pop-up blocks all touches
 
 private:
     BOUND(RewardPopup)

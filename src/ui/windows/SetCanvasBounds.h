@@ -9,7 +9,7 @@ class UIRect;
 class SetCanvasBounds : public Component {
 public:
     void Ratio();
-    void ApplySafeArea(const Rect& area);  // in pixels
+    void ApplySafeArea(const Rect& area);  // places the panels in this area of the screen, in pixels
 
     void OnCreate() override;
 

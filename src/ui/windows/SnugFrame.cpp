@@ -32,7 +32,8 @@ void SnugFrame::OnLateFrame() {
     Owner().Rect()->SetHeight(height_);
 }
 
-// If the height of a stretched element is unknown, the window keeps its full height.
+// Returns the height that the content needs. If the height of a stretched element is unknown, this is the window's full
+// height.
 float SnugFrame::HeightNeeded() const {
     float needed = 0, above = 0, below = 0;
     bool isStretched = false;

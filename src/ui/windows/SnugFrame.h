@@ -16,6 +16,6 @@ private:
     BOUND(SnugFrame)
     float HeightNeeded() const;
 
-    Handle<UIRect> content;  // everything below the title
+    Handle<UIRect> content;  // the element that contains everything below the title
     float fullHeight_ = 0, height_ = 0;
 };

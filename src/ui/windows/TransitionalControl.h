@@ -9,7 +9,7 @@ public:
     // Covers the screen, then calls `covered`. `name` is the new scene.
     void PlayStartAnimation(Delegate<void()> covered, const std::string& name);
     void PlayEndAnimation();
-    void ChangeOpeningBg();  // the picture before the game's opening film
+    void ChangeOpeningBg();  // shows the picture that precedes the game's opening film
     void ShowCenter();
     void HideCenter();
     void PlaySound();  // plays the new scene's sound and stops all others

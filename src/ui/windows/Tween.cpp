@@ -10,7 +10,8 @@ namespace {
 
 constexpr float kLongestWait = 0.7f;
 
-// If an element extends into the notch, this must happen before the animation reads its position as the end.
+// Extends an animated element into the notch, if its template wants that. This must happen before the animation reads
+// the element's position as its end.
 void FitSafeArea(const Component& animation) {
     if (const auto fitting = animation.GetComponent<OvrenUIAdaptationForSafeArea>()) fitting->Adaptate();
 }
@@ -56,6 +57,7 @@ void Tween::PlayBUIAnimationLeave() {
         }
         animation->OnPlayExit();
     }
-    // The window waits for this call before it is destroyed.
+    // A closing window is destroyed after RewindHandle. A fade-out calls it itself; without one, it is called after the
+    // animations.
     if (!isAnyFading) CallAfter(GetAnimationTime(), [this] { RewindHandle(); });
 }

@@ -34,7 +34,7 @@ bool IsGroundWindow(std::string_view uiName) {
            uiName == UIName::UI_Battle;
 }
 
-// Sets each part of the top bar as the highest window wants it that doesn't leave this part alone.
+// Shows or hides each part of the top bar. The highest window that sets the part decides.
 void RestoreTopBar(const std::vector<Handle<BaseUI>>& windows) {
     const auto wanted = [&](UIPopupObjType PrefabUiInfo::*part) {
         for (const auto& window : std::views::reverse(windows))
@@ -94,7 +94,8 @@ Handle<BaseUI> UIManager::OpenUI(std::string_view uiName, const Values& paramete
     }
     if (!isOnTop && top) top->OnResume();  // the top window sets the top bar again
     PlacePopups();
-    if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();  // the player may still be reading it
+    // A notice stays on top, because the player may still be reading it.
+    if (manager.centerNotice) manager.centerNotice->Owner().SetLastSibling();
     OvrenUtils::SetTouchMulti(CurrentUI());
     return window;
 }
@@ -118,7 +119,7 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     auto popup = Cast<ConfirmPopup>(OpenMenuUI(uiName, parameters));
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
-        // The tutorial forbids it, or another window must be answered first.
+        // Cancels if the tutorial forbids the popup, or if the open question must be answered first.
         if (!popup || (popup->MustBeAnswered() && canClose)) return cancel();
         popup->EndUnanswered();
         popup->Refresh(parameters);
@@ -272,8 +273,8 @@ void UIManager::Forget(const BaseUI& window) {
     PlacePopups();
 }
 
-// Pop-ups are drawn over all menus, so they are hidden while a later menu is open. The window directly below such a
-// pop-up is hidden, too: the menu covers it, but has paused only the pop-up.
+// Shows or hides the open pop-ups. They are drawn over all menus, so they are hidden while a later menu is open. The
+// window directly below such a pop-up is hidden, too: the menu covers it, but has paused only the pop-up.
 void UIManager::PlacePopups() {
     bool isUnderMenu = false, isUnderPopup = false;
     for (const auto& window : std::views::reverse(Instance()->mUIStack)) {
@@ -290,7 +291,7 @@ void UIManager::PlayBackAnimationNotify() {
     const auto top = GetCurrentUI();
     if (!top) return;
     RestoreTopBar(Instance()->mUIStack);
-    if (top->isCovered) top->OnResume();  // several may leave at once
+    if (top->isCovered) top->OnResume();  // if several windows close together, the top one is resumed only once
 }
 
 void UIManager::WakeBelow() {

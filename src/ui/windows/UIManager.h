@@ -23,8 +23,8 @@ class CanvasGroup;
 class Image;
 }  // namespace engine
 
-// Opens windows by their name and closes them, the last one first. There is one for the whole run; it carries the
-// canvases on which all windows stand:
+// Opens windows by their name and closes them, the last one first. A single instance exists for the whole run. It holds
+// the canvases of all windows:
 //
 //     UIManager::OpenMenuUI(UIName::UI_Shop, {ShopType::Gift});
 //     UIManager::ShowNoticeByLangueKey("Tips.BagFull");
@@ -54,7 +54,7 @@ public:
 
     // ---- Notices for the player
 
-    static void ShowNotice(std::string_view notice);  // a short text in the middle, for two seconds
+    static void ShowNotice(std::string_view notice);  // shows a short text in the middle for two seconds
     static void ShowNoticeByLangueKey(std::string_view key, const Values& parameters = {});
     // Shows the rewards that the player gets, outside the stack of windows; values of nothing are left out. `closed` is
     // called when the pop-up has closed, or at once if there is nothing to show. `isWait` blocks all touches until
@@ -86,7 +86,7 @@ public:
     static void CloseAllUi(UIType uiType);     // closes windows as long as the top one has this type
     static void Forget(const BaseUI& window);  // removes a window from the stack while it closes, wherever it is
     static void PlayBackAnimationNotify();     // called after a window has closed: resumes the top window
-    // For a window that was destroyed at once: resumes the top window, unless another one opens in the same frame.
+    // Called when a window was destroyed at once. Resumes the top window, unless another one opens in the same frame.
     static void WakeBelow();
     static void PlayCurrentUILeaveAnimation();
 
@@ -95,7 +95,7 @@ public:
     static Handle<BaseUI> GetCurrentUI();  // the window on top; nothing if no window is open
     static std::string GetCurrentUIName();
     static UIType GetCurrentUIType();
-    static bool IsHasBaseUi(std::string_view uiName);  // anywhere on the stack
+    static bool IsHasBaseUi(std::string_view uiName);  // whether the window is open, anywhere on the stack
     static bool CurrentUI();                           // whether the city's main screen is on top
     static bool CurrentUIBattle();
     static Handle<BaseUI> GetCityUI();  // the city's main screen, when it is on top
@@ -112,17 +112,17 @@ public:
     static void ShowStartTransitional(Action covered);
     static void ShowEndTransitional();
 
-    static void ShowBlockLoadingUI();  // the player has to wait; seen only when it takes long
+    static void ShowBlockLoadingUI();  // blocks touches while the player has to wait; visible only if the wait is long
     static void ShowBlockLoadingUINow();
     static void ShowReConnect();
     static void HideBlockLoadingUI();
-    static bool IsBlocked();  // whether a sign of waiting or the prompt covers the windows
+    static bool IsBlocked();  // whether the waiting overlay or the question to reconnect covers the windows
 
     // ---- Models inside windows (UIManagerModels.cpp): the heroes' own viewer, and one that draws into a texture
 
     static void SetDisplayModelObject(Handle<IModelViewer> viewer);
     static Handle<IModelViewer> GetDisplayModel();
-    static Handle<SceneObject> GetModelObject();  // makes the viewer when there is none
+    static Handle<SceneObject> GetModelObject();  // creates the viewer if there is none
     Handle<ITextureModelViewer> DisplayWorldModel;
     static bool InitRenderTexture();  // creates DisplayWorldModel; false without its template
     static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
@@ -132,10 +132,11 @@ public:
 
     // ---- Touches (UIManagerTouches.cpp)
 
-    static void IgnoreRaycaster(bool isOn);  // off: windows take no touches
+    static void IgnoreRaycaster(bool isOn);  // false: windows take no touches
     // Blocks the windows' touches for this many seconds, or frees them at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
-    static bool IsPointerOverUIObject();  // also works after the finger has lifted
+    // Returns whether the latest touch is over a window. Also works after the finger has lifted.
+    static bool IsPointerOverUIObject();
     static bool IsPointerOverUIObject(Canvas& canvas, Vector2 screenPoint);
     static bool CheckGuiRaycastObjects();  // does the same as IsPointerOverUIObject
 
@@ -150,7 +151,7 @@ public:
 
     // ---- Parents of windows and marks. Later ones are drawn over earlier ones.
 
-    // The parent of marks on the ground. It is emptied when the scene changes, and so is the parent of the HUD.
+    // Returns the parent of marks on the ground. It is emptied when the scene changes, and so is the parent of the HUD.
     static Handle<SceneObject> GetFloorRoot();
     static Handle<SceneObject> GetHUDRoot();  // parent of the names and bars of things in the scene
     static Handle<SceneObject> GetSceneRoot();
@@ -159,7 +160,7 @@ public:
     static Handle<SceneObject> GetTopRootUI();  // the first child of GetTopRoot
     static Handle<SceneObject> GetWindowRoot();
     static Handle<SceneObject> GetGuideRoot();  // parent of the tutorial's elements
-    // The tutorial's component on its parent; nothing while the game is loading (GuideManager.cpp).
+    // Returns the tutorial's manager; nothing while the game is loading (GuideManager.cpp).
     static Handle<GuideManager> GetGuideManager();
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();
@@ -201,7 +202,7 @@ private:
     Routine LoadScene();
     IBlockUI* Block();
 
-    std::vector<Handle<BaseUI>> mUIStack;  // the last one is on top
+    std::vector<Handle<BaseUI>> mUIStack;  // the open windows; the last one is on top
     double closeUITime = 0;                // real time of the latest close by a button
     Vector3 buttonClickPosition{0};        // position of the latest press
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Viewers belong to the scene, and go with it.
+// Creates a viewer. It belongs to the scene and is destroyed with it.
 template <class Viewer>
 Handle<Viewer> Make(const char* templateName) {
     const auto prefab = AssetManager::Instance()->LoadPrefab(templateName, AssetManager::Model_Path);
@@ -25,7 +25,7 @@ Handle<SceneObject> UIManager::GetModelObject() {
 }
 
 void StagedModel::Show(const Value& row) {
-    UIManager::GetModelObject();  // makes the viewer when the scene has none
+    UIManager::GetModelObject();  // creates the viewer if the scene has none
     OvrenEventManager::SendMessage(EventName::Display_Model, row);
     model_ = UIManager::GetModelObject();
 }
@@ -51,7 +51,7 @@ void UIManager::ResetModelCamera(float x, float y, float z, float fov) {
 }
 
 void UIManager::DestroyWorldModel() {
-    if (!Instance()) return;  // windows go after their manager when the game ends
+    if (!Instance()) return;  // at the end of the game, windows are destroyed after their manager
     if (const auto& viewer = Instance()->DisplayWorldModel) viewer->DestroyModel();
 }
 

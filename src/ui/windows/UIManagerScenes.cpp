@@ -36,8 +36,8 @@ void UIManager::LoadOpeningSceneForName(const std::string& name, Action covered)
     });
 }
 
-// Replaces a switch that is still running. If the player leaves the game for another login, the scene that is being
-// loaded is cancelled.
+// Switches to a scene. A switch that is still running is cancelled, for example if the player logs in anew while a
+// scene is loading.
 void UIManager::SwitchScene(const std::string& name, Action covered) {
     StopRoutine(loading_);
     Scenes::Current().Abort();

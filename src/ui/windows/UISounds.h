@@ -6,12 +6,12 @@
 class UISounds : public Component {
 public:
     void PlayNormalBtnSFX();
-    void PlayMoneyBtnSFX();  // a tap that spends
-    void PlayRewardsSFX();   // a tap that collects rewards
+    void PlayMoneyBtnSFX();  // sound of a tap that spends money or resources
+    void PlayRewardsSFX();   // sound of a tap that collects rewards
     void PlayWarningBtnSFX();
     void PlayCloseBtnSFX();
     void PlayBackBtnSFX();
-    void PlayClickToggleSFX(bool isOn);  // silent when it goes off
+    void PlayClickToggleSFX(bool isOn);  // sound of a toggle that is switched on; silent if it is switched off
     void PlayBtnSFXByName(std::string name);
 
 private:

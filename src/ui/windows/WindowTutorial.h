@@ -7,5 +7,5 @@ public:
     // Returns whether the first steps are running, which every player must follow. Then windows open only if
     // UIManager::openUIHandle allows it.
     virtual bool IsForced() const = 0;
-    virtual void OnWindowOpened() = 0;  // may begin a lesson about the top window
+    virtual void OnWindowOpened() = 0;  // called when a window has opened; may begin a lesson about it
 };

@@ -16,7 +16,8 @@ struct ShipUpgradeResult {
     bool isNew = false;
     int level = 0;
 
-    void AppendNumberString(double baseValue, double endValue, const std::string& unit);  // the gain in green
+    // Writes the base value, and the gain in green.
+    void AppendNumberString(double baseValue, double endValue, const std::string& unit);
 };
 
 // Holds the conditions and results for the cells that show them. Each cell finds its entry by index.
@@ -29,7 +30,7 @@ public:
     std::vector<Ref<ShipUpgradeResult>> resultList;
 
     void ClearListData();
-    // Both return nothing if the index is beyond the list.
+    // These two functions return nothing if the index is beyond the list.
     Ref<ShipUpgradeCondition> GetDataForIndex(size_t index) const;
     Ref<ShipUpgradeResult> GetResultDataForIndex(size_t index) const;
 };

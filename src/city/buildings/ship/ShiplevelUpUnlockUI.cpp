@@ -70,8 +70,8 @@ void ShiplevelUpUnlockUI::CloseGame() {
     if (const auto hints = LocalPopHintManager::Instance()) hints->RefreshTips();
 }
 
-// The level is marked as seen on every way of closing, including the back key. Otherwise the window would reappear and
-// the level's guide would never start.
+// Marks the level as seen, in whatever way the window closes. Otherwise the window would reappear and the level's guide
+// would never start.
 void ShiplevelUpUnlockUI::OnExit() {
     if (!Upgrade->Children().empty()) {
         Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
@@ -80,7 +80,7 @@ void ShiplevelUpUnlockUI::OnExit() {
     BaseUI::OnExit();
 }
 
-// A trail of light flies to the resource that this level introduces.
+// Lets a trail of light fly to the resource that this level introduces, if any.
 void ShiplevelUpUnlockUI::FlyToNewResource() const {
     const auto& opens = ServerConfigManager::Instance()->GetResOpenLevel();
     const UIManager& places = *UIManager::Instance();

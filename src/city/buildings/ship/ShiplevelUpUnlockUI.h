@@ -21,7 +21,7 @@ public:
 
     void InitUIData(const Values& parameters) override;  // [level]
     void CityUpgradeShow(int shipLevel);
-    void DestroyGame();  // a tap closes it
+    void DestroyGame();  // called when a tap closes the window
     void CloseGame();
     void CloseUI() override { DestroyGame(); }
     void OnExit() override;

@@ -142,7 +142,7 @@ void MainPlainExpandAni::OnFrame() {
     Environment::Current().fogDensity = expandState < 0 ? defaultFogDenisty : FogDenistyObj->LocalScale().x;
 }
 
-// If the scene ends during the flight, the player must get control back.
+// Gives control back to the player if the scene ends during the flight.
 void MainPlainExpandAni::OnDestroy() {
     if (std::exchange(isFlying_, false) && UIManager::Instance()) GiveControlBack();
 }

@@ -20,7 +20,8 @@ public:
     void PlayExpandAnimation(const Value& playExpand);
     static void ShowExpandUI();  // tells the player that there is new land, which starts the flight
 
-    static bool IsFlying() { return isFlying_; }  // during the flight, nothing may cover the view
+    // Returns whether the camera is flying over new land. Nothing may cover the view then.
+    static bool IsFlying() { return isFlying_; }
 
     void OnStart() override;
     void OnFrame() override;
@@ -44,6 +45,6 @@ private:
     int expandState = -1;  // index of the stage that is clearing
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
-    std::optional<TouchHold> hold_;  // during the flight
+    std::optional<TouchHold> hold_;  // holds touches back during the flight
     static inline bool isFlying_ = false;
 };

@@ -9,7 +9,7 @@ class Animator;
 class MainPlainExpandUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override { OnClose(); }  // the back key
+    void CloseUI() override { OnClose(); }  // called by the back key
     void DelayCloseUI();
     void OnClose();
     void OnFrame() override { playedTime += Clock::DeltaTime(); }
@@ -17,6 +17,6 @@ public:
 private:
     BOUND(MainPlainExpandUI)
     Handle<Animator> CloseAnimator;
-    float ShowTime = 3;  // seconds, at least
+    float ShowTime = 3;  // seconds for which the notice stays at least
     float playedTime = 0;
 };

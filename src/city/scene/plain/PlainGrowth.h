@@ -15,7 +15,7 @@ private:
     Vector2 ChooseMiddle();
 
     int groups = 20, each = 5;
-    float spread = 4;       // how wide a group is
+    float spread = 4;       // width of a group
     float distance = 0.6f;  // minimum distance from ways and blocks
     Vector2 center{0, 5}, area{110, 90};
     Vector2 sizes{0.7f, 1.3f};  // the smallest and the largest copy

@@ -9,7 +9,7 @@ public:
     static const Handle<PlainMap>& Instance() { return instance_; }
 
     void Refresh(const MainPlainLand& land);  // call it after something was built or torn down on this land
-    // Whether neither a way nor a plot lies within that distance.
+    // Returns whether neither a way nor a plot lies within that distance.
     bool IsFree(Vector2 place, float distance) const;
 
     struct Way {
@@ -29,7 +29,7 @@ private:
         Vector2 center, half;
     };
     void FindPlots() const;
-    // How far it is to the nearest edge; less than 0 inside.
+    // Both functions return the distance to the nearest edge; below 0 inside a way or plot.
     float ToWay(Vector2 place) const;
     float ToPlot(Vector2 place, bool isBuilt) const;
     Vector2 PlaceOf(int column, int row) const;  // the position of a pixel

@@ -10,7 +10,8 @@ public:
     void ClearAllState();
     void SetAnimatorUp() { Play("up"); }
     void SetAnimatorFall() { Play("fall"); }
-    void SetAnimatorInstant() { Play("instant"); }  // rises and falls again
+    // The scaffold rises and falls again, for a building that is finished at once.
+    void SetAnimatorInstant() { Play("instant"); }
 
 private:
     BOUND(BuildWall)

@@ -14,7 +14,7 @@ void BuildingParts::Find(SceneObject& model) {
     time_ = model.Position().x + model.Position().z;  // each building starts at another point of the movement
 }
 
-// Each third of the way to the highest level shows the next stage.
+// Shows the model's parts for this level: one more after each third of the way to the highest level.
 void BuildingParts::ShowStages(int level, int maxLevel) {
     for (const int stage : {2, 3})
         if (const auto part = model_->FindChild("stage" + std::to_string(stage)))

@@ -11,10 +11,10 @@ BIND(GainRes, image)
 
 namespace {
 
-constexpr float kBurst = 180;  // how much further than the shortest one it may go
+constexpr float kBurst = 180;  // how much longer than the shortest burst a burst can be, in canvas units
 constexpr Vector2 kIconSize{60};
 
-// Returns a random point; all points of the ring are equally likely.
+// Returns the random end of a burst. All points of the ring around the start are equally likely.
 Vector3 PickBurst(float shortest) {
     const float turn = Spread(0, 360).Pick() * kDegrees;
     const float length = shortest + kBurst * std::sqrt(Spread(0, 1).Pick());

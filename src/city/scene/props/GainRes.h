@@ -12,9 +12,9 @@ public:
         Vector3 from{0}, to{0};     // positions on the canvas
         std::string sprite, atlas;  // the icon
         float delay = 0, burstTime = 0.5f, homeTime = 0.15f;
-        float shortestBurst = 20;  // in canvas units
+        float shortestBurst = 20;  // shortest length of the burst, in canvas units
         Ease ease = Ease::Linear;
-        std::string material;  // may be empty
+        std::string material;  // material of the icon; may be empty
     };
     static void Launch(const Handle<SceneObject>& parent, const Flight& flight, const Delegate<void()>& arrived = {});
 

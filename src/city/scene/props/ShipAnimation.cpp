@@ -12,7 +12,7 @@ namespace {
 constexpr int kShipComesDown = 61;
 constexpr Vector3 kInTheAir{0, 0, -40};
 
-// The step of the tutorial that follows the one that the player has reached; 0 after the last.
+// Returns the tutorial's step that follows the reached one; 0 after the last step.
 int NextStep(int reached) {
     const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Tutorial);
     if (!guide || guide->GetStepGroup().empty()) return 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Puts the main ship where the tutorial lets it come down.
+// Places the main ship in the air if its landing is the tutorial's next step, otherwise on its plot.
 class ShipAnimation : public Component {
 public:
     void OnCreate() override;

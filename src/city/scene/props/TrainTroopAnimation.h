@@ -3,7 +3,7 @@
 // Soldiers who have finished their training and march out of their barracks. Its template has a squad for each kind.
 class TrainTroopAnimation : public Component {
 public:
-    void ShowTroopByType(int buildType);  // the type of the barracks
+    void ShowTroopByType(int buildType);  // shows the squad of this type of barracks
     float destoryTime = 2;                // seconds until they have boarded the transport
 
 private:

@@ -8,7 +8,7 @@ public:
     void InitTroopShipModel();  // brings a ship if the place is empty
     void DestoryShip();
     bool HasShip() const { return bool(shipAnimator); }
-    Handle<SceneObject> airplanePosition;  // where new soldiers are flown
+    Handle<SceneObject> airplanePosition;  // place to which transports bring new soldiers
 
 private:
     BOUND(TransportTroopShip)

@@ -11,5 +11,5 @@ public:
 
 private:
     BOUND(TroopShipAnimator)
-    Handle<Animator> animator, animator2, animator3;  // each may be missing
+    Handle<Animator> animator, animator2, animator3;  // animators of the ship's parts; each may be missing
 };

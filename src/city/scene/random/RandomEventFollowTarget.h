@@ -8,7 +8,7 @@ enum class EventMark : int32_t;
 // the event, a tip follows this place on the screen.
 class RandomEventFollowTarget : public Component {
 public:
-    int eventId = 0;                // below 1: none
+    int eventId = 0;                // id of the event at this place; below 1: none
     Handle<SceneObject> patrolNpc;  // the person or object at this place
 
     void SetPatrolNpc(int heroId);

@@ -6,7 +6,7 @@ class RandomEventNPCController;
 class RandomEventManager : public Component {
 public:
     void InitState();
-    void ResetState();  // the event that was shown is over
+    void ResetState();  // removes the tip of the shown event, which is over
 
     void OnStart() override;
 

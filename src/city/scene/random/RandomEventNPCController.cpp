@@ -52,7 +52,7 @@ void RandomEventNPCController::InitNpc() {
     }
 }
 
-// If the tables lack the event or a part of it, the other people continue their walks.
+// The following functions show an event. If the tables lack a part of it, the other people still walk.
 
 void RandomEventNPCController::InitQuestion(int eventId) {
     Guarded(*this, "the question in the city", [&] {

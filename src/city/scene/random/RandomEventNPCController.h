@@ -14,6 +14,7 @@ public:
 
 private:
     BOUND(RandomEventNPCController)
-    std::vector<Handle<RandomEventFollowTarget>> npcHero;      // one for each row of the table NpcPatrol
-    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // events number them from 1
+    // Places of walking persons, one for each row of NpcPatrol.
+    std::vector<Handle<RandomEventFollowTarget>> npcHero;
+    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // places for events, which number them from 1
 };

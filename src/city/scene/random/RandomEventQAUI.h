@@ -27,8 +27,8 @@ private:
     std::vector<Handle<Button>> answerBtn;
     Handle<Text> questionText;
     Handle<SceneObject> knowBtn, questionPnl, rewardPnl;
-    Handle<SceneObject> npcNode;  // holds the figure of who asks
+    Handle<SceneObject> npcNode;  // parent of the figure of the person who asks
 
     Ref<Ovren::GDS::EventQA> eventQa;
-    std::vector<QuestionItem> randomAnswer;  // in display order
+    std::vector<QuestionItem> randomAnswer;  // answers in display order
 };

@@ -10,7 +10,7 @@ class Text;
 class RandomEventRewardUI : public RandomEventWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [row of EventReward]
-    void ClickChoose(int choose);                        // 0: the first choice
+    void ClickChoose(int choose);                        // called when the player has chosen; 0 is the first choice
 
 private:
     BOUND(RandomEventRewardUI)

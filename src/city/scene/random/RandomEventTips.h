@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(RandomEventTips)
-    Handle<Image> state1, state2;  // for the marks 1 and 2
+    Handle<Image> state1, state2;  // icons of a question and of a story
 };

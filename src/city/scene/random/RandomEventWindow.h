@@ -11,7 +11,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    void ShowRewards(const std::vector<std::vector<int32_t>>& items);  // each an item and its count
+    void ShowRewards(const std::vector<std::vector<int32_t>>& items);  // takes a pair of item and count for each reward
     void SendAnswer(int answer);
 
 private:
