@@ -15,7 +15,7 @@ constexpr int kAndroid = 1;  // the platform, as the configuration service numbe
 // Asks the configuration service on which game server an account plays, and keeps the answer.
 class AccountData : public Object {
 public:
-    // Replaces the previous request.
+    // Asks for this account's server. Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
     // Returns whether the last request has succeeded. If the service refuses, the player is told the reason and can
     // restart.

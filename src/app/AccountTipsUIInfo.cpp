@@ -15,7 +15,7 @@ void AccountTipsUIInfo::InitUIData(const Values&) {
     StartRoutine(GetGameServer());
 }
 
-// Only fetches the data: the game stays on the server of the current account.
+// Fetches and shows the ship level and server of the new account. The game stays on the current account's server.
 Routine AccountTipsUIInfo::GetGameServer() {
     const auto account = MakeRef<AccountData>();
     const auto ask = [=] { return account->Request(SDKManager::Instance().GetCheckInfo.cid); };

@@ -146,7 +146,7 @@ void App::StartGame() {
     SetGameMode(GameMode::StartLoading);
 }
 
-// This version of the game may not understand content that another version has downloaded.
+// Deletes the downloaded content if another version of the game has downloaded it: this one may not understand it.
 void App::VerifyAppVersion() {
     const std::string stored = AppSaveDataManager::GetVersionData(), own = AppUtils::Version();
     OvrenDebug::Log("storage version:" + stored);
@@ -159,8 +159,8 @@ void App::VerifyAppVersion() {
     OvrenLocalEventLogManager::RecordEvent("100050");
 }
 
-// If the game has failed twice during the launch, downloaded content may be the cause and would make it fail forever.
-// So the content is deleted.
+// Deletes the downloaded content if the game has failed twice during the launch. The content may be the cause, and
+// would make the game fail forever.
 void App::DoubtContent() {
     if (std::exchange(hasDoubted_, true)) return;
     const int failed = Preferences::GetInt(kFailedLaunches);
@@ -212,7 +212,7 @@ void App::EndSession() {
     SingleManager::InitSingles();
     LoadingErrorPanel::Close();
     BattlePace::Normal();
-    AudioManager::ClearAllBGMSound();  // the next player may want silence
+    AudioManager::ClearAllBGMSound();  // the next player may have switched the music off
     Instance()->SetCanQuitGame(false);
     ExpectPlayer();
 }
@@ -278,7 +278,7 @@ void App::OnFrame() {
 
 void App::OnApplicationPause(bool paused) {
     Device::Current().KeepScreenOn(!paused);
-    if (paused) TrustContent();  // the system may end the game now
+    if (paused) TrustContent();  // the system may end a paused game, which is no failed launch
     if (GetGameMode() == GameMode::StartLoading) return;
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (paused) {

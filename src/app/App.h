@@ -15,13 +15,13 @@ class App : public Singleton<App>, public AppState {
 public:
     // ---- Start of the game. The loading screen calls these functions.
 
-    void InitApp();             // the services, before anything else
-    void InitDataStatistics();  // the publisher's library is ready
-    void StartGame();           // storage, quality, content and texts
-    void TrustContent();        // the game goes on with what it has downloaded
+    void InitApp();             // creates the services; called before anything else
+    void InitDataStatistics();  // called when the publisher's library is ready
+    void StartGame();           // sets up storage, graphics quality, content and texts, then begins loading
+    void TrustContent();        // clears the count of failed launches, so that the downloaded content is kept
 
-    // End everything that belongs to the player, at any time, and return to the loading screen.
-    static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
+    static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;  // whether the player logs in again in this run
+    // These functions end everything that belongs to the player, at any time, and return to the loading screen.
     static void ReLogin();     // restarts at the login
     static void OnLoginOut();  // logs the player out of the account first
     static void StartAgain();  // restarts with the first request, because an earlier response may have been wrong

@@ -78,7 +78,7 @@ void App::GoBack() {
 void App::ShowExitGame() {
     if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player could not answer
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
-    // The guide's hand would lie on the buttons.
+    // A running guide ends, because its hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},

@@ -15,7 +15,7 @@ LocalizedString::ServerURL ReadContentAddresses(const Json& bundleUrl) {
     return LocalizedString::ServerURL(addresses);
 }
 
-// Some settings are JSON inside a text. An empty or malformed text gives an empty object.
+// Reads a setting that is JSON inside a text. An empty or malformed text gives an empty object.
 Json ReadInner(const Json& object, std::string_view member) {
     const Json* text = object.Find(member);
     Json inner = Json::Object();

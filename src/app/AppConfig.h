@@ -8,11 +8,11 @@
 // The settings that the configuration service gives to this build, and where its content is found.
 class AppConfig : public MonoSingleton<AppConfig> {
 public:
-    // Reads the service's response. Throws if it is malformed; then it counts as missing.
+    // Reads the service's response. Throws if it is malformed; the caller then treats it as missing.
     void Init(const std::string& jsonString);
 
     bool AppNeedUpgrade = false;  // this build is too old to play
-    bool ShowDLCTipUI = false;    // ask before downloading much by a carrier's network
+    bool ShowDLCTipUI = false;    // the player is asked before a large download over a mobile network
     bool ShowCDK = false;         // players can enter gift codes
     bool ShowRechargePushGift = false;
     Json LanguageJsonData;  // texts with a newer version than in the game, and their address
@@ -22,7 +22,7 @@ public:
     std::string VideoUrl;
     uint64_t HotfixStorageSub = kUsualStorage;  // free bytes below which the player is warned
     bool OpenServerChange = false, OpenMonthCard = true, OpenSub = false;
-    std::map<std::string, std::string> ConstantConfig;  // all constants as text, with the ones above
+    std::map<std::string, std::string> ConstantConfig;  // all constants as text, including those with a field above
 
 private:
     BOUND(AppConfig)

@@ -40,7 +40,7 @@ void BlockLoading::InvokeBlockLoading() {
     bgImage->SetEnabled(true);
 }
 
-// While the connection is lost, a request that is given up must not end the waiting. Only a new connection may.
+// Hides the overlay, but not while the connection is lost. Then only a new connection may end the waiting.
 void BlockLoading::Hide() {
     if (ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None) return;
     CancelCall(&BlockLoading::BlockAfterTap);
@@ -71,13 +71,13 @@ void BlockLoading::ShowReconnect() {
     if (!Blocking->IsActive()) InvokeBlockLoading();
 }
 
-// The connection is back, so the player needn't try again. The overlay stays during the login.
+// Hides the prompt when the connection is back. The overlay stays during the login.
 void BlockLoading::HideReconnect() {
     if (ReConnectGo) ReConnectGo->SetActive(false);
     lastShowTime = Clock::RealTime();
 }
 
-// Its button destroys it, so it is made again each time.
+// Creates the prompt anew each time, because its button destroys it.
 void BlockLoading::LoadReconnect() {
     if (ReConnectGo) return;
     const auto prompt = Assets::Current().Get<Template>("Prefab2/" + std::string(UIName::UI_Reconnect));

@@ -30,6 +30,6 @@ private:
     Handle<Image> BlockNow;           // blocks touches
     Handle<SceneObject> Blocking;     // the sign of waiting
     Handle<Image> bgImage;            // dims the screen
-    Handle<SceneObject> ReConnectGo;  // the prompt, once it was needed
-    double lastShowTime = 0;          // real time
+    Handle<SceneObject> ReConnectGo;  // the prompt of a lost connection; created when it is needed
+    double lastShowTime = 0;          // real time at which the sign of waiting appeared
 };

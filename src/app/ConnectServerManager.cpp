@@ -33,7 +33,7 @@ ConnectServerManager::ConnectServerManager() {
     OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &ConnectServerManager::SendLoginGame);
 }
 
-// The loading screen makes a connection of its own; attempts that go on would break it.
+// Stops reconnecting, because the loading screen makes its own connection. Further attempts would break that.
 void ConnectServerManager::Init() {
     isAnswered_ = true;
     StopTrying();

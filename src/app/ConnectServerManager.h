@@ -23,7 +23,7 @@ public:
     bool NetWorkErrorInLoading() const { return netWorkErrorInLoading; }
     static bool IsNetWorkablity();
 
-    void StartManulConnect();  // the player has pressed the prompt's button
+    void StartManulConnect();  // called when the player has pressed the prompt's button
     void OvrenUpdate(float delta) override;
 
     // Applies the data of an accepted login, for this class and the loading screen.
@@ -46,7 +46,7 @@ private:
     void StopTrying();
 
     ConnectState curConnectState = ConnectState::ConnectState_None;
-    int connectTimes = 0;     // attempts in this state
+    int connectTimes = 0;     // attempts to reconnect in this state
     int curNetWorkState = 0;  // the network's reach when it was last checked
     int requestDelay = 0;     // ticks until the next attempt
     bool netWorkErrorInLoading = false;

@@ -34,8 +34,8 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
     return text ? OvrenUtils::EncryptString(*text) : "";
 }
 
-// The client and the server need the same tables, so the game can't go on without this one. The table's address or
-// checksum may be wrong, so the launch restarts with the first request.
+// Shows the error and restarts the launch, because the client needs the same tables as the server. The first request is
+// repeated, too: the table's address or checksum may be wrong.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
     LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,

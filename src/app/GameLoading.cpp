@@ -54,7 +54,7 @@ namespace {
 
 constexpr int kConnecting = 10, kWithNewTables = 50;  // percent of the progress bar
 constexpr int kWaitingForToken = 9, kFull = 100;
-constexpr float kIsRead = 0.899f;                 // progress of a scene that waits to take over
+constexpr float kIsRead = 0.899f;                 // progress at which a loaded scene waits until it may be shown
 constexpr double kServerTimeout = 30;             // seconds without a message from the game server
 constexpr double kSettled = 5;                    // seconds after which the first scene has loaded everything it shows
 constexpr const char* kAccountLookup = "100110";  // error code that a player can give to the support
@@ -67,7 +67,7 @@ std::string TypedOrHint(const InputField& field) {
     return field.GetText().empty() ? Cast<Text>(field.Placeholder())->GetText() : field.GetText();
 }
 
-// Players who have not begun the tutorial start with the opening.
+// Returns the first scene. Players who have not begun the tutorial start with the opening.
 const char* FirstScene() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
     return player->fteStep != 0 || player->frontFteStep != 0 ? SceneName::MainPlain : SceneName::OpeningAnimation;
@@ -171,7 +171,7 @@ void GameLoading::ReLogin() {
     SdkAutoLogin(true);
 }
 
-// While the player signs in at the platform, there is no timeout.
+// Waits until the player has signed in at the platform. There is no timeout for this.
 Routine GameLoading::WaitForToken() {
     const CheckQKInfo* platform = &SDKManager::Instance().GetCheckQkInfo;
     while (!platform->IsLoggedIn()) {
@@ -255,7 +255,7 @@ void GameLoading::RestartTimeout() {
     CallAfter(kServerTimeout, &GameLoading::OnTimeout);
 }
 
-// If a blocking message is open, the player already knows why nothing happens: only restarts the timer.
+// Shows an error. If a blocking message is open, the player already knows why nothing happens: only restarts the timer.
 void GameLoading::OnTimeout() { LoadingErrorPanel::IsActive() ? RestartTimeout() : ShowWebError(); }
 
 void GameLoading::SendLoginGame() {
@@ -300,7 +300,7 @@ void GameLoading::ReceiveLogin(const Msg::LoginResult& login) {
             RouteName::AppsflyerId, Msg::AppsflyerId{.flyerId = id}, [](const Msg::Result&) {}, /*isBlock=*/true);
 }
 
-// Called only after the login has been accepted, because newer tables arrive just before it.
+// Lets the models read the tables. Called only after the login has been accepted: newer tables arrive just before it.
 void GameLoading::InitModelData() { ModelManager::GetInstance().OnTables(); }
 
 void GameLoading::ReceiveEnter(int errorCode) {
@@ -334,7 +334,7 @@ Routine GameLoading::LoadMainScene() {
 
 // ---- Errors ----
 
-// If a new token doesn't help either, the player has to be told.
+// Shows why the login was refused. If the token is the reason, a new one is tried first, but only once.
 void GameLoading::ShowRefusal(int errorCode) {
     const bool isToken = SDKManager::IsTokenRefused(errorCode);
     ConnectServerManager::ShowRefusal(errorCode, isToken && !std::exchange(hasRenewedToken_, true));
@@ -347,7 +347,7 @@ void GameLoading::ShowWebError() {
                                      ChoiceOf("Btn.Confirm", {this, &GameLoading::ConnectAgain}));
 }
 
-// If the second attempt fails, too, the server's address may be wrong.
+// Connects again, but only once. Then the launch restarts, because the server's address may be wrong.
 void GameLoading::ConnectAgain() {
     if (std::exchange(hasConnectedAgain_, true)) return App::StartAgain();
     StartConnectServer();

@@ -35,7 +35,7 @@ class GameLoading : public Component {
 public:
     // ---- Operations of the screen's buttons
 
-    void StartUpdateResource();  // the player agrees to the download
+    void StartUpdateResource();  // called when the player agrees to the download
     void UpdateResQuitGame();
     void ShowRepairConfirm();
     void ShowFAQ();
@@ -90,7 +90,7 @@ private:
 
     void Login();
     void SdkAutoLogin(bool isForce);
-    void ReLogin();  // another player may have signed in, or the same one with a new token
+    void ReLogin();  // called when another player has signed in, or the same one with a new token
     Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();
@@ -110,7 +110,7 @@ private:
     int Begin(Routine step);  // like StartRoutine, but tells the player if the step fails
     Routine Watch(Routine step);
     void ShowProgress(int percent);
-    void ShowProgressOf(const TextUpdate& update);  // call when another of its files has arrived
+    void ShowProgressOf(const TextUpdate& update);  // call when a file of the update has arrived
 
     std::vector<Handle<SceneObject>> splashes;
     Handle<SceneObject> whiteBg, video_bg;  // shown behind and after the splashes
@@ -123,7 +123,7 @@ private:
 
     Handle<SceneObject> loginPanel;
     Handle<InputField> uid, url;
-    Handle<Toggle> toggle;  // on: without the tutorial
+    Handle<Toggle> toggle;  // on: the game starts without the tutorial
 
     bool GetServerConfigOK = false;
     int GetResourceVersionRetryCount = 0;
@@ -132,7 +132,7 @@ private:
     bool enterGame = false;  // the server has accepted the login
     bool isInGame_ = false;  // the player has entered the game
     bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
-    int login_ = 0, mainScene_ = 0;  // routines
+    int login_ = 0, mainScene_ = 0;  // ids of the running routines
     Ref<SceneLoad> op;               // load of the first scene; it can't be cancelled
     int displayProgress = 0;
     std::string originUid;

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-constexpr int kVersionCycles = 10;    // cycles of two seconds before the player is told
+constexpr int kVersionCycles = 10;    // attempts, each of two seconds, before the player is told of the problem
 constexpr double kFilmPatience = 20;  // seconds without new data before the player may skip the films
 
 std::string TextOf(const char* key, const Values& parameters = {}) {
@@ -189,7 +189,7 @@ Routine GameLoading::DownloadContent() {
     Login();
 }
 
-// The player may skip the films: the game can be played without them.
+// Downloads the films. The player may skip them, because the game can be played without them.
 Routine GameLoading::DownloadFilms() {
     uint64_t size = 0;
     double lastNews = Clock::RealTime();
@@ -243,7 +243,7 @@ void GameLoading::ShowRepairConfirm() {
                                      {TextOf("Btn.DownloadOK"), {this, &GameLoading::RepairDLC}});
 }
 
-// However far the launch has got, it begins again with the content.
+// Deletes the downloaded content and continues the launch with a new download, however far it has got.
 void GameLoading::RepairDLC() {
     StopAllRoutines();
     CancelAllCalls();

@@ -21,10 +21,10 @@
 
 namespace {
 
-constexpr float kRetryHintTime = 4;  // seconds in which it fades
+constexpr float kRetryHintTime = 4;  // seconds in which the hint of a repeated request fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
 constexpr float kSplashPose = 0.8f;           // second of the clip at which the splash is posed
-constexpr double kLookForAnswer = 0.5;        // seconds between two checks
+constexpr double kLookForAnswer = 0.5;        // seconds between two checks for the response
 constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
 
 std::string CenterServerAddress() {

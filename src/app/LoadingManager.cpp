@@ -58,7 +58,7 @@
 
 BIND(LoadingManager)
 
-// These services end with the player's session.
+// Adds services that end with the player's session.
 template <class... Services>
 static void AddToSession() {
     (App::GetSession().GetOrAddComponent<Services>(), ...);
@@ -87,7 +87,7 @@ void LoadingManager::ReleaseHotFix() {
     Engine::Get<HotFixManager>().Destroy();
 }
 
-// If several models handle a push, they get it in this order.
+// Registers all models. If several of them handle a push, they get it in this order.
 void LoadingManager::RegisterServices() {
     Register<JobModel, ResourceModel, PlayerInfoModel, TroopModel, BuildingInfoModel, ItemModel, HeroModel, LanderModel,
              AreaInfoModel, MarchModel, GachaModel, ConfigModel, AllianceModel, BuffModel, ChatModel, MailModel,

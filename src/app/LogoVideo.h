@@ -18,5 +18,5 @@ private:
     void EventsLog(VideoEvent event, const std::string& reason);
 
     Handle<VideoPlayer> video;
-    std::string path;  // in the app's package
+    std::string path;  // path of the film in the app's package
 };

@@ -15,7 +15,7 @@ public:
     // Shows that a service doesn't respond, but never replaces the message that the device is too weak. `callback` is
     // called when the player closes it.
     void InitTimeOut(const std::string& errorCode, Action callback = nullptr);
-    void HideTimeOut();  // a service has responded after all
+    void HideTimeOut();  // call when the service has responded after all
     void InitUnSupport();
     void Hide() { Owner().SetActive(false); }
 

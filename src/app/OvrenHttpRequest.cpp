@@ -12,8 +12,8 @@ BIND(OvrenHttpRequest)
 namespace {
 
 constexpr size_t kPart = 256 << 10;
-constexpr uint64_t kLargestFilm = 512 << 20;  // bytes, if the size is unknown
-constexpr double kPartInterval = 20;          // seconds
+constexpr uint64_t kLargestFilm = 512 << 20;  // largest size in bytes of a file whose size is unknown
+constexpr double kPartInterval = 20;          // seconds within which the next part must arrive
 constexpr int kWholeFile = 200;               // status of a complete response; one that continues a file has another
 
 }  // namespace

@@ -14,7 +14,7 @@ struct OvrenDownload {
     Bytes content;                                         // after a failure: the server's response
     std::string md5;                                       // only for streamed files
 
-    bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file is here
+    bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file has arrived
 };
 
 // A file that is to be downloaded.

@@ -39,7 +39,7 @@ int TextUpdate::ProgressVal() const { return totalRequestTaskCount > 0 ? kind_.p
 void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {
     handle_ = std::move(handle);
     ReadManifest();
-    Guarded("what is left of older texts", [&] {  // a full disk may refuse
+    Guarded("what is left of older texts", [&] {  // deleting may fail on a full disk
         RemoveLeftovers();
         RemoveUnlisted(offered);
     });
@@ -83,7 +83,7 @@ void TextUpdate::ReadManifest() {
 
 void TextUpdate::WriteManifest() const { Files::Write(FileOf(kind_.manifest), Json(manifest_).ToText()); }
 
-// Files of an interrupted update may be of any age, and would replace the game's own files.
+// Deletes the files of an interrupted update. They may be of any age, and would replace the game's own files.
 void TextUpdate::RemoveLeftovers() {
     if (!Files::FolderExists(kind_.folder)) return;
     for (const std::string& name : Files::ListAll(kind_.folder)) {
@@ -113,7 +113,7 @@ void TextUpdate::DownloadFinish(const OvrenDownload& download) {
     OnFailed(text, /*isDamaged=*/download.IsFinished());
 }
 
-// The old file stays until the new one has been checked.
+// Unpacks, checks and stores a downloaded file. The old file stays until the new one has been checked.
 void TextUpdate::Save(const OfferedText& text, const OvrenDownload& download) {
     const std::string name = text.fileName + std::string(kSuffix);
     const auto files = Unzip(download.content, kLargest);

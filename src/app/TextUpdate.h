@@ -31,14 +31,14 @@ protected:
     struct Kind {
         const char* subject;     // name in the log
         std::string folder;      // with a "/" at its end
-        std::string manifest;    // the name of the list
+        std::string manifest;    // name of the file with the checksums
         const char* checkPoint;  // recorded if there is something to download
         const char* upToDate;    // recorded if there is nothing to download
         int progress;            // percent of the launch for all files together
     };
     explicit TextUpdate(Kind kind) : kind_(std::move(kind)) {}
 
-    // `handle` is called after each file, and at once when there is nothing to do.
+    // Downloads the texts that have changed. `handle` is called after each file, and at once if there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
     void EndWaiting(const OfferedText& text);  // call when the new file has arrived or the game's own is used instead
 

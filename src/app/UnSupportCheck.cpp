@@ -7,7 +7,7 @@
 
 static constexpr int kLeastMemory = 1024;  // in MB
 
-// The file names the models that are known to fail, one a line.
+// Returns whether the model is in the file of models that are known to fail.
 static bool IsListed(const std::string& model) {
     const auto file = Assets::Current().Open("UnSupport.txt");
     std::istringstream lines(file ? std::string(file->Text()) : "");

@@ -1,6 +1,6 @@
 #pragma once
 
-// Whether the game can run well on this device.
+// Checks whether the game can run well on this device.
 class UnSupportCheck {
 public:
     static bool CheckSupport();

@@ -15,7 +15,7 @@ constexpr double kPause = 2;  // seconds before the second attempt; the next pau
 
 std::string ManifestFile() { return AppAssetManager::PathVideoComp() + "/VideoManifest.txt"; }
 
-// Until a film has been downloaded, the list names only the films that came with the game.
+// Reads the list of films on the device. Until one has been downloaded, it names only those that came with the game.
 Json ReadManifest() {
     Json manifest = Json::Object();
     Guarded("the list of films", [&] {

@@ -24,7 +24,7 @@ public:
     static std::string FindFilm(const std::string& id);
 
 private:
-    static constexpr int kMaxAttempts = 3;  // after these the film is left out
+    static constexpr int kMaxAttempts = 3;  // attempts to download a film before it is left out
     struct Video {
         std::string id, md5;
         uint64_t size = 0;
@@ -37,7 +37,7 @@ private:
     void Save(const Video& video, const OvrenDownload& download);
 
     std::vector<Video> li_left;
-    Json localManifestConfig;  // checksums of the films that are here
+    Json localManifestConfig;  // checksums of the films on this device
     uint64_t nowDownloadSize = 0, needDownloadSize = 0;
     Delegate<void()> finishCallBack;
     Progress progress_;

@@ -30,7 +30,7 @@ void VideoViewBase::OnExit() {
 }
 
 void VideoViewBase::OnDestroy() {
-    GiveMusicBack();  // the scene has gone, and the window with it
+    GiveMusicBack();  // the window was destroyed together with its scene
     BaseUI::OnDestroy();
 }
 

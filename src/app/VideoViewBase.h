@@ -16,7 +16,7 @@ struct VideoViewEntity : UIEntity {
 // A window that shows a film; OvrenUtils::OpenVideo opens it. Meanwhile the music is silent.
 class VideoViewBase : public BaseUI {
 public:
-    Delegate<void()> DialogFinishHandler;  // the film has ended, or the player has closed it
+    Delegate<void()> DialogFinishHandler;  // called when the film has ended or the player has closed it
 
     void InitUIData(const Values& parameters) override;  // [VideoViewEntity]
     virtual bool IsCanPlay() const { return true; }

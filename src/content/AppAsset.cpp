@@ -41,7 +41,7 @@ bool AppAsset::Verify() {
         m_file = path;
         return true;
     }
-    // During an update there are files of two versions, and each is needed if the update does not come to its end.
+    // During an update the files of both versions stay: the old ones are needed if the update isn't finished.
     if (!m_parent.IsUpdating()) AppFileInfo::Of(path).Delete();
     return false;
 }

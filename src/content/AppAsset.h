@@ -14,23 +14,24 @@ public:
     AppAsset(AppAssetManager& parent, std::string key, const AppManifestData::Info& entry);
     ~AppAsset() override;
 
-    const std::string& Name() const { return m_name; }  // its key: "ui/shop.prefab"
+    const std::string& Name() const { return m_name; }  // key of the file: "ui/shop.prefab"
     uint32_t Size() const { return m_size; }
     uint32_t ResourceVersion() const { return m_resourceVersion; }
     bool IsDiff(uint32_t size, uint64_t checksum) const { return m_size == size && m_checksum == checksum; }
     // Returns whether the app was delivered with a copy that is still new enough.
     bool LocalStreaming() const;
 
-    // Looks for the file and checks it, unless that has been done. A wrong one is deleted.
+    // Looks for the file and checks it, unless that has been done. A wrong file is deleted.
     bool Verify();
     bool IsDownloaded() { return Verify(); }
-    bool IsFile() const { return !m_file.empty(); }         // found and checked
-    const std::string& FullName() const { return m_file; }  // its path, once it is checked
+    bool IsFile() const { return !m_file.empty(); }         // the file was found and checked
+    const std::string& FullName() const { return m_file; }  // path of the checked file; empty before
     void ClearVerify() { m_file.clear(); }
-    bool HasCopyOfItsSize() const;  // doesn't check its content
+    bool HasCopyOfItsSize() const;  // a file of the right size exists; its content isn't checked
 
-    // The request ends when the file has arrived; `finished` gets its key. Simultaneous requests share one download.
     using Finished = Delegate<void(const std::string& path)>;
+    // Downloads the file. The request ends when it has arrived; `finished` gets its key. Simultaneous requests share
+    // one download.
     Ref<ContentRequest> Download(std::string_view tag, Finished finished);
     // Replaces the old copy if the downloaded file is the right one; otherwise deletes the downloaded file.
     bool Accept(const std::string& downloaded);

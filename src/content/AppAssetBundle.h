@@ -7,20 +7,20 @@ class AssetRequest;
 class Bundle;
 }  // namespace engine
 
-// A file that holds one object of the game, and perhaps needs other bundles for it. Tags keep the file open and, apart
-// from that, the object loaded.
+// A content file with one object of the game, which may need other bundles. Tags hold the open file and the loaded
+// object separately; each is released when no tag holds it any more.
 class AppAssetBundle : public AppAsset {
 public:
     AppAssetBundle(AppAssetManager& parent, std::string key, const AppManifestData::Asset& entry);
     ~AppAssetBundle() override;
 
-    std::vector<Ref<AppAssetBundle>> Dependencies;  // opened before it, in this order
+    std::vector<Ref<AppAssetBundle>> Dependencies;  // opened before this bundle, in this order
 
     enum class Use { Itself, Dependency };
     void Open(std::string_view tag, Use use = Use::Itself);
-    // Removes one hold. The dependencies stay open until the tag is released.
+    // Removes one of the tag's holds on the open file. The dependencies stay open until the tag is released.
     void Close(std::string_view tag);
-    Bytes ReadFile() const;  // throws when it cannot be read
+    Bytes ReadFile() const;  // throws if the file can't be read
 
     // Reads the object from the open file. Returns nothing if the file could not be opened.
     Ref<Asset> Load(const std::type_info& type);

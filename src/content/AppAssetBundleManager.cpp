@@ -3,7 +3,7 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 
-// Objects that are loaded right afterwards may need the same file.
+// Files are closed some frames late, because the next objects may need the same file.
 static constexpr int kFramesUntilClosed = 5;
 
 Ref<Asset> AppAssetBundleManager::Load(const std::type_info& type, std::string_view tag,
@@ -60,7 +60,7 @@ Ref<ContentRequest> AppAssetBundleManager::Download(std::string_view tag, AppAss
 // ---- Loads that are under way ----
 
 void AppAssetBundleManager::Advance(Jobs& jobs, int most) {
-    for (const auto& job : Jobs(jobs)) {  // callbacks load and release other things
+    for (const auto& job : Jobs(jobs)) {  // a copy, because callbacks may load and release other objects
         job->Update();
         if (!job->IsDone() && --most == 0) break;
     }

@@ -14,9 +14,10 @@ public:
 
     explicit AppAssetBundleManager(const Bundles& all) : m_bundles(all) {}
 
-    // An object that is loaded already is returned even if it isn't of this class.
+    // Returns the bundle's object, and loads it if necessary. An object that is loaded already may be of another class.
     Ref<Asset> Load(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle);
-    // `loaded` is called once, before this returns if the object is there already; never after an abort.
+    // Loads the object over several frames. `loaded` is called once: before this function returns if the object is
+    // loaded already, and never after an abort.
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
                                   Loaded loaded);
     // Like LoadAsync, but loads the whole object in the next frame.
@@ -47,5 +48,5 @@ private:
 
     const Bundles& m_bundles;
     Jobs m_asyncs, m_queues;
-    std::vector<UnloadAsset> m_unloadAssets;  // their files are closed a few frames later
+    std::vector<UnloadAsset> m_unloadAssets;  // bundles whose files are closed a few frames later
 };

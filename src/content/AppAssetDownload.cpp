@@ -10,7 +10,7 @@ namespace {
 constexpr size_t kFragment = 262'144;  // bytes that are written at a time
 constexpr int kNoSuchRange = 416;
 constexpr uint64_t kLargestFile = 256 << 20;  // bytes; for files that no manifest lists
-constexpr float kPatienceWithoutUI = 5;       // seconds; AppDownloadProgress watches the others
+constexpr float kPatienceWithoutUI = 5;       // timeout in seconds; AppDownloadProgress watches the other downloads
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }
 
@@ -50,11 +50,11 @@ uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0;
 void AppAssetDownload::OnSend() {
     if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // the file has arrived in another way meanwhile
     OvrenDebug::Log("download: " + url_);
-    if (std::exchange(isNew_, false)) DropUnfinished();  // left by an earlier run, perhaps of another version
+    if (std::exchange(isNew_, false)) DropUnfinished();  // an earlier run has left it, perhaps for another version
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
-    request_->largest = std::numeric_limits<uint64_t>::max();  // TakeBody knows the size
+    request_->largest = std::numeric_limits<uint64_t>::max();  // no limit here: TakeBody checks the size
     hasBegun_ = false;
 }
 
@@ -82,7 +82,7 @@ void AppAssetDownload::OnUpdate() {
 
 // ---- The response ----
 
-// If the response breaks off, the received part is kept.
+// Stores what has arrived, and handles the end of the response. If it breaks off, the received part is kept.
 void AppAssetDownload::OnResponse(HttpRequest& response) {
     using State = HttpRequest::State;
     const State state = response.GetState();
@@ -98,7 +98,7 @@ void AppAssetDownload::OnResponse(HttpRequest& response) {
     }
 }
 
-// Only a successful response says anything about the file. Some servers ignore the requested range.
+// Returns whether the response's body can be stored. Some servers ignore the requested range and send the whole file.
 bool AppAssetDownload::BeginBody(HttpRequest& response) {
     const bool isSuccess = IsSuccess(response.Status());
     const uint64_t first = FirstByte(response);
@@ -156,7 +156,7 @@ void AppAssetDownload::Complete() {
     Finish(true);
 }
 
-// A wrong file is deleted, so that the next attempt starts from the beginning.
+// Moves the complete file to its place. A wrong file is deleted, so that the next attempt starts from the beginning.
 bool AppAssetDownload::Install() {
     if (asset_) return asset_->Accept(unfinishedPath_);
     if (Stored() == total_ && AppFileInfo::Of(unfinishedPath_).MoveTo(storagePath_)) return true;
@@ -167,7 +167,8 @@ bool AppAssetDownload::Install() {
 
 // ---- Failures ----
 
-// All orders share the retry counts of the servers. Each server gets a few attempts, then the next one is tried.
+// Decides what follows a failure. Each server gets a few attempts, then the next one is tried. All orders share these
+// counts.
 void AppAssetDownload::Fail(ErrorType errorType) {
     OnStop();
     secondsWithoutNews_ = 0;

@@ -4,8 +4,8 @@
 
 class AppAsset;
 
-// Fetches a file from the content service. It grows beside its final place and moves there once it is complete and
-// checked. After a failure it goes on where it stopped, perhaps with another server.
+// Downloads a file from the content service. The unfinished file lies beside its final place, and is moved there once
+// it is complete and checked. After a failure the download continues where it stopped, perhaps with another server.
 class AppAssetDownload : public AppAssetOrder {
 public:
     explicit AppAssetDownload(AppAsset& asset);

@@ -33,17 +33,17 @@ struct AppAssetJob {
         Action m_finishDel, m_disposeDel;
     };
 
-    // Waits for an open bundle to be read.
+    // Loads the object from its open bundle over several frames.
     class Async : public Job {
     public:
         Async(std::string_view tagName, Ref<AssetRequest> loading, Action finish, Action dispose);
 
     private:
         bool IsReady() override;
-        Ref<AssetRequest> m_bundleRequest;  // nothing when the bundle could not be opened
+        Ref<AssetRequest> m_bundleRequest;  // nothing if the bundle could not be opened
     };
 
-    // Does everything in the next frame.
+    // Loads the whole object in the next frame.
     class Queue : public Job {
         using Job::Job;
     };

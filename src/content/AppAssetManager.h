@@ -29,37 +29,37 @@ public:
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
     static inline std::string ServerUrl;                   // address of the current server
-    static std::string NextLine();                         // goes on to the next address
+    static std::string NextLine();                         // changes to the next address and returns it
     static std::string UrlRoot();                          // address of the offered version
-    static std::string GetUrl(uint32_t resourceVersion);   // address of the files of that version
+    static std::string GetUrl(uint32_t resourceVersion);   // address of the files of this version
 
     // ---- Folders
 
     static std::string PathPrivate() { return AppPath::Private() + "Asset/"; }
-    // Path of a downloaded content file; throws if the key leads elsewhere.
+    // Returns the path of a downloaded content file. Throws if the key leads out of the folder.
     static std::string PathOf(std::string_view key);
     static std::string PathManifest() { return PathPrivate() + "manifest"; }
     static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }  // new manifest, not yet in force
     static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }  // "KEY,VERSION" in each line
     static std::string PathCache() { return AppPath::Cache() + "Asset/"; }
-    static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // tables
+    static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // downloaded tables
     static std::string PathGDSPrivate() { return PathGDSPrivateDir() + "/"; }
     static std::string PathLanguagePrivateDir() { return AppPath::Private() + "Language"; }
     static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
     static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads
     static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
-    static bool IsStorageSize(uint64_t size);  // whether this many bytes still fit
+    static bool IsStorageSize(uint64_t size);  // whether the device has room for this many bytes
 
     // ---- Content by its key, in any letter case
 
-    Ref<AppAsset> getAsset(std::string_view path) const;  // nothing when the manifest does not name it
+    Ref<AppAsset> getAsset(std::string_view path) const;  // nothing if the manifest doesn't list it
     Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
     const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
     bool IsDownloaded(std::string_view path) const;
-    bool IsNeedVerify(std::string_view path) const;  // there is a file that hasn't been checked yet
+    bool IsNeedVerify(std::string_view path) const;  // whether the file exists but hasn't been checked yet
 
-    // Without such a bundle these return nothing and never call `loaded`.
     using Loaded = AppAssetBundleManager::Loaded;
+    // If there is no bundle with this path, these functions return nothing and never call `loaded`.
     Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view path, std::string_view tag,
                                   Loaded loaded);
@@ -73,7 +73,7 @@ public:
 
     using Finished = AppAsset::Finished;
     Ref<ContentRequest> Download(std::string_view path, std::string_view tag, Finished finished);
-    // Downloads any file to any path. The second form shows the player neither progress nor errors.
+    // Downloads any file to any path. DownloadUrlNoUI shows the player neither progress nor errors.
     Ref<ContentRequest> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);
     Ref<ContentRequest> DownloadUrlNoUI(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -82,7 +82,7 @@ public:
     void AddOrder(Ref<AppAssetOrder> order) { m_orders.push_back(std::move(order)); }
     bool IsDownload() const { return !m_orders.empty(); }
     AppAssetOrder::Info GetOrderInfo() const;
-    bool HasGrown();  // something has arrived since this was last asked
+    bool HasGrown();  // whether data has arrived since the last call
     void FreezeOrder();
     void CancelOrder();
     void RetryOrder();
@@ -101,7 +101,8 @@ public:
 
     void LoadStorageManifest();
     void DownloadManifest();
-    // The bundles that are still to be downloaded; nothing before a new manifest has been compared with an older one.
+    // Returns the bundles that are still to be downloaded; nothing before a new manifest has been compared with the old
+    // one.
     const std::vector<std::string>* GetNeedUpdateBundleList() const;
     void RecordUpdateDone(const std::string& key);
     void DeleteUpdateDonesConfig();
@@ -112,9 +113,9 @@ public:
 
     // ---- Cleaning up
 
-    void DeleteStorage();  // everything that was downloaded
+    void DeleteStorage();  // deletes everything that was downloaded
     bool IsCacheClear = false;
-    void CacheClear(std::string_view tag);  // the folders that the content itself lists, if IsCacheClear is set
+    void CacheClear(std::string_view tag);  // deletes the folders that the content lists, if IsCacheClear is set
 
 private:
     Ref<ContentRequest> OrderUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -135,12 +136,12 @@ private:
     OrderedMap<std::string, Ref<AppAsset>> m_assets;
     AppAssetBundleManager::Bundles m_bundles;  // the bundles among m_assets
     AppAssetBundleManager m_bundleManager{m_bundles};
-    std::vector<Ref<AppAssetOrder>> m_orders;  // the done ones stay until all are done
+    std::vector<Ref<AppAssetOrder>> m_orders;  // finished orders stay until all are finished
     std::ptrdiff_t m_doneOrders = 0;
     uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last HasGrown
     std::optional<AppManifestData> m_manifest;
     std::optional<std::vector<std::string>> m_needUpdateAssets;
     std::vector<Ref<AppAsset>> m_dropped;  // files that the new manifest no longer names
-    bool m_isUpdating = false;             // there may be files of the old and of the new manifest
+    bool m_isUpdating = false;             // files of the old and of the new manifest may exist
     std::unique_ptr<DownloadedFiles> m_files;
 };

@@ -81,7 +81,7 @@ bool AppAssetManager::HasGrown() {
     return size > std::exchange(m_sizeBefore, size);
 }
 
-// Each of these may call back and change the queue.
+// These functions work on copies of the queue, because an order's callback may change it.
 void AppAssetManager::FreezeOrder() {
     for (const auto& order : std::vector(m_orders)) order->Freeze();
 }

@@ -173,7 +173,7 @@ std::map<std::string, uint32_t> AppAssetManager::GetUpdateDones() {
     return dones;
 }
 
-// A bundle counts as done for the version that it was downloaded for, and if it is really there.
+// Removes the finished bundles from the list. A bundle is finished if its file exists and has the needed version.
 void AppAssetManager::MergeNeedUpdateAssets() {
     if (!m_needUpdateAssets || m_needUpdateAssets->empty()) return;
     const auto dones = GetUpdateDones();
@@ -187,8 +187,8 @@ void AppAssetManager::MergeNeedUpdateAssets() {
 
 // ---- Switching to the new manifest ----
 
-// The save file names the new manifest first. If the game ends before the manifest is moved to its place, the next
-// start moves it.
+// Puts the new manifest in force. The save file names it first. If the game ends before the manifest is moved to its
+// place, the next start moves it.
 void AppAssetManager::SetupManifest() {
     m_isUpdating = false;
     if (!IsDownloadManifest || !Files::Exists(PathManifestTemp())) return;

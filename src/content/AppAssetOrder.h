@@ -26,11 +26,11 @@ public:
     Ref<ContentRequest> Add(std::string_view tag, Finished finished);
 
     void Send();
-    void Freeze();  // stops it for good; only an abort ends it
-    void Cancel();  // stops it until the next Retry
+    void Freeze();  // stops the order for good: no Retry continues it
+    void Cancel();  // stops the order until the next Retry
     void Retry();
     void Abort();
-    void AbortTag(std::string_view tag);  // other tags that wait still get it
+    void AbortTag(std::string_view tag);  // removes the requests of this tag; other tags still get the file
     void Update();
 
     bool IsSend() const { return isSent_; }

@@ -4,13 +4,13 @@
 #include "content/AppAssetOrder.h"
 #include "core/Singleton.h"
 
-// The progress of the downloads, as the player sees it. Reports an error if nothing arrives any more.
+// The progress of the downloads that the player sees. Reports an error if no more data arrives.
 class AppDownloadProgress : public Singleton<AppDownloadProgress> {
 public:
     // Called in each frame with downloads that the player sees.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
-    static void OnShort();  // keeps the screen on; when it may sleep again is up to the App
+    static void OnShort();  // keeps the screen on; the App lets it sleep again
 
     std::optional<AppAssetOrder::Info> CurOrderInfo;
     bool IsDone = false;

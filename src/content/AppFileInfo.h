@@ -21,18 +21,19 @@ public:
     std::string DirectoryName() const;
     AppDirectoryInfo Directory() const;
     bool Exists() const;
-    int64_t Length() const;  // 0 when there is none
+    int64_t Length() const;  // 0 if the file doesn't exist
 
     std::optional<Bytes> Read() const;
-    std::optional<Bytes> ReadMD5(std::string& hash) const;  // as 32 hexadecimal digits; empty when it fails
+    std::optional<Bytes> ReadMD5(std::string& hash) const;  // `hash`: 32 hexadecimal digits; empty after a failure
     // Replaces the whole file. The old one stays until the new one is complete.
     bool Write(std::span<const uint8_t> content) const;
-    // Streams, which are false when they have failed. Writing begins at the start, and leaves what it does not reach.
+    // These functions return a stream that is false after a failure. OpenWrite overwrites an old file from its start,
+    // and keeps the rest of it.
     std::ifstream OpenRead() const;
-    std::fstream OpenWrite() const;               // makes a missing folder
-    std::fstream Create() const;                  // only in a folder that is there
-    bool Delete() const;                          // a folder with everything in it
-    bool MoveTo(const std::string& destination);  // replaces what is there
+    std::fstream OpenWrite() const;               // creates a missing folder
+    std::fstream Create() const;                  // fails if the folder doesn't exist
+    bool Delete() const;                          // deletes a folder with everything in it
+    bool MoveTo(const std::string& destination);  // replaces an existing file
     std::optional<AppFileInfo> CopyTo(const std::string& destination, bool overwrite = false) const;
 
 private:
@@ -63,7 +64,7 @@ public:
 
     bool Create() const;
     std::optional<AppDirectoryInfo> CreateSubdirectory(std::string_view path) const;
-    bool Delete(bool recursive = false) const;  // otherwise only when it is empty
+    bool Delete(bool recursive = false) const;  // without `recursive`, only an empty folder is deleted
     bool MoveTo(const std::string& destination);
 
 private:

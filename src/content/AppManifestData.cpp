@@ -59,7 +59,7 @@ void AppManifestData::CheckKeys() const {
     std::ranges::for_each(assets, check);
 }
 
-// Removes the bundles whose dependencies are met, again and again. The remaining bundles depend on themselves.
+// Throws if a bundle needs a missing one, or if bundles need each other in a circle.
 void AppManifestData::CheckDependencies() const {
     std::vector<std::vector<uint32_t>> neededBy(assets.size());
     std::vector<size_t> unmet(assets.size());

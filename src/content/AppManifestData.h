@@ -19,7 +19,7 @@ class AppManifestData {
 public:
     struct File {
         std::string name;
-        uint16_t dirId = 0;  // its folder, in `dirs`
+        uint16_t dirId = 0;  // index of its folder in `dirs`
         BOUND_RECORD(File)
     };
     struct Info : File {
@@ -46,8 +46,8 @@ public:
     void SetKey(File& file, std::string_view key);  // adds the folder if it is new
 
     Bytes Write() const;
-    // Throws WrongManifest also if a key would lead out of the content's folder or comes twice, or if a bundle needs
-    // itself or a missing one.
+    // Reads and checks a manifest. Throws WrongManifest also if a key would lead out of the content's folder or comes
+    // twice, or if a bundle needs itself or a missing one.
     static AppManifestData Read(std::span<const uint8_t> file);
     static constexpr size_t kLargest = 64 << 20;  // bytes that a manifest may have, packed or not
 

@@ -7,10 +7,10 @@ class AppPath {
 public:
     enum class Type : int32_t {
         Root = 0,       // the installed app
-        Local = 1,      // the resources that came with it
+        Local = 1,      // resources that came with the app
         Private = 2,    // files that the game downloads and saves
         Cache = 3,      // the system may empty it at any time
-        Streaming = 4,  // the downloadable content that came with it
+        Streaming = 4,  // downloadable content that came with the app
     };
     static std::string GetPath(Type type);  // empty for any other number
     static std::string GetPath(std::string_view path, Type type) { return GetPath(type).append(path); }
@@ -18,7 +18,7 @@ public:
     static std::string Cache() { return GetPath(Type::Cache); }
     static std::string Streaming() { return GetPath(Type::Streaming); }
 
-    static bool Exists(std::string_view path, Type type);  // a file, not a folder
+    static bool Exists(std::string_view path, Type type);  // whether there is such a file; false for a folder
     static bool ExistsRoot(std::string_view path) { return Exists(path, Type::Root); }
     static bool ExistsLocal(std::string_view path) { return Exists(path, Type::Local); }
     static bool ExistsPrivate(std::string_view path) { return Exists(path, Type::Private); }

@@ -22,8 +22,8 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Tells the player, who can try again; some errors lead to a repair of the content. While a message is shown,
-    // others are left out.
+    // Tells the player of the error and lets them try again. Some errors lead to a repair of the content. While a
+    // message is shown, other errors aren't reported.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
     // Called if the player tries again although nothing has arrived: the requested version of the content may be wrong.
     static inline Delegate<void()> onStuck;

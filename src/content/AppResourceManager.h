@@ -43,7 +43,7 @@ public:
     }
     static Ref<Request> LoadAsync(const std::type_info& type, Loaded loaded, std::string_view path,
                                   std::string_view tag);
-    // Loads in a single later frame.
+    // Loads the whole content in one of the next frames.
     template <std::derived_from<Asset> T>
     static Ref<Request> LoadRequest(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
         return LoadRequest(typeid(T), AsAny(std::move(loaded)), path, tag);
@@ -58,7 +58,7 @@ public:
     // ---- Downloadable content
 
     static Handle<AppAssetManager> AssetManager();
-    static void Setup();  // takes the stored manifest
+    static void Setup();  // loads the stored manifest
     static uint32_t Version();
     static bool IsLocalOnly();
     static std::string UrlRoot();
@@ -67,7 +67,7 @@ public:
     static bool IsNeedVerify(std::string_view path);
     static void DeleteSaveData();
 
-    static bool IsDownload();  // something is being downloaded
+    static bool IsDownload();  // whether a file is being downloaded
     static Ref<Request> Download(std::string_view path, std::string_view tag, Finished finished);
     static Ref<Request> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);

@@ -137,7 +137,7 @@ bool AppSaveData::SetMemory(std::span<const uint8_t> file) {
 
 void AppSaveData::Read(Reader& reader) {
     reader.Take(kCodeName.size());
-    reader.Number<uint16_t>();  // the version: so far, all of them are alike
+    reader.Number<uint16_t>();  // the version of the file; all versions have the same format so far
     reader.CheckHash();
     saveCount = reader.Number<uint32_t>();
     reader.Entries(m_ints);

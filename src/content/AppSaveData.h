@@ -15,7 +15,7 @@ public:
     uint32_t saveCount = 0;
 
     Bytes GetMemory() const;
-    // Returns false if the file is damaged. Values that were read before the damage are kept.
+    // Reads the values of a file. Returns false if it is damaged; values that were read before the damage are kept.
     bool SetMemory(std::span<const uint8_t> file);
 
     static constexpr size_t kLongestKey = 255, kLongestText = 65'535;  // in bytes

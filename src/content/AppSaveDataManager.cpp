@@ -63,7 +63,7 @@ bool AppSaveDataManager::Save() {
     LogBase("Save.");
     ++value.saveCount;
     const Bytes file = value.GetMemory();
-    // After a failure the second copy is better left as it is.
+    // After a failure the second copy isn't written, so that it stays readable.
     const bool isSaved = std::ranges::all_of(
         kTargets, [&](TargetType target) { return target == Instance()->m_target || SaveTarget(file, target); });
     value.IsRenew = !isSaved;

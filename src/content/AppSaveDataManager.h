@@ -5,7 +5,7 @@
 #include "content/AppSaveData.h"
 #include "core/Singleton.h"
 
-// The few values that the game must not lose, such as which content it has. Changes are kept by Save.
+// The few values that the game must not lose, such as which content it has. Save writes the changes to the device.
 //
 // There are three copies of the file. The newest good one is read at the start and then left alone; each save writes
 // the two others. So whatever happens, one complete copy is there.

@@ -34,14 +34,15 @@ public:
     BOUND_RECORD(AppServerConfigData)
 };
 
-// Returns the versions of this build. Before the component exists, the version is 1.0.0, and all other numbers are 0.
+// The versions of this build. Before the component exists, the version is 1.0.0, and all other numbers are 0.
 class AppUtils : public MonoSingleton<AppUtils> {
 public:
     static std::string Version();
     static uint32_t CodeVersion();
     static uint32_t ManifestSupportVersion();
     static uint16_t SavedataVersion();
-    static LocalizedString::ServerURL& ServerConfigURLs();  // the same object for the whole run
+    // Addresses of the configuration service; the same object for the whole run.
+    static LocalizedString::ServerURL& ServerConfigURLs();
 
 private:
     BOUND(AppUtils)

@@ -2,13 +2,13 @@
 #include <map>
 #include <string>
 
-// Small values by their keys. Each kind is kept apart, so a number and a text may share a key.
+// Small values with their keys. Numbers and texts are stored separately, so both may use one key.
 class AppValue {
 public:
     bool IsRenew = false;  // something has changed since it was last saved
 
     void SetInt(const std::string& key, int32_t value);
-    void SetFloat(const std::string& key, float value);  // a difference of up to 0.001 is none
+    void SetFloat(const std::string& key, float value);  // ignores a change of up to 0.001
     void SetString(const std::string& key, const std::string& value);
 
     int32_t GetInt(const std::string& key, int32_t defaultValue) const;
@@ -23,7 +23,7 @@ public:
     void DeleteFloat(const std::string& key) { IsRenew |= m_floats.erase(key) > 0; }
     void DeleteString(const std::string& key) { IsRenew |= m_strings.erase(key) > 0; }
     void Clear();
-    void Merge(const AppValue& value);  // takes over what it does not have yet
+    void Merge(const AppValue& value);  // copies the values whose keys are missing here
 
 protected:
     static constexpr size_t kMaxOfAKind = 65'535;  // more do not fit into a save file

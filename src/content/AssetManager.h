@@ -19,12 +19,12 @@ class Texture;
 }  // namespace engine
 class VideoClip;
 
-// Loads what screens, scenes and effects show:
+// Loads the content that screens, scenes and effects show:
 //
 //     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
 //
-// Loaded content stays loaded until its tag is released. An empty tag means the usual one. Missing content gives
-// nothing.
+// Loaded content stays loaded until its tag is released. An empty tag means DefaultResTag. For missing content,
+// the functions return nothing.
 class AssetManager : public ContentNames {
 public:
     static AssetManager* Instance();
@@ -33,20 +33,20 @@ public:
     template <class T>
     using Callback = Delegate<void(Ref<T>)>;
 
-    // Loads a template; without a folder, from that of windows and cells.
+    // Loads a template. An empty folder means the one with the windows and cells.
     Ref<Template> LoadPrefab(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadPrefabAsync(Callback<Template> callback, Name name, Name folder = "", Name tag = "");
 
     Ref<Sprite> LoadSprite(Name name, Name folder, Name tag = "");
-    // The atlas stays under a tag of its own, whatever tag is given.
+    // Loads the atlas and returns one of its pictures. `tag` has no effect: the atlas has a tag of its own.
     Ref<Sprite> LoadSpriteFromAtlas(Name name, Name atlas, Name tag = "");
     Ref<SpriteAtlas> GetSpriteAtlas(Name name, Name tag = "");
     Ref<SpriteAtlas> LoadAtlasForRequest(Name name, Name tag = "");
 
     Ref<Material> LoadMaterial(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadMaterialAsync(Callback<Material> callback, Name name, Name folder = "", Name tag = "");
-    Ref<Material> LoadGrayMat();    // for controls that can't be used
-    Ref<Material> LoadChooseMat();  // for the selected building
+    Ref<Material> LoadGrayMat();    // makes controls gray that can't be used
+    Ref<Material> LoadChooseMat();  // marks the selected building
 
     Ref<Texture> LoadTexture(Name name, Name folder = "", Name tag = "");
     Ref<Texture> LoadTexture2D(Name name, Name suffix, Name folder, Name tag = "");
@@ -55,7 +55,7 @@ public:
     Ref<AudioClip> LoadAudioClip(Name name, Name folder, Name tag = "");
     Ref<AudioClip> LoadAudioClipMP3(Name name, Name folder, Name tag = "");
     Ref<VideoClip> LoadVideoClip(Name name, Name folder, Name tag = "");
-    Ref<TextAsset> LoadTextAsset(Name name, Name folder = "", Name tag = "");  // the name with its suffix
+    Ref<TextAsset> LoadTextAsset(Name name, Name folder = "", Name tag = "");  // `name` includes the suffix
 
     template <class T>
     Ref<T> LoadAsset(Name name, Name suffix, Name folder, Name tag) {

@@ -6,7 +6,8 @@
 
 constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
 
-// Folders of downloaded content that devices shall empty: assets/ScriptableObject/CacheClear/CacheClear.asset.
+// The folders of downloaded content that AppAssetManager::CacheClear deletes:
+// assets/ScriptableObject/CacheClear/CacheClear.asset.
 class CacheClearScriptableObject : public Asset {
 public:
     std::vector<std::string> paths;

@@ -7,14 +7,14 @@
 
 // Rules for content files that the content builder and the game share.
 
-// Returns the key by which the game finds a file of the folder `assets`, always in lower case: "prefab2/shop.prefab" is
-// "Prefab2/Shop.xml".
+// Returns the key by which the game finds a file of the folder `assets`, always in lower case. For
+// "Prefab2/Shop.xml" it is "prefab2/shop.prefab".
 std::string ContentKeyOf(std::string_view file);
 
 // Returns the checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);
-std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // nothing when it cannot be read
+std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // nothing if the file can't be read
 
-// The beginning of a protected bundle is masked, so that other programs do not take it for an archive.
+// Masks the beginning of a protected bundle, so that other programs don't take it for an archive.
 void MaskBundle(Bytes& file);
 void UnmaskBundle(Bytes& file);

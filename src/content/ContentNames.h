@@ -54,7 +54,7 @@ struct ContentNames {
     static constexpr const char* Assets_Path = "Assets/";
     static constexpr const char* LOCALIZATION_PATH = "Localization";
     static constexpr const char* GameDll_path = "GameDll/";
-    static constexpr const char* GameDll_filename = "HotFix.dll.bytes";  // the package of patches, in that folder
+    static constexpr const char* GameDll_filename = "HotFix.dll.bytes";  // the package of patches, in GameDll_path
 
     static constexpr const char* Prefab_Path = "Prefab/";
     static constexpr const char* NewPrefab_Path = "Prefab2/";  // windows and cells

@@ -16,8 +16,8 @@ public:
         onAbort();
     }
 
-    // For the code that does the work: SetAbort says what an abort does. Finish reports that the work has ended, in
-    // whatever way.
+    // These functions are for the code that does the work. SetAbort sets what an abort does. Finish reports that the
+    // work has ended, with or without success.
     void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }
     void Finish() {
         onAbort_ = nullptr;

@@ -4,7 +4,7 @@
 #include "core/Singleton.h"
 
 // Tells the player what is wrong with the content, in a dialog of its own or with texts for another one. Without a
-// dialog in the scene, it only says so in the log.
+// dialog in the scene, it only writes to the log.
 class DialogResourceError : public Singleton<DialogResourceError> {
 public:
     using ErrorType = AppResource::ErrorType;

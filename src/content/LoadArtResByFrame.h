@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Gives objects of a scene their materials, in the variant for the device's quality and one in each frame.
+// Loads the materials of a scene's objects, one in each frame. Uses the variants for the current picture quality.
 class LoadArtResByFrame : public Component {
 public:
     void OnStart() override;

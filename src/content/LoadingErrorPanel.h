@@ -10,14 +10,14 @@ public:
     using ErrorType = AppResource::ErrorType;
     using Choice = OvrenUIDlcTipController::Choice;
     using Action = Delegate<void()>;
-    enum class Weight { Blocking, Passing };  // another message may take the place of a passing one
+    enum class Weight { Blocking, Passing };  // another message may replace a passing one
 
     static void OpenOneButton(ErrorType type, Action action);
     static void OpenOneButton(const std::string& content, Choice button, Weight weight = Weight::Blocking);
     static void OpenTwoButton(ErrorType type, Action left, Action right);
     static void OpenTwoButton(const std::string& content, Choice left, Choice right);
     static bool IsActive();  // whether a blocking message is shown
-    static void Close();     // call when the message is no longer true
+    static void Close();     // closes the message; call it when the problem is solved
 
 private:
     BOUND(LoadingErrorPanel)

@@ -2,7 +2,7 @@
 #include "core/Singleton.h"
 #include "engine/content/Assets.h"
 
-// Brings atlases to pictures that refer to them before they are loaded.
+// Loads an atlas when a picture needs it and it isn't loaded yet.
 class OvrenSpriteAtlasManager : public Singleton<OvrenSpriteAtlasManager> {
 public:
     void OnCreate() override;

@@ -7,7 +7,7 @@ public:
     static void InitQuality();  // called once, when the game starts
     static void AutoCheck();    // chooses the tier that fits the device
 
-    // Adds the suffix of the variant for the present tier.
+    // Returns the name of the material's variant for the current tier.
     static std::string GetMaterialName(const std::string& baseName);
     static int32_t GetPPRLevel();                   // level of the full-screen effects; -1: none
     static bool UseLowResource() { return false; }  // smaller atlases are no longer needed

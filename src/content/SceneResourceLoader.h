@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// Brings the heavy art of a scene, which is no part of the scene's file, and lets go of it together with the scene.
+// Loads the large art of a scene, which isn't part of the scene's file, and releases it when the scene ends.
 class SceneResourceLoader : public Component {
 public:
     static constexpr const char* SceneArtResourceTag = "SceneArtResourceTag";
@@ -14,8 +14,8 @@ private:
     BOUND(SceneResourceLoader)
     void LoadLightmaps();
 
-    std::vector<std::string> ResourcePrefabPath;                              // templates
+    std::vector<std::string> ResourcePrefabPath;                              // templates that are added to the scene
     std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;  // textures, one of each for a lightmap
-    bool ClearDefaultTagRes = true;  // also releases what other code has loaded for the scene
+    bool ClearDefaultTagRes = true;  // the scene's end also releases all content with the tag DefaultResTag
     std::vector<Handle<SceneObject>> ArtResObjects;
 };

@@ -15,7 +15,8 @@ void AppState::setDesignContentScale(int designWidth, int designHeight) {
         scaleWidth = designWidth;
         scaleHeight = designHeight;
     }
-    scaleWidth ^= 1;  // a new size makes a new picture: the device may have dropped the old one in a pause
+    // Only a new size makes the engine create the picture anew. The device may have dropped the old one in a pause.
+    scaleWidth ^= 1;
     OvrenDebug::Log(fmt::format("Android Use Resolution : {} * {}", scaleWidth, scaleHeight));
     Quality::SetResolution({scaleWidth, scaleHeight});
 }

@@ -2,7 +2,7 @@
 
 class ZNGameState;
 
-// The state of the whole client.
+// The part of the game that is running.
 enum class GameMode : int32_t {
     StartLoading = 0,
     SwitchLoading = 1,
@@ -24,11 +24,12 @@ public:
 
     static inline Handle<ZNGameState> GameState;  // gets the scene's touches; nothing before the App has begun
 
-    static inline bool hasInOpeningAnimScene = false;  // the sounds of the opening go on into the city
+    static inline bool hasInOpeningAnimScene = false;  // the opening has just ended; its sounds go on into the city
     static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen
     static inline int safeHeight = 0;                  // height of the notch, in pixels
 
-    // Limits the resolution of the scene, in the shape of the screen. The first size that saves work is kept.
+    // Draws the scene at about this resolution, in the shape of the screen. Does nothing if the screen isn't wider than
+    // that. Later calls keep the first limit.
     static void setDesignContentScale(int designWidth, int designHeight);
 
 protected:

@@ -176,7 +176,7 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// The music of a layer may change during a fade, so the fades read the layer in every frame.
+// Fades a layer in. Its music may change during the fade, so `music` refers to the layer and isn't a copy.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);

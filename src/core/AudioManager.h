@@ -6,7 +6,7 @@
 #include "core/Singleton.h"
 #include "core/SoundPlayLogic.h"
 
-// A sound that is asked for, from any folder.
+// A request to play a sound from any folder.
 struct AudioEntity {
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // without a position the sound is equally loud everywhere
@@ -18,29 +18,31 @@ struct AudioEntity {
 //
 //     AudioManager::PlaySfx(AudioManager::BtnMoneySound);
 //
-// Returns nothing while that kind of sound is switched off, or if the sound has no file.
+// The functions that play a sound return nothing while that kind of sound is switched off, or if the file is missing.
 class AudioManager : public Singleton<AudioManager> {
 public:
     // ---- Effects. Any number of them can play at a time.
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays it after this many seconds
-    // Plays the sound of a battle as it is heard from `position`.
+    // Plays a battle sound that comes from `position`.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
-    static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);  // playing now, effect or music
+    // Returns the effect or music with this name if it is playing now.
+    static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
     static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);  // lets the settings change its volume
     static void ClearAllSFXSound();
-    static void ClearAllSound() { ClearAllSFXSound(); }  // Music goes on until other music takes its place.
+    static void ClearAllSound() { ClearAllSFXSound(); }  // the music goes on until other music replaces it
 
-    // ---- Music, on two layers: the default one goes on unheard while there is a higher one. What gives way fades out.
+    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
     static void StartPlayCityBGM();  // random tracks with pauses, while the game is in the city
-    static void SetHigherBgm(
-        std::string_view highBgm);            // starts this track on the higher layer; the default layer fades out
-    static void ClearHigherBgm();             // fades back to the default one; both cancel delayed effects
+    // Starts this track on the higher layer. The default layer fades out.
+    static void SetHigherBgm(std::string_view highBgm);
+    // Fades back to the default layer. This function and SetHigherBgm cancel effects that were to play later.
+    static void ClearHigherBgm();
     static void ClearAllBGMSound();           // stops both layers at once
     static void SilenceMusic(bool isSilent);  // call while a film plays; the player's settings stay as they are
 
@@ -53,7 +55,7 @@ public:
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
     static bool isPlayMusicVolume();
-    // Whether effects are switched off, for audio sources outside this class.
+    // Return whether effects or music are switched off, for audio sources outside this class.
     static bool GetFxAudioMute() { return !isPlayFxVolume(); }
     static bool GetMusicAudioResourseMute() { return !isPlayMusicVolume(); }
     static void IsPlayFxVolume(bool isPlay);
@@ -93,6 +95,6 @@ private:
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     Delegate<void()> missedBgm_;   // starts the music that was asked for while music was switched off
-    std::string missedHigherBgm_;  // name of the higher music that was asked for meanwhile
+    std::string missedHigherBgm_;  // name of the higher music that was asked for while music was off
     bool isMusicSilent_ = false;
 };

@@ -4,16 +4,16 @@ namespace engine {
 class TweenAnimation;
 }
 
-// Moves the view of the world map a little aside while a window covers a part of it, and back again. The window says
-// how far with EventName::WorldCameraMoveHelp; zero is back.
+// Moves the view of the world map a little aside while a window covers a part of it, and back again. The window
+// sends the offset with EventName::WorldCameraMoveHelp; an offset of zero moves the view back.
 class CameraHelper : public Component {
 public:
     // Receives the current offset, for the camera that follows a march.
     static inline Delegate<void(Vector3 offset)> SetFollowOffset;
 
     void moveTo(const Value& offset);
-    void OnUpdate();        // called by its tween…
-    void OnRewindHandle();  // …and when that is back
+    void OnUpdate();        // called by the tween in every frame
+    void OnRewindHandle();  // called by the tween when the view is back in its place
 
     void OnStart() override;
     void OnDisable() override;
@@ -24,5 +24,5 @@ private:
     void CameraAnimatorBack();
 
     Handle<TweenAnimation> cameraTween;  // the tween of this object, unless the template names another
-    Vector3 endPos{0};                   // the latest target
+    Vector3 endPos{0};                   // offset towards which the view moves
 };

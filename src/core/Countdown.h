@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Runs until a moment of the server's clock. What arrives as "seconds left" becomes such a moment at once, and ticks
-// only show Left(). So neither sleep, nor a pause, nor a missed tick can make it wrong.
+// A countdown to a moment of the server's clock. It stores that moment, not the seconds that are left. So it stays
+// right after a pause of the game or a missed tick.
 class Countdown {
 public:
     Countdown() = default;  // a countdown that is already over
@@ -12,7 +12,9 @@ public:
 
     int Left() const;  // seconds, never below 0
     bool IsOver() const { return Left() == 0; }
-    bool IsPast() const;  // a second after IsOver: our clock may be that much ahead, and from then on the server agrees
+    // Becomes true a second after IsOver. Our clock may be a second ahead, so only then the time is over for the
+    // server, too.
+    bool IsPast() const;
     int64_t End() const { return end_; }
 
 private:

@@ -6,13 +6,13 @@ namespace engine {
 class Sprite;
 }
 
-// Where the game is played with a mouse, gives its pointer the picture of what it points at. The list of pictures
-// begins with the most important one; the last is the usual pointer.
+// Changes the picture of the mouse pointer to suit the thing below it. The list of pictures begins with the most
+// important one; the last is the usual pointer.
 class CursorManager : public Component {
 public:
     struct Cursor {
         std::string tag;
-        Ref<Sprite> picture;  // nothing: the device's own
+        Ref<Sprite> picture;  // nothing: the device's own pointer
         BOUND_RECORD(Cursor)
     };
 
@@ -24,6 +24,6 @@ public:
 private:
     BOUND(CursorManager)
     std::vector<Cursor> cursor;
-    Vector2 hotSpot{0};  // the pixel that points, from the upper left corner
+    Vector2 hotSpot{0};  // the pixel with which the picture points, from its upper left corner
     std::string curState, shown_;
 };

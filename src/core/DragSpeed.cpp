@@ -9,7 +9,7 @@ void DragSpeed::Add(Vector3 way) {
     const auto secondsOf = [](auto begin, auto end) {
         return std::accumulate(begin, end, 0.f, [](float sum, const Step& step) { return sum + step.seconds; });
     };
-    // The finger may lift at any moment of the last frame, so the last frame never counts alone.
+    // Keeps at least two frames if possible: the finger may have lifted early in the last one.
     while (steps_.size() > 1 && secondsOf(steps_.begin() + 1, steps_.end()) >= kCounts) steps_.erase(steps_.begin());
     steps_.push_back({way, std::max(Clock::RealDeltaTime(), kShortestFrame)});
 }

@@ -7,7 +7,8 @@ class EntityTouchController : public Component, public IGestureListener {
 public:
     static const Handle<EntityTouchController>& Instance() { return instance_; }
 
-    // Offers a touch to each thing there, the nearest first, until one has taken it. Ignores drags and pinches.
+    // Offers a touch to the things under the finger, the nearest first, until one has taken it. Ignores drags and
+    // pinches.
     bool HandleGesture(const ZNGestureEvent& gesture) override;
     eTouchType TouchType() const override { return eTouchType::Entity; }
     static bool HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object);

@@ -21,9 +21,9 @@ BIND(GroundCamera, clampType, maxPerspectiveDistancePhone, minPerspectiveDistanc
 namespace {
 
 constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the screen's edge belong to the device
-constexpr float kArrived = 0.5f;              // squared distance
+constexpr float kArrived = 0.5f;              // squared distance from the target at which a flight ends
 constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
-constexpr double kLostFinger = 1;             // a drag ends by itself if no event follows for so long
+constexpr double kLostFinger = 1;             // seconds without an event after which a drag ends by itself
 constexpr float kMaxZoom = 0.15f;             // largest change of the distance in one frame
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
@@ -158,11 +158,12 @@ void GroundCamera::ResetOriginFocus() {
     Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime,
         {this, [this] { isClickBuild = false; }},
         /*delayCallback=*/true, /*clamped=*/false);
-    hold_.reset();  // after closing a window the player may tap the next building at once
+    // This flight doesn't block touches: after closing a window the player may tap the next building at once.
+    hold_.reset();
 }
 
 void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {
-    end_ = clamped ? Limited(end) : end;  // beyond the limits it would never arrive
+    end_ = clamped ? Limited(end) : end;  // the camera would never arrive at a point beyond the limits
     isClamped_ = clamped;
     smoothTime_ = seconds;
     arrived_ = std::move(callback);
@@ -182,7 +183,7 @@ void GroundCamera::FlyOn() {
 
 void GroundCamera::EndFlight() {
     if (!std::exchange(isFlying_, false)) return;
-    hold_.reset();  // the next flight, which may begin now, has its own
+    hold_.reset();  // before the callback: it may begin a flight with a hold of its own
     std::exchange(arrived_, nullptr)();
     OnFlightEnds();
 }
@@ -197,7 +198,7 @@ void GroundCamera::Stop() {
 bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
     const auto* drag = gesture.As<ZNDragEvent>();
     if (gesture.Phase == GesturePhase::End) {
-        // A drag that never moved the ground must not make it glide.
+        // A drag that never moved the ground must not make the camera glide.
         const bool wasDragging = isDragging;
         CancleResetDragScreen();
         if (drag && wasDragging)
@@ -222,7 +223,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 bool GroundCamera::IsGliding() const {
-    constexpr float kMoment = 0.01f;  // seconds; within a whole second the point might move out of sight
+    constexpr float kMoment = 0.01f;  // seconds; in a longer time the point might move out of sight
     if (isDragging || IsZero(_dragVelocity)) return false;
     const Vector3 ground = GetCameraFocus(), next = ground + _dragVelocity * kMoment;
     const Vector2 way = camera_->WorldToScreen(next) - camera_->WorldToScreen(ground);
@@ -257,7 +258,7 @@ void GroundCamera::CancleResetDragScreen() {
     ResetDragScreen();
 }
 
-// Zooms by the mouse wheel. The ratio counts in every frame until it has relaxed.
+// Zooms by the mouse wheel. One step of the wheel zooms over several frames, until `zoomTarget` is 1 again.
 void GroundCamera::TurnWheel(float time) {
     const float turn = Input::Current().Wheel();
     if (turn == 0 || !IsSceneTouched()) return;
@@ -281,7 +282,7 @@ void GroundCamera::OnLateFrame() {
     _dragVelocity = (UpdatePosition(_dragVelocity * time) - before) / time;
 }
 
-// The target relaxes, so a pinch has to keep moving to keep zooming.
+// Changes the distance by the zoom factor, which returns to 1 by itself. So the zoom ends when the fingers stop.
 void GroundCamera::UpdateZoom(float time) {
     zoomRatio = SmoothDamp(zoomRatio, zoomTarget, zoomVelocity, smoothZoom, time);
     if (std::abs(1 - zoomRatio) <= kStillZoom) {

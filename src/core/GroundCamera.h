@@ -16,8 +16,8 @@ public:
     using Action = Delegate<void()>;
     enum class ClampType : int32_t {
         None = 0,
-        IsoWorld = 1,  // the point in the middle of the screen stays within the limits
-        Manual = 2,    // a diamond that depends on the distance
+        IsoWorld = 1,  // the ground in the middle of the screen stays within the limits
+        Manual = 2,    // the camera stays within a diamond that depends on its distance
     };
 
     // ---- Flights. The scene takes no touches until they end, except on the way back from a window.
@@ -32,7 +32,7 @@ public:
     static void FocusCameraAt(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
                               float speedMultiplier = 1);  // flies the main camera
     void FocusAtClampedLocation(Vector3 position, float distance);
-    void RestorePreFocus();   // back to what was seen before the last flight
+    void RestorePreFocus();   // flies back to the view before the last flight
     void ResetOriginFocus();  // after a flight to a building: rises to the earlier height, and stays above the building
     bool IsFocusActive() const { return isFlying_; }
     void Stop();  // ends a flight or a glide
@@ -40,11 +40,11 @@ public:
     // ---- Position of the camera
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
-    // Distance as the player last chose it.
+    // Returns the distance as the player last chose it.
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
     static float GetNormalizedDistance();  // distance of the main camera from the ground: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
-    float GetScalar(float distance) const;  // 1 at the nearest, 0 at the farthest
+    float GetScalar(float distance) const;  // returns 1 for the smallest distance, 0 for the greatest
     // Returns the point of the ground that is seen at this offset in pixels from the middle of the screen.
     static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
 
@@ -54,7 +54,8 @@ public:
     // ---- Fingers
 
     bool HandleGesture(const ZNGestureEvent& gesture) override;
-    void Zoom(float target) { zoomTarget = target; }  // factor for the distance in each frame; it relaxes to 1
+    // Sets the factor by which the distance changes in each frame. It returns to 1 by itself.
+    void Zoom(float target) { zoomTarget = target; }
     bool IsDragging() const { return isDragging; }
     bool IsGliding() const override;  // whether the camera glides on after a drag; a finger stops it
     void ResetDragScreen();           // called when a drag has ended
@@ -64,7 +65,7 @@ public:
     void OnLateFrame() override;
 
 protected:
-    void Begin();  // takes the camera's present position as the first one
+    void Begin();  // stores the camera's first position; call it at the start
     void EndFlight();
     bool WasDragged() const { return dragSpeed_.Get() != Vector3(0); }
 
@@ -79,7 +80,7 @@ protected:
 
     Handle<Camera> camera_;
     Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // limits of the ground: x, and z in the second component
-    Vector3 _dragVelocity{0};                    // glide after a drag, per second
+    Vector3 _dragVelocity{0};                    // movement per second while the camera glides after a drag
     float wheelZoom_ = 0.15f;                    // total zoom of one step of the mouse wheel
 
 private:
@@ -97,10 +98,11 @@ private:
     void TurnWheel(float time);
     void UpdateZoom(float time);
 
-    // Set by the scene
+    // ---- Settings in the scene's file
+
     ClampType clampType = ClampType::IsoWorld;
     float maxPerspectiveDistancePhone = 4300, minPerspectiveDistancePhone = 2400;
-    // The sides of the diamond, at the greatest and at the smallest distance
+    // The sides of the diamond of ClampType::Manual, at the greatest and at the smallest distance
     float upBoundsMaxPhone = 2600, upBoundsMinPhone = 3150, downBoundsMaxPhone = -1300, downBoundsMinPhone = -960;
     float leftBoundsMaxPhone = -1200, leftBoundsMinPhone = -1000;
     float rightBoundsMaxPhone = 2200, rightBoundsMinPhone = 2300;
@@ -119,8 +121,8 @@ private:
     std::optional<TouchHold> hold_;  // keeps touches from the scene during a flight
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
-    bool isClickBuild = false,
-         recordLastPos = true;  // whether a flight can be undone, and whether its first height is known
+    bool isClickBuild = false,  // ResetOriginFocus can undo a flight
+        recordLastPos = true;   // ResetOriginFocus returns to the height before that flight
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};

@@ -69,7 +69,7 @@ Ref<InputSystem::InputState> InputSystem::Disable() {
     return dummy;
 }
 
-// Returns the state at which the gesture has stopped.
+// Offers the gesture to the states of the stack, the topmost first. Returns the state that took it, or nothing.
 Ref<InputSystem::InputState> InputSystem::Walk(StateStack& stack, const Handler& handler) {
     LinkedList_Extension::RemoveAll(stack.value, [](const Ref<InputState>& state) { return state->IsDeprecated(); });
     for (const Ref<InputState>& state : stack.value) {

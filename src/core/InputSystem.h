@@ -4,8 +4,8 @@
 
 #include "engine/input/Gesture.h"
 
-// Finds out what the player's fingers do, and offers it to a stack of states, the topmost first. Its template says
-// what counts as a tap or a drag. While its object is switched off, no gesture is seen.
+// Recognises the gestures of the player's fingers, and offers them to a stack of states, the topmost first. Its
+// template says what counts as a tap or a drag. While its object is switched off, no gesture is seen.
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
@@ -62,7 +62,7 @@ public:
         StateStack* OnRawInput(InputType, const Touch&) override { return kTaken; }
     };
 
-    // Hands all but swipes to a stack of its own.
+    // Passes all gestures except swipes to a stack of its own.
     class CustomizedInputState : public InputState {
     public:
         StateStack customStack;
@@ -79,11 +79,12 @@ public:
     static const Handle<InputSystem>& Instance() { return instance_; }
 
     bool PushState(Ref<InputState> state);
-    bool PopState(const Ref<InputState>& state);  // warns when it is not the top one
+    bool PopState(const Ref<InputState>& state);  // removes the state; logs a warning if it isn't on top
     Ref<InputState> Disable();                    // blocks all gestures until the returned state is given to Enable
     bool Enable(const Ref<InputState>& state) { return PopState(state); }
 
-    const Ref<InputState>& lastState() const { return lastState_; }  // took the beginning of the latest gesture
+    // Returns the state that took the beginning of the latest gesture.
+    const Ref<InputState>& lastState() const { return lastState_; }
     StateStack& defaultStateStack() { return defaultStateStack_; }
 
     void OnCreate() override;

@@ -4,7 +4,7 @@
 
 // The addresses of the game's services.
 struct LocalizedString {
-    // Several addresses of one service, taken in turn. It remembers what went wrong with each.
+    // The addresses of one service, used in turn. Each has a count of its failures and its last error number.
     class ServerURL {
     public:
         static constexpr int MaxEachRetry = 2;  // after this many failures the next address is tried

@@ -40,7 +40,7 @@ private:
     std::function<void(T&)> m_ActionOnGet, m_ActionOnRelease;
 };
 
-// Lists that keep their memory between uses.
+// A pool of lists, which keep their memory between uses.
 template <class T>
 class ListPool {
 public:

@@ -22,7 +22,7 @@ Handle<Component> Make(const ClassInfo& kind, std::string_view name, std::string
         return nullptr;
     }
     const auto object = prefab->Instantiate(parent);
-    object->SetActive(true);  // so that its components are created now, even if its template is inactive
+    object->SetActive(true);  // creates its components now, even if its template is inactive
     const Handle<Component> component = FindComponent(*object, kind);
     object->SetActive(false);
     return component ? component : object->AddComponent(kind);

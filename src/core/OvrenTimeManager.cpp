@@ -30,8 +30,8 @@ bool OvrenTimeManager::IsAlarmAlready(const std::string& alarmId) const {
     return std::any_of(alarms_.begin(), alarms_.end(), [&](const Alarm& alarm) { return alarm.id == alarmId; });
 }
 
-// A long frame still makes only one tick; the time above a second is dropped. Ticks go on while a battle is paused.
-// Otherwise a lost connection would not come back.
+// Makes a tick once a second. A long frame makes only one; the time above a second is dropped. Ticks go on while a
+// battle is paused, because otherwise a lost connection would not come back.
 void OvrenTimeManager::OnFrame() {
     sinceTick_ += Clock::TimeScale() > 0 ? Clock::DeltaTime() : Clock::RealDeltaTime();
     if (sinceTick_ < 1) return;

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Is called once a second.
+// An object that OvrenTimeManager calls once a second.
 class IOvrenTimeListener {
 public:
     virtual ~IOvrenTimeListener() = default;

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-// Is called in every frame.
+// An object that OvrenUpdateManager calls in every frame.
 class IOvrenUpdate {
 public:
     virtual ~IOvrenUpdate() = default;
@@ -34,5 +34,5 @@ private:
     void Add(Delegate<void()> listener);
 
     std::vector<Delegate<void()>> listeners_;
-    double lastFrame_ = 0;  // 0: none yet
+    double lastFrame_ = 0;  // time of the last frame; 0: none yet
 };

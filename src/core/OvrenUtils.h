@@ -70,42 +70,43 @@ public:
     static inline int32_t serverTimeOffset = 0;  // server's clock minus the device's, in seconds
     static void SyncServerTime(int64_t serverSeconds);
 
-    static int64_t GetCurrentSeverTime();  // now, on the server's clock
-    static int64_t GetCurrentTimeStamp();  // now, on the device's clock
+    static int64_t GetCurrentSeverTime();  // current time of the server's clock
+    static int64_t GetCurrentTimeStamp();  // current time of the device's clock
     static int64_t GetCurMillisecond();
     static int64_t GetCurrentTimeUnix();      // like GetCurrentTimeStamp, but not rounded up
     static int64_t GetCurrentTimeUnixZero();  // like GetCurrentTimeUnix, but in local time
-    static DateTime GetCurrentServerTime();   // the server's calendar
+    static DateTime GetCurrentServerTime();   // current date and time of the server
 
     static DateTime GetDataTime(int64_t time);
     static std::string GetFormatTime(int64_t time, std::string_view format);  // "yyyy/MM/dd HH:mm:ss"
     static std::string GetDataTimeString(int64_t time);
     static std::string GetDataTimeLocal(int64_t time);
-    static std::string GetDataTimeStartFormat(int64_t time);  // without the hour when that is 0
-    static std::string GetDataTimeEndFormat(int64_t time);    // without 23:59:59
-    static std::string GetDataTimeEnd(int64_t time);          // the first seconds of a day count as the day before
+    static std::string GetDataTimeStartFormat(int64_t time);  // only the day if the hour is 0
+    static std::string GetDataTimeEndFormat(int64_t time);    // only the day if the time is 23:59:59
+    static std::string GetDataTimeEnd(int64_t time);  // moves the first seconds of a day to the end of the day before
     static std::string GetUTCDataTimeString();
 
     // ---- Error codes of the server (OvrenUtilsErrors.cpp) ----
 
     static inline std::string ClientIP = "127.0.0.1";  // this device's address, as the server sees it
-    // Tells the player why the server has refused a request: answers carry a code of 1 or more then.
+    // Tells the player why the server has refused a request. Only refusals have a code of 1 or more.
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
 
     // ---- Windows that many screens open (OvrenUtilsShortcuts.cpp) ----
 
-    // Asks the player before diamonds are spent on the action, unless the player doesn't want to be asked again.
-    // Without enough diamonds it leads to the shop instead. Texts that are left out are the usual ones.
+    // The texts of a question before a purchase. An empty text is replaced by the usual one.
     struct PurchaseTexts {
         std::string Desc, confirmName, title;
     };
     using Action = Delegate<void()>;
+    // Asks the player before diamonds are spent on the action, unless the player doesn't want to be asked again.
+    // Without enough diamonds it leads to the shop instead.
     static void OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts = {}, Action cancle = {});
     // Like OpenPurchaseUi, but always asks.
     static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
                                                  Action cancle = {});
-    // Always asks, with the parameters of a ConfirmPopup.
+    // Asks the player in any case. `parameters` are those of a ConfirmPopup.
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
@@ -116,16 +117,18 @@ public:
     // ---- The city (OvrenUtilsCity.cpp) ----
 
     static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this block
-    static float WareHouse(int effectId);      // how much of a resource all warehouses protect, by its effect
+    // Returns how much of a resource all warehouses protect. `effectId` stands for the resource.
+    static float WareHouse(int effectId);
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
-    // "1d 2h": at most two units, where `count` says how many already stand before it.
+    // Returns a text such as "1d 2h", with at most two units. `count` units already stand in front of it.
     static std::string GetTime(int time, int count);
     static constexpr int kAllUnits = -100;  // value for `count` that shows all units
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
-    // "1d 02:03:04"; with `showZero`, what has run out shows zeros, with `IsShowEmpty`, zero shows nothing.
+    // Returns a text such as "1d 02:03:04". With `showZero`, a negative time counts as 0. With `IsShowEmpty`, the text
+    // for 0 is empty.
     static std::string GetHoursString(int time, bool showZero = false, bool IsShowEmpty = false);
     static std::string GetShortTimeString(int time);      // "03:04", longer only when it must be
     static std::string GetNotOnLineTimeString(int time);  // the largest whole unit, as a sentence
@@ -140,24 +143,25 @@ public:
     static std::string OutOf(int64_t part, int64_t whole);          // 1200/5000
     static std::string GetSymbolForNumber(int64_t number);          // 1.23M
     static std::string GetSymbolForNumber(double number);
-    static double GetDoubleValue(double value);                  // two decimals, halves away from zero
-    static std::string GetFuzzyString(const std::string& text);  // a number, or "???" when it cannot be seen
+    static double GetDoubleValue(double value);                  // rounds to two decimals, halves away from zero
+    static std::string GetFuzzyString(const std::string& text);  // "???" for an empty text, which means a hidden number
     static std::string ZeroTextValue(int64_t fight, Color color);
     static std::string GetEffectDataForType(int data, EffectDataType type, bool showColor = false);
 
     // ---- Colours and tags of rich text (OvrenUtilsText.cpp) ----
 
-    static std::string ColorToHex(Color color);  // the opening tag, without opacity
+    static std::string ColorToHex(Color color);  // returns the opening tag of the colour, without opacity
     static Color HexToColor(std::string hex);    // reads "#rrggbb", "0xrrggbb" or "rrggbb"; throws if it is no colour
     static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
     static std::string GetStringWithSpecialColor(const Value& text, const std::string& hex);
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
     static std::string GetEmojiRegexText(const Ovren::GDS::Emoji& emoji);
     static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
-    static std::string GetLinkRegexText(const Value& id, const std::string& shown);  // leads to a point of the map
+    // Returns a link to a point of the map.
+    static std::string GetLinkRegexText(const Value& id, const std::string& shown);
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
-    static std::string ToUpper(const std::string& text);  // in any script
-    // Turns "\U0001F600" into its character. What is no character stays as it stands.
+    static std::string ToUpper(const std::string& text);  // converts letters of any script
+    // Turns "\U0001F600" into its character. Codes of no character stay unchanged.
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
@@ -167,7 +171,7 @@ public:
     static std::string GetSuperLinkPos(
         const std::vector<std::string>& coordinates);  // throws if there are fewer than two coordinates
 
-    // Width of the message in one line, in the font of `tex`.
+    // Returns the width of the message in one line, in the font of `tex`.
     static int CalculateLengthOfText(const std::string& message, const Text& tex);
     static int CalculateTextHeight(Text& tex);         // height of the shown text
     static void AddLineText(Text& text, Image& line);  // makes the line as wide as the text
@@ -199,7 +203,8 @@ public:
     static int GetExpeditionPartId(int id) { return id % 100; }
     static GameDataType GetGameDataTypeById(int id);
     static bool IsAllianceGameDataType(int id);
-    static int GetHeroColorItemIdForItemId(int itemId);  // the row of a hero's equipment
+    // Returns the HeroColourItem id for an equipment item of the bag.
+    static int GetHeroColorItemIdForItemId(int itemId);
     static int ResourcesTypeToBuildType(int type);
     static int BuildTypeToResourcesType(int type);
 
@@ -220,8 +225,8 @@ public:
 
     // ---- The world map (OvrenUtilsWorld.cpp) ----
 
-    // Return how many seconds a march takes: by itself, and with the player's bonuses. `speedType`: 1 for
-    // reinforcements, 2 against monsters.
+    // Return how many seconds a march takes: the first without the player's bonuses, the second with them. `speedType`:
+    // 1 for reinforcements, 2 against monsters.
     static int GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed);
     static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
     static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
@@ -234,16 +239,17 @@ public:
     // ---- The screen (OvrenUtilsScreen.cpp) ----
 
     static void HideHudRoot(bool isShown);  // shows or hides the names and bars of things in the scene
-    static void SetTouchMulti(bool isOn);   // whether several fingers count
-    // For patches. The game itself blocks touches with a TouchHold. `times` has no effect.
+    static void SetTouchMulti(bool isOn);   // switches gestures with several fingers on or off
+    // These functions are for patches. The game itself blocks touches with a TouchHold. `times` has no effect.
     static void SetTouchAnything(bool isCcan,
                                  float times = 1);         // switches touches of windows and of the scene on or off
     static void SetTouchUi(bool isCcan, float times = 1);  // switches touches of windows on or off
     // Returns where a reward of this kind flies to on the screen, by the table of items; zero for an unknown kind.
     static Vector3 GetTipRewardTargetPosition(int flyType);
-    // Lets icons of an item fly to that place, the more the larger the count. Resources make their amount throb.
+    // Lets icons of an item fly to the place of its kind on the screen, the more the larger the count. Resources make
+    // their amount throb.
     static void ShowIconTween(int id, int count, Vector3 startPos);
-    static Vector3 GetCenterPosition(const UIRect& rect);  // in the world
+    static Vector3 GetCenterPosition(const UIRect& rect);  // in the coordinates of the world
     static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
 
     // ---- Sizes and layers (OvrenUtilsLayout.cpp) ----
@@ -251,16 +257,16 @@ public:
     // Updates the heights of all fitters below now.
     static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);
     static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // skips inactive objects
-    // The frame fills the screen, and the film its width or its height.
+    // Make the frame fill the screen. The film fills the frame's width, or with VideoFitterCutLeftRight its height.
     static void VideoFitter(UIRect& uiRect, UIRect& video);
     static void VideoFitterCutLeftRight(UIRect& uiRect, UIRect& video);
 
     // ---- Lists of cells (OvrenUtilsLists.cpp) ----
 
-    // Shows one cell below `parent` for each item. `cells` keeps them from call to call, by their numbers; those that
-    // are left over are hidden. New ones are made from the template with this name.
     using Cells = std::map<int, Handle<BaseItemData>>;
     enum class NewCells { Last, First };
+    // Shows one cell below `parent` for each item. `cells` keeps the cells from call to call, by their numbers.
+    // Cells without an item are hidden. New cells are made from the template with this name.
     static void AddItems(const Values& items, const Handle<SceneObject>& parent, Cells& cells,
                          std::string_view cellName, NewCells place = NewCells::Last);
     template <class Items>

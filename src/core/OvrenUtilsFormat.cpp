@@ -10,7 +10,7 @@ struct Duration {
     int days, hours, minutes, seconds;
 };
 
-// Two digits, and a minus sign if need be.
+// Returns the number with at least two digits.
 std::string Two(int part) { return fmt::format("{:0{}}", part, part < 0 ? 3 : 2); }
 
 std::string Unit(int count, const char* key) { return std::to_string(count) + LocalizationMgr::GetTextForKey(key); }
@@ -46,7 +46,7 @@ std::string Abbreviated(double number) {
 std::string OvrenUtils::GetTime(int time, int count) {
     const Duration left(time);
     std::string text;
-    // A blank precedes the first unit, too, unless that is the days. A Text doesn't draw it there.
+    // A blank stands in front of every unit except the days. If it is the first character, a Text doesn't draw it.
     const auto add = [&](int amount, const char* key, const char* blank = " ") {
         if (amount <= 0) return;
         text += blank + Unit(amount, key);

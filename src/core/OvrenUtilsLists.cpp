@@ -72,7 +72,7 @@ void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, UIRect& rect) {
     rect.SetWidth(columns * (grid.CellSize().x + grid.Spacing().x) - grid.Spacing().x + padding.left + padding.right);
 }
 
-// A rectangle that fills the canvas leaves all of it to the grid, whose own width decides then.
+// If `beside` fills the canvas, the grid may use the whole width. Then its own width decides.
 int OvrenUtils::AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside) {
     if (grid.GetConstraint() == GridLayout::Constraint::Flexible)
         OvrenDebug::LogWarning("[LoopScrollRect] Flexible not supported yet");

@@ -17,7 +17,7 @@ void RemoveAll(std::string& text, std::string_view part) {
     for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at)) text.erase(at, part.size());
 }
 
-// Returns the number that all of `digits` make; nothing when one of them is no hexadecimal digit.
+// Returns the number that the hexadecimal `digits` stand for; nothing if another character is among them.
 std::optional<uint32_t> ReadHex(std::string_view digits) {
     uint32_t value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);

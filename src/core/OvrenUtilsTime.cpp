@@ -43,7 +43,8 @@ DateTime OvrenUtils::GetDataTime(int64_t time) {
     return FromCalendar(calendar);
 }
 
-// A letter that stands twice or more gives at least that many digits; other characters stay as they are.
+// Formats a time. A letter that stands twice or more in `format` gives at least that many digits. Other characters stay
+// unchanged.
 std::string OvrenUtils::GetFormatTime(int64_t time, std::string_view format) {
     const DateTime date = GetDataTime(time);
     std::string text;

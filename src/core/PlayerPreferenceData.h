@@ -7,7 +7,7 @@
 template <class T>
 class Preference {
 public:
-    // A player's own settings are kept apart from those of other accounts on the same device.
+    // Whether a setting belongs to a player or to the device. Each player on a device has separate settings.
     enum class Owner { Player, Device };
     Preference(Owner owner, const char* key, T otherwise = {}) : owner_(owner), key_(key), otherwise_(otherwise) {}
 
@@ -31,7 +31,8 @@ class PlayerPreferenceData {
     using Text = Preference<std::string>;
 
 public:
-    static inline const Switch IsOpenPaymentTips{Switch::Owner::Player, "OpenPaymentTipsKey"};  // spends without asking
+    // On: diamonds are spent without asking.
+    static inline const Switch IsOpenPaymentTips{Switch::Owner::Player, "OpenPaymentTipsKey"};
     static inline const Switch IsSystemMusic{Switch::Owner::Player, "IsSystemMusic", true};
     static inline const Switch IsSystemSoundEffect{Switch::Owner::Player, "IsSystemSoundEffect", true};
     static inline const Volume SystemMusic{Volume::Owner::Player, "SystemMusic", 50};
@@ -53,7 +54,8 @@ public:
     static bool HasKey(std::string_view name);
     static std::vector<int> GetLlitInt(std::string_view key);
     static void SaveLlitInt(const std::vector<int>& ints, std::string_view key);
-    static std::vector<int> GetIntsFromStr(std::string_view text);  // "5_7_"; what is no number is left out
+    // Reads a text such as "5_7_"; leaves out parts that are no number.
+    static std::vector<int> GetIntsFromStr(std::string_view text);
     static std::string SetIntsToString(const std::vector<int>& ints);
 
     // Returns the heroes of a team by their ids; -1 is an empty place.

@@ -12,7 +12,7 @@ public:
         Update();
     }
     void Update() {
-        if (const auto step = Func) step();  // the step may replace itself
+        if (const auto step = Func) step();  // a copy, because the step may replace itself
     }
 
     std::function<void()> Func;

@@ -6,7 +6,7 @@ enum class SceneObjActiveSate : int32_t { Both = 0, OnlyInCity = 1, OnlyInWorld 
 // Shows its part of a screen only in the city or only on the world map. The screen itself is the same in both.
 class SceneObjActive : public Component {
 public:
-    void SetActive(SceneObjActiveSate place);  // where the game is; Both means neither of the two
+    void SetActive(SceneObjActiveSate place);  // `place`: where the game is; Both means neither city nor world map
 
 private:
     BOUND(SceneObjActive)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/input/PointerEvent.h"
 
-// Holds what lies over the scene and moves along with it, such as names and bubbles. A tap presses them; a finger that
-// drags means the scene.
+// The parent of names and bubbles that lie over the scene and move along with it. A tap presses them, but a drag moves
+// the scene.
 class SceneOverlay : public Component, public PointerHandler {
 public:
     bool HandlesDrag() const override { return true; }  // makes a drag release the pressed bubble

@@ -29,8 +29,8 @@ public:
     void PauseSound();
     void ResumeSound();
     void InHighVol();              // returns to the first volume within a second
-    void InLowVol();               // fades to silence within a second, and goes on
-    bool CheckMoveInPlay() const;  // whether it is quieter than at first
+    void InLowVol();               // fades to silence within a second; the sound goes on unheard
+    bool CheckMoveInPlay() const;  // whether the sound is quieter than at its start
 
     void Play(std::string name);  // plays the clip of its object's AudioSource
     void OnFrame() override;
@@ -46,7 +46,7 @@ private:
     bool isEnding_ = false;
 };
 
-// Stands on the objects that play sounds, so that the pool ends those that are no longer needed.
+// Stops the sound of its object when the object pool no longer needs the object.
 class PooledSound : public Component, public IOvrenObjectPoolListener {
 public:
     void ReleaseObject() override;

@@ -3,7 +3,7 @@
 
 class SoundPlayLogic;
 
-// Makes a sound while its object is there, such as the horn of something that has just been unlocked.
+// Plays a sound when its object is switched on, for example because something has been unlocked.
 class UnlockingAudioPlayer : public Component {
 public:
     void OnEnable() override;
@@ -11,7 +11,7 @@ public:
 
 private:
     BOUND(UnlockingAudioPlayer)
-    void PlaySfx();  // plays a sound that doesn't loop even if the object has been switched off meanwhile
+    void PlaySfx();  // a looping sound only plays if the object is still active
     void StopPlay();
 
     std::string AudioName;

@@ -6,7 +6,7 @@ namespace engine {
 class Camera;
 }
 
-// How fine the picture is, from the coarsest on.
+// The quality of the picture; Level0 is the lowest.
 enum class ChangeImageQuality : int32_t { Level0 = 0, Level1 = 1, Level2 = 2, Level3 = 3, Level4 = 4 };
 
 // Decides which gestures are meant for the scene. A touch goes to the things that lie under the finger, until one has

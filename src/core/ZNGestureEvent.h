@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/physics/Physics.h"
 
-// How far a gesture has got.
+// The phase of a gesture.
 enum class GesturePhase : int32_t {
     None = 0,
     Begin = 1,
     InProgress = 2,
     End = 3,
-    Instant = 4,  // a single event
+    Instant = 4,  // the gesture consists of a single event
 };
 
 // A gesture of the player, for the things and cameras of a scene. Positions and distances are in pixels:
@@ -17,7 +17,7 @@ struct ZNGestureEvent {
     virtual ~ZNGestureEvent() = default;
 
     GesturePhase Phase = GesturePhase::Instant;
-    Vector2 Position{0};  // between the fingers
+    Vector2 Position{0};  // the middle between the fingers
     int TouchCount = 1;
 
     template <class Event>
@@ -43,25 +43,25 @@ enum class HoverPhase : int32_t { None = 0, Enter = 1, Exit = 2 };
 // A finger comes over a body, or leaves it.
 struct ZNFingerHoverEvent : ZNFingerGestureEvent {
     HoverPhase hoverPhase = HoverPhase::None;
-    double hoverStartTime = 0;  // game time; known when it enters
+    double hoverStartTime = 0;  // game time at which the finger came over the body
     RayHit hit;
 
     double ElapsedTime() const { return Clock::GameTime() - hoverStartTime; }
 };
 
-struct ZNTapEvent : ZNGestureEvent {};   // follows the finger-up of the same frame
-struct ZNHoldEvent : ZNGestureEvent {};  // while the finger is still down
+struct ZNTapEvent : ZNGestureEvent {};   // sent after the finger-up event of the same frame
+struct ZNHoldEvent : ZNGestureEvent {};  // sent while the finger is still down
 
 // A finger moves.
 struct ZNDragEvent : ZNGestureEvent {
-    Vector2 Delta{0};  // since the last event
+    Vector2 Delta{0};  // movement since the last event
     Vector2 TotalMove{0};
 };
 
 // Two fingers move apart or together.
 struct ZNPinchEvent : ZNGestureEvent {
     float CurrentDistance = 0;  // between the two fingers
-    float DistanceDelta = 0;    // since the last event
+    float DistanceDelta = 0;    // change since the last event
 };
 
 // The listeners of a scene, in the order in which they are asked.

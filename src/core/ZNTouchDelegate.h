@@ -3,10 +3,10 @@
 
 struct ZNGestureEvent;
 
-// One way in which a thing of the scene reacts to touches.
+// A reaction of an object to touches. The object's ZNTouchDelegate calls it.
 class ZNTouchBehavior : public Component {
 public:
-    virtual bool OnTouch(const ZNGestureEvent& gesture) = 0;  // true: it has taken the touch
+    virtual bool OnTouch(const ZNGestureEvent& gesture) = 0;  // true: the behaviour has taken the touch
 
 private:
     BOUND(ZNTouchBehavior)

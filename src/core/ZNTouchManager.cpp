@@ -91,7 +91,8 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Detectors report gestures only if Advance is called in each frame. The input system doesn't do that for these.
+// Advances the detectors that the template names, because they report gestures only then. The input system advances
+// only its own.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,

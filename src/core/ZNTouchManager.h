@@ -12,7 +12,7 @@ class ZNTouchManager : public GestureVeto {
 public:
     static const Handle<ZNTouchManager>& Instance() { return instance; }
 
-    // Sends every gesture, even if the listener doesn't get it.
+    // Reports every gesture, even if the listener doesn't get it.
     static inline Signal<const ZNGestureEvent&> Gesture;
     static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 
@@ -32,11 +32,12 @@ public:
     void OnDrag(const DragGesture& gesture);
     void OnPinch(const PinchGesture& gesture);
 
-    // ---- The point of the ground that is seen at a point of the screen; zero when none is
+    // ---- These functions return the point of the ground below a point of the screen; zero if there is none
 
-    static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);  // a plane at this height
+    // Takes the plane at the height `y` as the ground.
+    static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);
     static Vector3 PointerPositionOnGround();
-    // Point below the finger on a body of the layer "Default".
+    // Returns the point of a body of the layer "Default".
     static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);
 
     void OnCreate() override { instance = this; }
@@ -49,7 +50,7 @@ private:
     void Route(const ZNGestureEvent& gesture);
 
     static inline Handle<ZNTouchManager> instance;
-    bool isOverUI = false;     // the finger went down on a window
+    bool isOverUI = false;     // the latest finger went down on a window
     bool isMoveOfUI_ = false;  // the window that was touched also gets the finger's drags and pinches
 
     Handle<FingerDownDetector> fingerDownDetector;

@@ -62,7 +62,7 @@ void GMTools::UseTools(const std::string& text) {
             Msg::TestAddObjects{kSomeWounded, 1000, static_cast<int>(DebugObjectType::OBJECT_TYPE_WOUNDED)});
 }
 
-// The answer is a record of the bag, or just an error code where the item's id would stand.
+// The response is a record of the bag. After an error, it contains the error code in place of the item's id.
 void GMTools::GrantIntoBag(const Msg::TestAddObjects& grant, bool isBlock) {
     const auto take = [](const Msg::BagInfo& item) {
         if (item.count > 0)

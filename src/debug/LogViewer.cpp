@@ -23,7 +23,7 @@ void LogViewer::OnDestroy() { SetLogSink(std::move(usualLog_)); }
 void LogViewer::OnGUI(DebugGui& gui) {
     constexpr float kLineHeight = 22;
     constexpr Color kColors[] = {{1, 1, 1, 1}, {1, 0.85f, 0.4f, 1}, {1, 0.45f, 0.4f, 1}};
-    const auto lines = lines_;  // showing them may add to them
+    const auto lines = lines_;  // a copy, because showing the lines may log new ones
     const Vector2 screen = Screen::Size();
     float y = screen.y - 30 - kLineHeight * static_cast<float>(lines.size());
     gui.Box({screen.x / 3, y - 10, screen.x * 2 / 3 - 10, screen.y - y});

@@ -4,7 +4,7 @@
 
 #include "debug/menu/DebugGui.h"
 
-// Shows the last lines of the log over the game, while it is enabled. It listens all the time.
+// Shows the last lines of the log over the game, while it is enabled. It collects the lines all the time.
 class LogViewer : public DebugScreen {
 public:
     void OnCreate() override;

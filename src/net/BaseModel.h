@@ -10,11 +10,11 @@ public:
 
     // Registers for the pushes that this model needs, each with RegisterWebSocketHandler.
     virtual void InitAddServerMsgHandler() = 0;
-    // Called when the tables of this login are loaded. A model must not keep any earlier ones.
+    // Called when the tables of this login are loaded. A model must not keep rows of earlier tables.
     virtual void OnTables() {}
     // Returns the value for a text that is bound to this model, by the name in the text.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
-    // Returns the field with this name of a message that the model holds; an empty text if there is none.
+    // Returns the field `name` of the message `sourceObj`; an empty text if there is none.
     static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
 
     void RegisterDataNotify(UpdataDataNotify notify) { dataNotifies.Add(std::move(notify)); }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The part of the server that requests go to: the login's, until that has named the player's area.
+// The area of the server to which requests go. Until the login has named the player's area, it is the login service.
 class LoginArea {
 public:
     static std::string GetRouteName(std::string_view route) {

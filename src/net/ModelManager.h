@@ -26,7 +26,7 @@ public:
 
     // Called when all models are registered. Each model then registers for its pushes, in the order of registration.
     void InitFinish();
-    void OnTables();         // the newest tables are loaded: each model sorts its part of them
+    void OnTables();         // call when the newest tables are loaded; each model then reads its part
     void UnRegisterModel();  // removes all models
 
 private:

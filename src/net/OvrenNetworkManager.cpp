@@ -22,7 +22,7 @@ BIND(OvrenNetworkManager)
 namespace {
 
 constexpr int MAX_RETRY = 1;  // attempts to connect again at once, before the rest of the game is told of the error
-constexpr int kMaxLostConnections = 5;  // after losing this many connections, a request itself may be what breaks them
+constexpr int kMaxLostConnections = 5;  // after so many, a request is given up: it may be what breaks the connections
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // Returns whether the request changes something and a callback waits for its result.
@@ -81,7 +81,8 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    // If the player has gone to another scene meanwhile, the response is ignored, too.
+    // While a FetchNowOrFail exists, a read-only request fails without a connection. Its response is ignored if the
+    // player has gone to another scene meanwhile.
     if (waiting.isReadOnly && fetchNowOrFail_ > 0) {
         waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
         waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
@@ -237,7 +238,7 @@ void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
     const Json handshake = Json::Parse(body);
     const std::string token = handshake["sys"].AsText(), serial = VekCipher::SerialOf(token);
-    CODEC.setKey(token);  // without a new key, the old one goes on with the new serial
+    CODEC.setKey(token);  // a token without a key only changes the serial; the old key stays
     CODEC.serino = serial;
     const Json* session = handshake.Find("session");
     session_ = session ? session->AsInteger() : 0;
@@ -277,7 +278,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
 
 void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
     Msg::ForEachText(message, [](const Msg::MessageType& owner, std::string_view field, std::string& text) {
-        // Operators give an offer its name, with colours if they like.
+        // Names of offers come from the operators and may contain markup, for example colours.
         const bool isOffer = &owner == &Msg::RechargeGiftInfo::Descriptor;
         if (!isOffer && (field.ends_with("name") || field.ends_with("Name"))) text = AsPlainText(text);
     });

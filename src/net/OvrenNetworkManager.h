@@ -12,7 +12,7 @@
 #include "protocol/Protocol.h"
 #include "protocol/VekCipher.h"
 
-// The message that a callback wants: void(const Msg::Result&) or void(const Ref<Msg::Result>&).
+// The type of message that a callback takes: void(const Msg::Result&) or void(const Ref<Msg::Result>&).
 template <class Callback>
 struct AnswerOf : AnswerOf<decltype(&Callback::operator())> {};
 template <class Callback, class Result, class Answer>
@@ -38,12 +38,13 @@ struct MessageOf<Ref<T>> {
 // read-only request changes nothing: it waits until the player is in the game, and is sent again.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
-    static constexpr int kConnectionLost = 100001;  // an error code like those of the server
+    // Error code for a lost connection. The client creates it itself.
+    static constexpr int kConnectionLost = 100001;
 
     void StartConnectWebSocket();
     void CloseNetWork();
-    bool IsNetWork() const;  // connected
-    bool IsKick = false;     // the server has removed this player: no new attempt
+    bool IsNetWork() const;  // whether the client is connected to the server
+    bool IsKick = false;     // the server has removed this player, so the client doesn't connect again
 
     // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` the screen
     // waits for the response, with `isBlockNow` from the first moment. Without a connection nothing is sent, and the
@@ -83,7 +84,7 @@ public:
         };
         Send(route, question, {.answer = answer, .isReadOnly = true}, isBlock, false);
     }
-    // Sends a message without a callback. Without a connection it waits for the next one.
+    // Sends a message without a callback. Without a connection, the message waits until there is one.
     template <Msg::Message Request>
     void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
         Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
@@ -93,8 +94,8 @@ public:
         InBackground() { ++Instance()->inBackground_; }
         ~InBackground() { --Instance()->inBackground_; }
     };
-    // While an instance exists, read-only requests don't wait for a connection, and fail if theirs is lost. The player
-    // is told so.
+    // While an instance exists, read-only requests don't wait for a connection, and fail if their connection is lost.
+    // The player is told so.
     struct FetchNowOrFail {
         FetchNowOrFail() { ++Instance()->fetchNowOrFail_; }
         ~FetchNowOrFail() { --Instance()->fetchNowOrFail_; }
@@ -141,7 +142,7 @@ private:
     void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
     template <class Look>
-    void ForEachWaiting(const Look& look) const;  // lost requests come last
+    void ForEachWaiting(const Look& look) const;  // visits all requests that wait for a response; lost ones come last
 
     void Connect();
     void ConnectionOpen();
@@ -171,7 +172,8 @@ private:
     bool awaitsEntry_ = false;  // the player was in the game, and isn't yet again by this connection
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
-    std::vector<Waiting> lost_;  // repeated before the player enters the game; new ones are sent after that
+    // Requests that lost their connection; repeated before the player enters the game, new ones after that.
+    std::vector<Waiting> lost_;
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
     int openedInVain_ = 0;      // connections that have opened since a login was last answered

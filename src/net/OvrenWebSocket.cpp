@@ -3,7 +3,7 @@
 #include "core/OvrenConstant.h"
 #include "engine/web/WebSocket.h"
 
-// "https://host/" becomes "wss://host/".
+// Returns the address for a web socket: "wss://host/" for "https://host/".
 static std::string SocketAddress(std::string address) {
     for (const std::string_view scheme : {"http://", "https://"})
         if (address.starts_with(scheme)) address.erase(0, scheme.size());

@@ -11,12 +11,12 @@ class WebSocket;
 // connection are then ignored.
 class OvrenWebSocket {
 public:
-    Delegate<void()> openCallback, closeCallback;  // closeCallback: only after Close()
+    Delegate<void()> openCallback, closeCallback;  // closeCallback is only called after Close()
     Delegate<void(const std::string& reason)> errorCallback;
     Delegate<void(std::span<const uint8_t> frame)> binaryCallback;
 
     void StartConnectServer();
-    bool SendMessage(std::string_view bytes);  // false while it is not open
+    bool SendMessage(std::string_view bytes);  // returns false if the connection isn't open
     void Close();
     bool IsOpen() const;
 

@@ -15,8 +15,8 @@ inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     return OvrenNetworkManager::Instance()->IsAsking(route, request);
 }
 
-// Sends a request that pays or changes something, only once for a double tap. The response is a message or a Ref to
-// one.
+// Sends a request that pays or changes something. A double tap sends it only once. The response is a message or a Ref
+// to one.
 //
 //     SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
 template <class Answer = Msg::Result, Msg::Message Request>
@@ -58,13 +58,13 @@ template <Msg::Message Answer, Msg::Message Request>
 void FetchFromServer(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
                      bool isBlock = true) {
     const auto network = OvrenNetworkManager::Instance();
-    // Without a callback, the response comes as a push, and one push is enough.
+    // Without a callback, the response comes as a push. If the same request is still open, it isn't sent again.
     if (!arrived && network->IsAsking(route, request)) return;
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
 }
 
-// Create one before a request whose response opens a window. While it exists, requests for data fail at once if there
-// is no connection. A late response would open the window over whatever the player is doing by then.
+// Create an instance before a request whose response opens a window. While it exists, requests for data fail at once if
+// there is no connection. A late response would open the window over whatever the player is doing by then.
 //
 //     const FetchNowOrFail now;
 //     FetchFromServer<Msg::RankS2C>(…, [](const auto& ranking) { UIManager::OpenMenuUI(…, {ranking}); });

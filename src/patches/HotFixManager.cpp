@@ -50,7 +50,7 @@ bool HotFixManager::Load(const std::string& name) {
 }
 
 void HotFixManager::Update() {
-    // Not called again, because it would fail in each frame.
+    // After a failure the function isn't called again, because it would fail in each frame.
     if (!Call(m_HotFixDll.Update)) m_HotFixDll.Update = {};
 }
 

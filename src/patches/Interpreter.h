@@ -32,7 +32,7 @@ private:
     size_t memory_ = 0;
     int depth_ = 0;                 // nested calls: scripts that call the game, which calls scripts, and so on
     int steps_ = 0;                 // steps of all scripts in this call from the game
-    double spent_ = 0, since_ = 0;  // processor time that they have used, and when a script last started or continued
+    double spent_ = 0, since_ = 0;  // processor time of these scripts, and when a script last started or continued
     bool isExhausted_ = false;
     lua_State* lua_;  // declared last, because it allocates memory when it is created
 };

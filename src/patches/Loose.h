@@ -6,7 +6,7 @@
 // Patches don't know C++ types. The arguments and results of operations are converted to loosely typed values for them,
 // and back.
 
-// A callback, from the game or from a patch.
+// A callback with loosely typed values, from the game or from a patch.
 struct LooseFunction {
     std::function<Value(const Values& arguments)> call;
 };
@@ -14,7 +14,8 @@ struct LooseFunction {
 // Converts values of one type: `give` for patches, `take` from patches.
 struct ScriptType {
     Value (*give)(const void* value);
-    // Returns a new value; for an object, the object itself. Throws WrongValue.
+    // Converts a patch's value into a new C++ value; an object isn't copied. Throws WrongValue if the value doesn't fit
+    // the type.
     Ref<void> (*take)(const Value& value);
 };
 

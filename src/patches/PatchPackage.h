@@ -11,6 +11,6 @@ struct PatchPackage {
     int64_t time = 0;  // time of signing, in Unix seconds; 0 if the package has none, like those of earlier builds
 
     Bytes Sign(std::span<const uint8_t> privateKey) const;
-    // Returns nothing if the package isn't signed with the key's private half.
+    // Reads a package. Returns nothing if it isn't signed with the private half of `publicKey`.
     static std::optional<PatchPackage> Read(std::string_view package, std::span<const uint8_t> publicKey);
 };

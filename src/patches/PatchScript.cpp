@@ -55,7 +55,8 @@ void OfferCipher(lua_State* lua) {
     lua_setglobal(lua, "AES");
 }
 
-// Called for names that the script hasn't defined: these are names of classes.
+// Returns the class with this name, as a table of its operations. Lua calls it for names that the script hasn't
+// defined.
 int FindClass(lua_State* lua) {
     if (!PatchSlot::HasClass(TextAt(lua, 2))) return 0;
     lua_newtable(lua);

@@ -9,7 +9,7 @@ struct lua_State;
 // A script that replaces operations of the game. docs/patches.md shows how to write one.
 class PatchScript {
 public:
-    // Throws std::runtime_error when the script fails.
+    // Runs the script. Throws std::runtime_error if it fails.
     PatchScript(const std::string& name, std::string_view text);
     ~PatchScript();
 

@@ -2,7 +2,7 @@
 
 #include "patches/Interpreter.h"
 
-// The linker sets these to the beginning and the end of the section.
+// The linker sets these to the beginning and the end of the section with all slots.
 extern "C" {
 [[gnu::weak, gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }

@@ -40,7 +40,7 @@ struct alignas(16) PatchSlot {
     if (patchSlot.patch) [[unlikely]]           \
         if (const Ref<void> patched = patchSlot.Run({PATCH_LIST given})) return UnwrapPatch<PATCH_LIST result>(patched);
 
-// For routines, which check their slot when they start. The patch replaces all steps of the routine.
+// The slot of a routine, which checks it only when it starts. The patch replaces all steps of the routine.
 #define PATCH_ROUTINE_SLOT(result, types, given, ...) \
     PATCH_OPERATION(result, types, __VA_ARGS__)       \
     if (patchSlot.patch && patchSlot.Run({PATCH_LIST given})) co_return;
@@ -55,7 +55,7 @@ struct alignas(16) PatchSlot {
     [[gnu::section("patch_slots")]] static constinit PatchSlot patchSlot{nullptr, &patchable};
 // clang-format on
 
-// A routine that a patch calls runs on its component. Throws WrongValue when there is none.
+// Starts a routine that a patch has called, on the routine's component. Throws WrongValue if there is no component.
 void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
 // Returns the original callback for its patch, which can call it.

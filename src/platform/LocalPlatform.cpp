@@ -39,7 +39,7 @@ std::string ReadSecret(const std::string& file) {
     return isWhole ? secret : "";
 }
 
-// The folder's permissions keep other users out, even while a file is being written.
+// Stores the secret in its files. The folder's permissions keep other users out, even while a file is being written.
 void KeepSecret(const std::string& secret) {
     try {
         for (const std::string& file : SecretFiles()) {
@@ -72,7 +72,7 @@ std::vector<Json> LocalPlatform::Heard(std::string_view method) const {
 void LocalPlatform::OnMessage(const std::string& method, const std::string& text) {
     const Json message = Json::Parse(text);
     Remember(method, message);
-    if (!secret_.empty()) KeepSecret(secret_);  // the disk may have been full
+    if (!secret_.empty()) KeepSecret(secret_);  // tries again, because the disk may have been full before
     if (method == SDKManager::kAggregatorChannel)
         return OnAccountMessage(static_cast<int>(message[SDKManager::FunctionTypeName].AsInteger()));
     const std::string call = message.Has("call") ? message["call"].AsText() : "";
@@ -82,8 +82,8 @@ void LocalPlatform::OnMessage(const std::string& method, const std::string& text
         LocalSupportDesk::Show(call == "showConversation", message["configuration"]["issue-metadata"]);
 }
 
-// The names and tokens of the accounts are derived from this secret, so only the secret is stored. It is stored twice:
-// without it the accounts are lost.
+// Returns the secret from which the names and tokens of the accounts are derived. It is stored twice, because without
+// it the accounts are lost.
 const std::string& LocalPlatform::Secret() {
     if (!secret_.empty()) return secret_;
     for (const std::string& file : SecretFiles())
@@ -99,7 +99,7 @@ void LocalPlatform::Remember(const std::string& method, Json message) {
         if (Files::Exists(JournalFile()) && Files::Size(JournalFile()) > kLargestJournal)
             Files::Move(JournalFile(), JournalFile() + ".old");
         Files::Append(JournalFile(), fmt::format("{} {}\n", method, message.ToText()));
-    } catch (const FileError& refusal) {  // the game goes on without it
+    } catch (const FileError& refusal) {  // the game goes on without the journal
         LogWarning("{}", refusal.what());
     }
     heard_.emplace_back(method, std::move(message));

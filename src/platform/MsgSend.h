@@ -14,7 +14,7 @@ public:
     virtual void SubmitInfoQk();    // reports who plays, and how far the player is
     virtual void OpenUserCenter();  // lets the player choose another account
 
-    // The native part has no function for these, so they send nothing. The game calls them where they belong. A patch
+    // The native part has no function for these, so they send nothing. The game calls them all the same: a patch
     // or the sender of another platform can implement them.
     virtual void ClearToken();
     virtual void GetAccountInfo();

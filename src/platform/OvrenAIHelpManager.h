@@ -11,8 +11,8 @@ public:
 
     void ShowFAQs();
     void ShowSingleFAQ(const std::string& faqId);
-    void ShowElva();    // the bot
-    void ShowElvaOP();  // the bot, with human support behind it
+    void ShowElva();    // opens the bot
+    void ShowElvaOP();  // opens the bot, which can pass the player on to human support
     void ShowConversation();
 
     void InitSDK();  // does nothing: this build has no keys for the service

@@ -20,7 +20,7 @@ public:
     void ShareEvent();
     void ChatEvent(const std::string& uid);
     void ChangeHeadEvent(const std::string& id);
-    void FinishFTUE(int ftueId);  // a step of the tutorial
+    void FinishFTUE(int ftueId);  // reports a step of the tutorial
     void FinishAllFTUE();
     // Reports an event that the server has named.
     void LogServerEvent(const std::string& eventName, const std::string& timeStamp,

@@ -29,10 +29,10 @@ class OvrenLocalEventLogManager : public Component {
 public:
     static const Handle<OvrenLocalEventLogManager>& Instance() { return instance_; }
 
-    static void RecordEvent(const std::string& key);                          // a check point of the launch
+    static void RecordEvent(const std::string& key);                          // records a check point of the launch
     static void RecordEvent(const std::string& key, const Json& parameters);  // the parameters are texts by their names
     static bool HasRecorded(const std::string& key);
-    static void SendFteToDDNA(const std::string& stepId);  // a step of the tutorial
+    static void SendFteToDDNA(const std::string& stepId);  // records a step of the tutorial
     static Routine RecordFPS(std::string key);             // records the current frame rate and the device
     void SendAdjustAtt(const Attribution& changed);
 

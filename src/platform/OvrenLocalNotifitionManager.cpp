@@ -25,7 +25,7 @@ BIND(OvrenLocalNotifitionManager)
 
 namespace {
 
-// The numbers are those of the texts.
+// The kinds of notifications. Their texts have the same numbers.
 enum NotificationKind {
     kBuilt = 2,
     kTrained = 3,
@@ -36,7 +36,7 @@ enum NotificationKind {
     kSecondDayGift = 19
 };
 
-constexpr int kShieldWarning = 600;  // seconds before it ends
+constexpr int kShieldWarning = 600;  // seconds between the warning and the end of the shield
 
 bool IsWanted(const char* setting) { return Preferences::GetText(setting).empty(); }
 

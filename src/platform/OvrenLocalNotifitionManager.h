@@ -10,7 +10,7 @@ public:
     void SetNotifition();
     void CleanNotification();
 
-    // `time` is a Unix time of the device's clock; 0 means never.
+    // Schedules a notification. `time` is a Unix time of the device's clock; 0 means never.
     void NotificationMessage(const std::string& title, const std::string& message, int64_t time, bool isRepeatDay);
     // Converts a time of the server's clock to the device's clock. Returns 0 for the past, and for the night if the
     // player wants no messages then.

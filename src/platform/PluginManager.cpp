@@ -53,7 +53,7 @@ std::string PluginManager::DeviceInfo() {
         facts.processor, facts.processorCount, facts.processorSpeed, facts.memory);
 }
 
-// The system's name looks like "Android OS 9 / API-28 (…)".
+// Returns the number after "API-" in the system's name, which looks like "Android OS 9 / API-28 (…)".
 int PluginManager::GetSystemSdkVersion() {
     constexpr int kUnknown = 999;
     constexpr std::string_view kMark = "API-";

@@ -9,7 +9,7 @@ public:
     static void SavePhoto(const std::string& path);  // does nothing: no platform offers its gallery
 
     static uint64_t GetStorageEmpty();  // free bytes for downloads
-    static std::string GetFileDir();
+    static std::string GetFileDir();    // folder of databases and preferences
     static std::string GetCacheDir();
     static std::string GetSdStorageFileDir();  // folders that the player can open
     static std::string GetSdStorageCacheDir();
@@ -28,7 +28,7 @@ public:
     static std::string GetVersionName();
     static int GetVersionCode();
 
-    // Both open the game's page in the store: to get a newer version, or to rate the game.
+    // These functions open the game's page in the store: to get a newer version, or to rate the game.
     static void GotoAppStore();
     static void GotoEvaluate();
 };

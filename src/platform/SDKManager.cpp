@@ -64,7 +64,7 @@ void SDKManager::LeaveAccount() {
     AskWhoPlays();
 }
 
-// The loading screen starts the login itself. From any other scene, the game returns to it.
+// Starts a new login. The loading screen does that itself; from any other scene, the game returns to it.
 void SDKManager::AskWhoPlays() {
     if (App::GetGameMode() == GameMode::StartLoading || !UIManager::Instance())
         OvrenEventManager::SendMessage(EventName::ReLogin);

@@ -53,12 +53,12 @@ public:
     void ClearToken();
     void RegisterFireBaseToken();  // tells the game server the address for push messages to this device
 
-    // Handles a refused login. Either the platform's token is no longer valid, so a new one is requested, or the server
-    // is under maintenance.
     static constexpr int kTokenError = -500;  // a code of refused logins that LoginRefusal doesn't contain
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }
+    // Handles a refused login. Either the platform's token is no longer valid, so a new one is requested, or the server
+    // is under maintenance.
     void ServerLoginError(int errorCode);
 
     // ---- Functions that OvrenSDKListiner calls

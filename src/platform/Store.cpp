@@ -60,7 +60,7 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
         if (!OvrenNetworkManager::Instance()->IsNetWork())
             return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
         Orders orders = OpenOrders();
-        // An earlier order of this offer, after a double tap or a lost connection.
+        // After a double tap or a lost connection, the offer may be ordered already. Then the earlier order is used.
         const auto open = std::ranges::find(orders, id, &Orders::value_type::second);
         const uint64_t number = open == orders.end() ? RepeatedRequest::NewOrder() : open->first;
         orders.emplace(number, id);

@@ -21,8 +21,8 @@ public:
     virtual std::string PriceOf(int offer) const = 0;
     // `completed` is called once the goods have arrived, but not if the player or the server refuses.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
-    virtual void SendOpenOrders() = 0;       // this player's orders that the server has not answered yet
-    virtual void ManageSubscriptions() = 0;  // the store's own page, in the browser
+    virtual void SendOpenOrders() = 0;       // sends this player's orders that the server has not answered yet
+    virtual void ManageSubscriptions() = 0;  // opens the store's own page in the browser
 };
 
 // The store of a computer: it asks for confirmation, takes no money, and lets the local server deliver. An order is

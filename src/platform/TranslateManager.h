@@ -6,7 +6,7 @@
 // Translates texts of other players into the player's language with a web service. Stores no translations.
 class TranslateManager : public Singleton<TranslateManager> {
 public:
-    // If the service fails, the callback isn't called.
+    // Translates a text. If the service fails, the callback isn't called.
     void Translate(const std::string& content, Delegate<void(const std::string& translation)> callback);
 
     // Reads a seed from the service's main page, which each request must contain.

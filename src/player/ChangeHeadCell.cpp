@@ -9,7 +9,7 @@
 BIND(ChangeHeadCell, Icon, Locked, Now)
 
 void ChangeHeadCell::ChangeData(int index, const Value& item) {
-    head = item.As<int>();  // the first cell tells the window about itself at once
+    head = item.As<int>();  // set first: the base class may select this cell, and then the window reads `head`
     const bool isHis = Model<RoleModel>()->HasHead(head);
     RoleModel::SetHeadImage(Icon, head);
     UIManager::SetImageGray(Icon, !isHis);

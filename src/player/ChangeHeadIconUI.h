@@ -30,7 +30,7 @@ private:
     Handle<Image> Icon;
     Handle<Text> UnlockName, Desc, RemainText;
     Handle<Button> TrueButton;
-    Handle<Text> changeText;  // on that button
+    Handle<Text> changeText;  // text of that button
 
     int ID = 0;  // the selected portrait
 };

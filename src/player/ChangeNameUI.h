@@ -13,9 +13,9 @@ class Text;
 class ChangeNameUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RealRefreshByteLenth();  // the text has changed
+    void RealRefreshByteLenth();  // called when the text has changed
     void UpdateAcknowledge();
-    void GrayButton();  // the gray button was tapped
+    void GrayButton();  // called when the gray button is tapped
 
 private:
     BOUND(ChangeNameUI)
@@ -24,9 +24,9 @@ private:
     void Recharge();
 
     Handle<InputField> FieldText;
-    // Whether the name is well formed, and whether its length is right.
+    // Signs that show whether the name is well formed, and whether its length is right.
     Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;
-    Handle<SceneObject> ExistName;  // another player has this name
+    Handle<SceneObject> ExistName;  // shown if another player has this name
     Handle<Image> icon;
     Handle<Text> LengthRule, Num;
     Handle<OvrenButton> button_confirm;

@@ -62,7 +62,7 @@ DataBaseService& DataBaseService::GetInstance() {
 
 void DataBaseService::InitDataBase(int64_t playerUid) {
     mConnection.reset();
-    // Even a file that exists may have no tables: the game was stopped before it came to that.
+    // An existing file may lack its tables, if the game was stopped before it created them.
     mConnection = Database::OpenInAnyCase(fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid),
                                           &DataBaseService::CreateTables);
 }

@@ -25,20 +25,20 @@ public:
     void InitDataBase(int64_t playerUid);  // opens the player's file, even if it is missing or damaged
     void CreateTable();                    // creates the missing tables
     void CloseConnection();
-    // Saves all changes of the steps or none, and is much faster.
+    // Saves all changes of `steps` or none. This is much faster than saving each change.
     void InTransaction(const std::function<void()>& steps);
 
-    // All of these throw if no file is open or the database reports an error.
+    // The following functions throw if no file is open or the database reports an error.
 
     std::vector<Ref<ActivitySqlEntity>> GetAllActivityData();
     std::vector<Ref<ActivitySqlEntity>> GetAllUnreadActivityDatas();
-    Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);  // nothing when there is none
+    Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);  // nothing if there is no such activity
     Ref<ActivitySqlEntity> GetActivityDataForId(int32_t id);
     Ref<S_MailItemInfo> GetMailItemInfoId(int32_t id);
     std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);  // the oldest line first
-    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // below 0: of all types
+    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // below 0: mails of all types
 
-    // Whether there are activities of that kind that the player has not seen.
+    // Returns whether there are activities of this kind that the player has not seen.
     bool IsUnreadActivityData(ActivityOpenType openType);
 
     template <class Row>

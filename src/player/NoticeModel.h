@@ -26,7 +26,7 @@ public:
     bool CheckRedPoint() const;  // whether there is an unread notice that doesn't open by itself
     bool CheckForce(const Msg::Notice& notice) const;
     bool CheckAllForce() const;
-    // Whether midnight in the device's time zone has passed since then.
+    // Returns whether midnight in the device's time zone has passed since `lastTimeStamp`.
     static bool CheckCrossDays(int64_t lastTimeStamp);
     bool isForce = false;  // some notices opened by themselves when the city was first shown
 
@@ -35,7 +35,7 @@ public:
     bool pushSet = false;         // the player has chosen; otherwise all messages are sent
     std::vector<int> pushSwitch;  // ids of the chosen messages
 
-    void EndLineUp();  // the login has been answered
+    void EndLineUp();  // call it when the login has been answered
 
     void InitAddServerMsgHandler() override;
 
@@ -51,7 +51,7 @@ private:
     void ShowLinUpHint();
 
     std::vector<Item> li_notice;
-    std::set<int> li_read_login;  // read since the login
+    std::set<int> li_read_login;  // ids of the notices that were read since the login
     int64_t Uid = 0;
 
     int firstPos = 0, nowPos = 0;  // places in the queue; 0: not waiting

@@ -15,7 +15,8 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     }
     nowPos = info.pos;
     nowTime = WaitingTime();
-    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();  // after a long wait it would report a lost connection
+    // After a long wait the overlay would report a lost connection.
+    if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
     if (!inHint) ShowQueue();
 }
 
@@ -24,7 +25,7 @@ void NoticeModel::EndLineUp() {
     inHint = false;
 }
 
-// Returns the seconds by the queue's speed so far, or at first by its usual speed.
+// Returns the seconds that the player still has to wait, from the queue's speed so far, or at first its usual speed.
 double NoticeModel::WaitingTime() const {
     if (nowPos >= firstPos) return nowPos * ServerConfigManager::Instance()->GetLoginTime();
     return (Clock::RealTime() - firstTime) / (firstPos - nowPos) * nowPos;

@@ -30,7 +30,7 @@ private:
 
     Handle<Toggle> back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
-    Handle<Toggle> sleep;     // no messages at night
+    Handle<Toggle> sleep;     // on: no messages at night
     Handle<SceneObject> all;  // shown if all are on
     bool oneKeyOpen = false;  // whether the latest ChangeOneKey has switched all on
 };

@@ -32,8 +32,9 @@ private:
     Handle<Image> Icon;
     Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
-    Handle<SceneObject> AllianceInfo, AllianceInviter;  // for players with an alliance and without one
-    Handle<OvrenButton> ovrenButton;                    // invites the other player; gray if this is not allowed
+    // Shown for players with an alliance, and for players without one.
+    Handle<SceneObject> AllianceInfo, AllianceInviter;
+    Handle<OvrenButton> ovrenButton;  // invites the other player; gray if this is not allowed
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered

@@ -66,7 +66,7 @@ void PlayerInfoModel::ShowPowerChange() const {
         PlayerPreferenceData::CheckNeedShowValueUp(mPlayerInfo->FightPower, PlayerPreferenceData::UserPower);
     if (growth < 1) return OvrenEventManager::SendMessage(EventName::ChangePower);
     if (!UIManager::Instance()) return;
-    // That window shows new heroes one by one, together with the growth in power.
+    // The recruiting window shows new heroes one by one, together with the growth in power.
     if (UIManager::GetCurrentUIName() == UIName::UI_Gacha)
         OvrenEventManager::SendMessage(EventName::Refresh_PowerUpWhenDrawing, growth);
     else

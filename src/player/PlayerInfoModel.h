@@ -11,13 +11,14 @@ class BuildingLevel;
 class GuideType;
 }  // namespace Ovren::GDS
 
-// These entries wait until the player is in the city and has nothing else to do; see PlayerInfoModel::AddGuideToStack.
+// The following entries wait until the player is in the city and has nothing else to do; see
+// PlayerInfoModel::AddGuideToStack.
 struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
 };
 struct UpgradeBuildingTipsEntity {  // a building has reached a new level
-    int data = 0;                   // 1: the main ship
+    int data = 0;                   // 1 for the main ship
     bool isPlayerLevel = false;
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
@@ -30,14 +31,14 @@ struct RateNoticeEntity {};  // asks the player to rate the game
 // The player's own records, which nearly every part of the game reads, and the guides that are due.
 class PlayerInfoModel : public BaseModel, public LoginArea {
 public:
-    PlayerInfoModel() { areaId_ = -1; }
-
     // Requests go to the login service until the login has succeeded, then to the player's area.
+    PlayerInfoModel() { areaId_ = -1; }
 
     // ---- The records: nothing until the server has sent them
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }
-    const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }  // as others see the player
+    // The record that other players see, too.
+    const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial isn't finished

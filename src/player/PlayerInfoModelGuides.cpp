@@ -42,7 +42,7 @@ void PlayerInfoModel::AddGuideTypeData(int id) {
                                                             Msg::FinishGuidType{.guidType = {id}});
 }
 
-// Called before any guide begins, so that a patch can stop a guide.
+// Returns whether the guide may begin. Always true here, but a patch can replace the function to stop a guide.
 bool PlayerInfoModel::IsDoGuide(int /*id*/) const { return true; }
 
 bool PlayerInfoModel::IsDoRelationGuide(const Ref<GuideType>& guide) const {
@@ -91,7 +91,8 @@ void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& ro
 
 bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {
     if (!IsDoGuide(guide.GetId()) || guide.GetStepGroup().empty()) return false;
-    if (guide.GetBuildID() < 1 && !NamesWindow(guide) && guide.Getlevel() < 1) return false;  // nothing begins it
+    // No event starts this guide.
+    if (guide.GetBuildID() < 1 && !NamesWindow(guide) && guide.Getlevel() < 1) return false;
     if (guide.GetBuildID() > 0) {
         const auto building = Model<BuildingInfoModel>()->GetBuildingDataForType(guide.GetBuildID());
         if (!building || building->GetLevel() != guide.GetBuildLV()) return false;

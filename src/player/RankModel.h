@@ -9,7 +9,7 @@ public:
 
     static void GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback);
     static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
-    // If the alliance no longer exists, the player is told so, and the callback gets nothing.
+    // Fetches an alliance. If it no longer exists, the player is told so, and the callback gets nothing.
     static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
     // Like AskAboutAlliance, for a tap that opens a window with the response. It doesn't wait for a connection, and the
     // callback isn't called if another window is on top by then.

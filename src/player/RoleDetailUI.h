@@ -20,7 +20,7 @@ public:
     void CopyBtn();
     void CopyID();
     void AddExp();
-    void GrayExpPointBtn();  // the gray button was tapped, at the highest level
+    void GrayExpPointBtn();  // called when the gray button is tapped, which is shown at the highest level
     void AddExecution();
     void OpenRankingUIInfo();
     void OpenStatisticsChapyerData();

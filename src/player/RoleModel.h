@@ -16,7 +16,7 @@ class LanguageSet;
 // The portraits of players, the ones that this player may use, and tables for the player's profile.
 class RoleModel : public BaseModel {
 public:
-    static constexpr int DefaultHeadIcon = 100000000;  // means nobody, such as a vacant office
+    static constexpr int DefaultHeadIcon = 100000000;  // stands for nobody, for example in a vacant office
     static constexpr int DefaultNPCHeadIcon = 4001027;
 
     static Ref<Sprite> GetHeadIconSprite(int id);  // nothing if the id is below 1
@@ -31,7 +31,7 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     using Languages = std::vector<Ref<Ovren::GDS::LanguageSet>>;
-    static constexpr int LanguagesOfGame = 1;  // the type of those that players may choose
+    static constexpr int LanguagesOfGame = 1;  // type of the languages that players may choose
 
     void InitBuffStateData();  // sorts the effects by their types
     void InitPlayerLanguage();

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// Tells what a move to another server means, before the player is asked for the last time.
+// The window that explains a move to another server, before the player confirms it for the last time.
 class ServerListConfirmUIInfo : public BaseUI {
 public:
     Delegate<void()> confirm;

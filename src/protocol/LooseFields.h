@@ -10,12 +10,12 @@ namespace Msg {
 
 struct Field;
 
-// Nothing when the record is no message, or has no such field.
+// Returns the field with this name; nothing if the record is no message or lacks the field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
 engine::Value GetField(const Field& field, const void* message);               // a map is a list of pairs
 void SetField(const Field& field, void* message, const engine::Value& value);  // only for numbers and texts
 
-// Calls `change` for each text in a message and in those inside it, with the kind of message and its field.
+// Calls `change` for each text in the message and in the messages inside it.
 using TextChange = std::function<void(const MessageType& owner, std::string_view field, std::string& text)>;
 void ForEachText(AnyMessage message, const TextChange& change);
 

@@ -74,7 +74,7 @@ size_t GetHashCode(MessageView message);
 // Returns the message as JSON text, for logs.
 std::string ToString(MessageView message);
 
-// Throws ParseError.
+// Reads a message. Throws ParseError if the bytes are malformed.
 AnyMessage ParseFrom(const MessageType& type, std::string_view bytes);
 
 namespace codec {
@@ -83,7 +83,7 @@ void Merge(const MessageType& type, void* into, const void* from);
 bool Equal(const MessageType& type, const void* a, const void* b);
 }  // namespace codec
 
-// Throws ParseError.
+// Reads a message of type T. Throws ParseError if the bytes are malformed.
 template <Message T>
 Ref<T> ParseFrom(std::string_view bytes) {
     auto message = engine::MakeRef<T>();
@@ -104,7 +104,7 @@ Ref<T> Clone(const T& message) {
     return copy;
 }
 
-// Equal in every field; maps in any order.
+// Returns whether both messages are equal in every field. The order of a map's entries doesn't count.
 template <Message T>
 bool operator==(const T& a, const T& b) {
     return codec::Equal(T::Descriptor, &a, &b);

@@ -41,7 +41,7 @@ public:
     }
     std::string_view TakeBytes() { return Take(TakeNumber()); }
 
-    // Passes over what follows a tag.
+    // Skips the value that follows a tag.
     void Skip(uint32_t tag, int depth) {
         switch (static_cast<WireType>(tag & 7)) {
             case WireType::Number: TakeNumber(); break;
@@ -87,8 +87,8 @@ bool IsUtf8(std::string_view text) {
     return true;
 }
 
-// Some names are cut in the middle of a character. Invalid bytes become U+FFFD, so that they don't make the whole
-// message unreadable.
+// Stores a received text. Some names are cut in the middle of a character. Their invalid bytes become U+FFFD, so that
+// the rest of the message can be read.
 void AssignText(std::string& text, std::string_view bytes) {
     if (IsAscii(bytes) || IsUtf8(bytes)) {
         text = bytes;

@@ -20,7 +20,8 @@ struct FieldType {
     const MessageType* message = nullptr;
     std::string_view (*nameOf)(int32_t value) = nullptr;  // name of an enumeration's value
 
-    // For all fields except plain ones. A single message counts as a list with at most one element.
+    // These functions exist for all fields except plain ones. A single message counts as a list with at most one
+    // element.
     size_t (*count)(const void* field) = nullptr;
     const void* (*at)(const void* field, size_t index) = nullptr;
     void* (*add)(void* field) = nullptr;  // appends a new value; for a single message, creates it if it is absent
@@ -79,7 +80,7 @@ public:
 
 std::span<const MessageType* const> AllTypes();
 
-// `depth` is how many messages there are around this one.
+// Reads a message that lies inside `depth` other messages.
 void ReadMessage(const MessageType& type, void* message, std::string_view bytes, int depth);
 
 template <Message T>

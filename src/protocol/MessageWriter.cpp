@@ -13,15 +13,15 @@ namespace {
 
 bool IsPackable(Kind kind) { return kind != Kind::Text && kind != Kind::Message; }
 
-// Numbers travel sign-extended, so that -1 is the same for int32 and int64.
+// Returns the number as it is sent: sign-extended, so that -1 is the same for int32 and int64.
 uint64_t AsNumber(Kind kind, const void* value) {
     if (kind == Kind::Int32) return static_cast<int64_t>(*static_cast<const int32_t*>(value));
     if (kind == Kind::Int64) return *static_cast<const int64_t*>(value);
     return *static_cast<const bool*>(value);
 }
 
-// Writes from the last byte to the first: the length that stands before each message is then known,
-// and one pass is enough.
+// Writes a message from the last byte to the first. So the length in front of each inner message is known when it is
+// written, and one pass is enough.
 class Writer {
 public:
     // Starts an empty message. All messages use the same writer, so that its buffer rarely has to grow.

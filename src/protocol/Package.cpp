@@ -13,7 +13,7 @@ public:
         rest_.remove_prefix(1);
         return byte;
     }
-    // Seven bits a byte, the lowest first; the highest bit says that another byte follows.
+    // Reads a number with seven bits in each byte, the lowest first. The highest bit says that another byte follows.
     uint32_t Id() {
         uint64_t id = 0;
         for (int shift = 0; shift < 35; shift += 7) {

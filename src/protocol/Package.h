@@ -54,8 +54,8 @@ public:
     static constexpr uint32_t kHighestId = (1u << 28) - 1;
 
     static std::string encode(const ServerMessage& message);
-    // Return nothing for a kind of message that isn't meant for the receiver. Throw ProtocolError if the message is
-    // malformed.
+    // Read a message. Return nothing for a kind of message that isn't meant for the receiver. Throw ProtocolError if
+    // the message is malformed.
     static std::optional<ServerMessage> decodeForClient(std::string_view bytes);
     static std::optional<ServerMessage> decodeForServer(std::string_view bytes);
 };

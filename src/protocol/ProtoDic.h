@@ -7,7 +7,7 @@
 class ProtoDic {
 public:
     static bool ContainRoute(std::string_view route);
-    // Throws std::out_of_range for a route that no message is pushed on.
+    // Returns the type of the messages that are pushed on this route. Throws std::out_of_range if there are none.
     static const Msg::MessageType& GetProtoTypeByRoute(std::string_view route);
 
     // Returns the function that reads messages of this type.
@@ -15,7 +15,7 @@ public:
         return [&type](std::string_view data) { return Msg::ParseFrom(type, data); };
     }
 
-    // Throws Msg::ParseError.
+    // Reads a message of this type. Throws Msg::ParseError if the data is malformed.
     template <Msg::Message T>
     static Ref<T> ParseBytesData(std::string_view data) {
         return Msg::ParseFrom<T>(data);

@@ -6,7 +6,7 @@ struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
 
-inline constexpr int kMaxOfficers = 5;  // the most members in position 3
+inline constexpr int kMaxOfficers = 5;  // largest number of members in position 3
 
 // The weeks of an alliance's tasks, numbered from 1970. Each begins on Monday at 0:00 UTC.
 namespace AllianceTaskWeek {
@@ -77,7 +77,7 @@ namespace AllianceRedPointType {
 enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
 }
 
-// How an attack in the list of wars stands: before the fight, and after it.
+// The state of an attack in the list of wars: before the fight, and after it.
 enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
 enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 

@@ -17,8 +17,9 @@ constexpr int32_t LevelId(int type, int level) { return type * 100 + level; }
 constexpr int TypeOf(int32_t levelId) { return levelId / 100; }
 constexpr int LevelOf(int32_t levelId) { return levelId % 100; }
 
-int MostAt(int shipLevel, const Ovren::GDS::BuildingType& type);  // the largest number of these buildings
-int FirstShipLevel(const Ovren::GDS::BuildingType& type);         // first level that allows one; 0 if none does
+int MostAt(int shipLevel, const Ovren::GDS::BuildingType& type);  // largest number of buildings of this type
+// First level of the main ship that allows one; 0 if none does.
+int FirstShipLevel(const Ovren::GDS::BuildingType& type);
 bool MayStandOn(int plot, const Ovren::GDS::BuildingType& type);
 bool MaySwap(const Ovren::GDS::BuildingType& one, const Ovren::GDS::BuildingType& other);
 

@@ -5,12 +5,12 @@
 // ten-thousandths.
 namespace EffectId {
 enum Id : int32_t {
-    EnergyBaseVal = 1101,  // hourly output, of one building
+    EnergyBaseVal = 1101,  // hourly output of one building; the next three are for other resources
     MetalBaseVal = 1102,
     AdamantiumBaseVal = 1103,
     PsychicBaseVal = 1104,
     ResourceCapacity = 1110,
-    EnergyLimit = 1121,  // amount that a warehouse protects
+    EnergyLimit = 1121,  // amount that a warehouse protects; the next three are for other resources
     MetalLimit = 1122,
     AdamantiumLimit = 1123,
     PsychicLimit = 1124,
@@ -62,12 +62,12 @@ enum Id : int32_t {
     Homecoming = 4605,  // recalls all marches
     Volunteers = 4606,
     Harvest = 4607,
-    Emergency = 4608,         // wounded who leave the hospital at once
-    StaminaPurchases = 4801,  // per day
+    Emergency = 4608,         // heals this number of wounded soldiers at once
+    StaminaPurchases = 4801,  // purchases of stamina per day
     LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
-    BeaconLimit = 5001,       // beacons of an alliance
+    BeaconLimit = 5001,       // number of beacons that an alliance can have
     TransportAddition = 5005,
-    AttackOfKind = 6600,  // add the kind of troops, from 1 to 5
+    AttackOfKind = 6600,  // add the kind of troops, from 1 to 5; the next two work in this way, too
     DefenceOfKind = 6700,
     HealthOfKind = 6800,
     AttackOfAll = 7201,

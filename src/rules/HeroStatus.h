@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What a hero is doing in the world.
+// The occupations of a hero on the world map.
 enum TeamStatus : int32_t {
     TeamStatus_Idle = 0,
     TeamStatus_March = 1,

@@ -22,7 +22,7 @@ inline constexpr int kSlots = 6;  // places for equipment
 
 int32_t QualityOf(const Msg::Hero& hero);                   // 1 or more
 int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for an unknown attribute
-// Skills that the hero's quality has unlocked, the active one first.
+// Returns the skills that the hero's quality has unlocked, the active one first.
 std::vector<int32_t> SkillsOf(const Msg::Hero& hero);
 int32_t CombatValueOf(const Msg::Hero& hero);
 Ref<Ovren::GDS::HeroCombo> ComboOf(const std::vector<int32_t>& heroes);  // the combo that these three form, or nothing

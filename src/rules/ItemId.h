@@ -4,7 +4,8 @@
 // Items that the code uses, by the rows of ItemNew. K stands for thousands; M, H and D are minutes, hours and days.
 namespace ItemId {
 enum Id : int32_t {
-    // These appear only in rewards. They raise the player's resources or other values, and are never stored in the bag.
+    // The following items appear only in rewards. They raise the player's resources or other values, and are never
+    // stored in the bag.
     Energy = 5001010,
     Metal = 5001020,
     Adamantium = 5001030,

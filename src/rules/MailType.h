@@ -16,7 +16,7 @@ enum MailType : int32_t {
 // The subtypes of mails. The number is also the kind of a report, and the row of Wildcard with its texts.
 enum class MailSubType : int32_t {
     MailSubtypePrivateCommon = 0,
-    MailSubtypePrivateAlliance = 1,  // to all members
+    MailSubtypePrivateAlliance = 1,  // to all members of the alliance
     MailSubtypeBattleAttackSuccess = 101,
     MailSubtypeBattleAttackFail = 102,
     MailSubtypeBattleDefenceWin = 103,

@@ -36,7 +36,8 @@ enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, 
 
 inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles
 constexpr int BlockOf(int x, int y) { return x / kBlockWidth * 10000 + y / kBlockHeight; }
-std::vector<int32_t> BlocksAlong(const Msg::WPoint& from, const Msg::WPoint& to);  // in the order of the way
+// Numbers of the blocks on this way, in its order.
+std::vector<int32_t> BlocksAlong(const Msg::WPoint& from, const Msg::WPoint& to);
 
 // ---- Areas: squares around the middle
 

@@ -12,7 +12,7 @@ namespace MarchRules {
 using Soldiers = OrderedMap<int32_t, int32_t>;  // the count for each kind
 using Effects = OrderedMap<int32_t, int32_t>;   // the value for each effect
 
-inline constexpr int kShortest = 10;  // seconds that any march takes at least
+inline constexpr int kShortest = 10;  // shortest duration of a march, in seconds
 
 // ---- Effects count only for the kinds of marches that their rows name in EffectShow
 

@@ -10,8 +10,8 @@ enum Id : int32_t {
 };
 }
 
-// How a battle of the campaign ends.
+// The ways in which a battle of the campaign can end.
 enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
 
 inline constexpr int kFirstMission = 101;
-inline constexpr int kMaxSweeps = 100;  // victories without a battle in one request
+inline constexpr int kMaxSweeps = 100;  // largest number of battles that one request can skip and win

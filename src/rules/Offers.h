@@ -22,7 +22,8 @@ struct SubscriptionPlan {
 inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, {1111, 30}, {1112, 90}}};
 
 inline constexpr int kDiamondsInMonthGift = 1;  // stands in the gift's table in place of an item
-inline constexpr int kNoTier = -1;              // both amounts of Msg::CumulativeRechargeInfo after the last tier
+// Value of both amounts in Msg::CumulativeRechargeInfo after the last tier.
+inline constexpr int kNoTier = -1;
 inline constexpr int kWarPassCardOffer = 1101;
 
 // On a computer, the store reports a purchase to the local server by this route: a Msg::BuyItem with the row of

@@ -26,6 +26,6 @@ std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // incl
 int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);
 int ResetPrice(int resetTimes);  // in diamonds
-int64_t NextReset(int64_t now);  // noon or midnight
+int64_t NextReset(int64_t now);  // the next noon or midnight
 
 }  // namespace OfficeRules

@@ -7,9 +7,9 @@
 
 namespace {
 
-// A tier of a price list: its price is for a whole block.
+// A tier of a price list. `diamonds` is the price of a whole block.
 struct Tier {
-    int64_t block = 0, end = 0;  // an end of -1: no end
+    int64_t block = 0, end = 0;  // block: amount; end: the tier is for smaller amounts, -1: no limit
     float diamonds = 0;
 };
 
@@ -30,7 +30,7 @@ int32_t Price(int64_t amount, const Read& read) {
     }
     if (holding < 1) return 0;
 
-    // As many whole blocks of the highest tier as fit, then of the next one down.
+    // Takes as many whole blocks of the highest tier as fit, then blocks of the lower tiers.
     double price = 0;
     for (int32_t id = holding; id > 0 && amount > 0; --id) {
         const Tier tier = find(id);
@@ -38,9 +38,9 @@ int32_t Price(int64_t amount, const Read& read) {
         price += tier.diamonds * static_cast<float>(amount / tier.block);
         amount %= tier.block;
     }
-    // A rest costs a block of the lowest tier, however small it is.
+    // The remaining amount costs a whole block of the lowest tier, however small it is.
     if (amount > 0) price += find(1).diamonds;
-    // Nothing costs more than a block of the tier above.
+    // The price is at most that of one block of the next higher tier.
     if (const Tier above = find(holding + 1); above.block > 0) price = std::min<double>(price, above.diamonds);
     return static_cast<int32_t>(std::min<double>(std::ceil(price), INT32_MAX));
 }
@@ -62,7 +62,7 @@ int32_t PriceOfResource(int64_t missing) {
 int32_t FreeTime(int32_t effect) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), effect); }
 
 int32_t PriceOfAttempt(int bought) {
-    // The first number is the increase for each attempt.
+    // The list contains the increase for each attempt, then the price of the first one.
     const auto& price = ServerConfigManager::Instance()->GetBuyApirit();
     return price.at(1) + bought * price.at(0);
 }

@@ -10,8 +10,8 @@ int32_t FreeTime(int32_t effect);
 // Returns the price for replacing missing units of a resource.
 int32_t PriceOfResource(int64_t missing);
 
-int32_t PriceOfAttempt(int bought);       // price of one more attempt at a mission, after `bought` today
-int32_t PriceOfNewSupplies(int renewed);  // price of an alliance's new supplies, after `renewed` renewals today
+int32_t PriceOfAttempt(int bought);       // price of one more attempt at a mission; `bought`: attempts bought today
+int32_t PriceOfNewSupplies(int renewed);  // price of an alliance's new supplies; `renewed`: renewals today
 
 // Returns the item with which the game pays for items that the player gives back: 0 diamonds, 1 metal, 2 energy, 3
 // velium, 4 aether. Returns 0 for any other number.

@@ -11,7 +11,7 @@ class BuildingLevel;
 // Rules for the output of the city's mines and the protected amounts, by ResourcesType. Client and server share them.
 namespace ResourceRules {
 
-int BuildingOf(int resourceType);  // the building that produces it
+int BuildingOf(int resourceType);  // type of the building that produces the resource
 int ResourceOf(int buildingType);  // 0 for buildings that produce nothing
 
 // Returns the effect for this resource. The effects of the four resources follow each other, energy first.

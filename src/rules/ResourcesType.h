@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The kinds of resources, by which lists of costs and stores are ordered. Mines bring in the four from Metal on.
+// The kinds of resources. Lists of costs and stores have this order. The city's mines produce the four from Metal on.
 namespace ResourcesType {
 enum Id : int32_t {
     Money = -1,  // diamonds, in lists that also contain resources

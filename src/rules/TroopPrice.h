@@ -13,7 +13,7 @@ struct TroopPrice {
     static TroopPrice OfTraining(const Ovren::GDS::Army& unit, int count);
     // Returns the difference between the prices of both kinds.
     static TroopPrice OfPromotion(const Ovren::GDS::Army& from, const Ovren::GDS::Army& to, int count);
-    static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);  // the count for each kind
+    static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);  // `soldiers`: the count for each kind
 };
 
 int64_t TroopPower(const OrderedMap<int32_t, int32_t>& soldiers);

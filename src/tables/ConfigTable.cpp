@@ -57,7 +57,7 @@ const std::unordered_map<std::string_view, Reader> kReaders{
     {"String[][]", ListValue<TableUtil::LoadStringsArray>},
 };
 
-// Returns nothing if the type is unknown.
+// Returns the value of a row, or nothing if its type is unknown.
 Value ReadValue(const ServerConfig& row) {
     const auto reader = kReaders.find(row.GetScType());
     return reader == kReaders.end() ? Value() : reader->second(row.GetScValue());

@@ -4,7 +4,7 @@
 
 #include "engine/Ref.h"
 
-// The rows of a table by one of their columns, each group in the order of the file.
+// The rows of a table, grouped by the value of one column. Each group has the order of the file.
 template <class Record>
 class RowGroups {
 public:
@@ -14,7 +14,7 @@ public:
         groups_.clear();
         for (const auto& [id, row] : table) groups_[((*row).*column)()].push_back(row);
     }
-    const Rows& Of(int group) const {  // nothing in a group that no row names
+    const Rows& Of(int group) const {  // empty if no row has this value
         static const Rows none;
         const auto found = groups_.find(group);
         return found == groups_.end() ? none : found->second;

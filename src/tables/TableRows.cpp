@@ -2,7 +2,7 @@
 
 #include <unicode/utf8.h>
 
-// White space at the ends of a line, tabs included, belongs to no cell.
+// Returns whether the character is removed from the ends of a line, such as a blank or tab.
 static bool IsSpace(UChar32 character) {
     if (character < 0x80) return character == ' ' || (character >= '\t' && character <= '\r');
     if (character >= 0x2000 && character <= 0x200B) return true;

@@ -23,12 +23,12 @@ std::span<const TableInfo* const> AllTables();
 // Returns descriptions of the values that ServerConfig holds.
 std::span<const TableColumn> ConfigKeys();
 
-// Goes through the rows of a table's text: a line each, with a tab between two cells.
+// Reads the rows of a table's text. Each line is a row, with a tab between two cells.
 class TableRows {
 public:
     TableRows(const TableInfo& table, std::string_view text) : table_(table), rest_(text) {}
 
-    // Fills the record from the next good row; false after the last. Bad rows are logged and left out.
+    // Fills the record from the next good row. Returns false after the last row. Bad rows are logged and left out.
     bool Next(void* record);
     // Logs what is wrong with the row that was read last.
     void Complain(size_t column, std::string_view fault) const;

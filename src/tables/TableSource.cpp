@@ -13,7 +13,7 @@ static TableSource& CurrentSource() {
     return source;
 }
 
-// Without a source, the own files serve again.
+// An empty source means the game's own files.
 void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnTable; }
 
 void ForgetTables() {

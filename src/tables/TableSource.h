@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-// Gives the text of a table by its name ("BuildingLevel"), or nothing if there is none.
+// A function that returns the text of the table with this name ("BuildingLevel"), or nothing if there is none.
 using TableSource = std::function<std::optional<std::string>(const std::string& name)>;
 
 std::optional<std::string> ReadOwnTable(const std::string& name);  // reads from the game's own files
@@ -14,5 +14,5 @@ void SetTableSource(TableSource source);
 void ForgetTables();
 inline int tableEdition = 1;  // increased to make all tables load again
 
-// Throws std::runtime_error for an unknown table.
+// Returns the text of a table from the current source. Throws std::runtime_error for an unknown table.
 std::string ReadTableText(const std::string& name);

@@ -6,13 +6,13 @@
 #include <string_view>
 #include <vector>
 
-// A cell of a table doesn't hold what its column asks for.
+// Thrown if a cell doesn't contain a value of its column's type.
 class BadCell : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// Reads what stands in one cell of a table. All throw BadCell.
+// Functions that read one cell of a table. They throw BadCell if the cell is malformed.
 //
 // A list is written "3,5,8", a list of lists "1@2,3@4@5". Brackets are allowed anywhere and mean nothing;
 // an empty element is 0 or an empty text.
@@ -27,7 +27,7 @@ public:
     static std::vector<float> LoadFloats(std::string_view cell);
     static std::vector<std::string> LoadStrings(std::string_view cell);
 
-    // An inner list that is left out ("1@2,,3") is empty. One that is there never is.
+    // An inner list that is left out, as in "1@2,,3", is empty. All others have at least one element.
     static std::vector<std::vector<int32_t>> LoadIntsArray(std::string_view cell);
     static std::vector<std::vector<int64_t>> LoadLongsArray(std::string_view cell);
     static std::vector<std::vector<float>> LoadFloatsArray(std::string_view cell);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A film of the engine's tests takes the place of the opening: one second long.
+// Plays a film of the engine's tests in place of the opening. It is one second long.
 TEST(VideoManagerTest, SubtitlesComeInTimeAndTheEndIsToldOnce) {
     Engine engine;
     Clock::SetManual(1000);

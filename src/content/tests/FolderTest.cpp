@@ -29,7 +29,7 @@ TEST(FolderTest, FilesAreWrittenInPlaceListedAndMovedWithTheirFolder) {
     EXPECT_FALSE(maps.Exists());
 }
 
-// The game can download them again.
+// Downloaded files stay out of backups, because the game can download them again.
 TEST(FolderTest, WhatTheGameKeepsStaysOutOfBackups) {
     Engine engine;
     const auto isMarked = [](const std::string& path) {

@@ -61,7 +61,7 @@ TEST(SaveDataTest, TheFileHasItsFormat) {
 
 class SaveManagerTest : public testing::Test {
 protected:
-    // As when the game is started again.
+    // Does what happens when the game is started again.
     void Restart() {
         if (root_) root_->DestroyNow();
         root_ = SceneObject::Create("GameRoot");

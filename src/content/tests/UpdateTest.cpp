@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 class UpdateTest : public ContentServiceTest {
 protected:
-    // As when the game is killed and started again.
+    // Does what happens when the game is killed and started again.
     void Restart() { content.LoadStorageManifest(); }
 };
 

@@ -7,13 +7,13 @@
 
 namespace DictionaryAdditionExtensions {
 
-// Always stores: a value that is there is replaced.
+// Stores the value; an old value of the key is replaced.
 template <class Map>
 void TryAdd(Map& dict, const typename Map::key_type& key, typename Map::mapped_type value) {
     dict.insert_or_assign(key, std::move(value));
 }
 
-// Adds to an amount, which is 0 at first.
+// Adds to the amount of the key. A missing amount counts as 0.
 template <class Map>
 void AddWith(Map& dict, const typename Map::key_type& key, typename Map::mapped_type amount) {
     dict[key] += amount;
@@ -43,7 +43,8 @@ std::string JoinToString(const List& list, std::string_view delim) {
     return text;
 }
 
-// The same random numbers give the same order on every device. `rand()` returns the next number that is not negative.
+// Shuffles the list. The same random numbers give the same order on every device. `rand()` returns the next number that
+// is not negative.
 template <class T, class Random>
 void Shuffle(std::vector<T>& list, Random&& rand) {
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[static_cast<size_t>(rand()) % n]);
@@ -62,18 +63,18 @@ void RemoveAll(std::list<T>& linkedList, const Predicate& predicate) {
 
 namespace String_Extension {
 
-// Tables and servers say "none" for nothing.
+// Returns whether the text means nothing. Tables and servers write "none" for that.
 inline bool IsEmptyString(std::string_view text) { return text.empty() || text == "none"; }
 
 }  // namespace String_Extension
 
-// The latest few of something.
+// A queue of limited length: a new element pushes out the oldest one.
 template <class T>
 class FixedQueue {
 public:
     explicit FixedQueue(int length = 10) : FixedLength(length) {}
 
-    int FixedLength;  // lowering it takes nothing out
+    int FixedLength;  // the limit; lowering it removes no elements
 
     void Enqueue(T element) {
         if (!elements_.empty() && Count() >= FixedLength) elements_.pop_front();

@@ -12,7 +12,7 @@ namespace {
 
 enum class Ear { Left, Right };
 
-// An even sound that only one ear hears, at half of the loudest.
+// Returns an even sound for only one ear, at half of the full volume.
 std::string MakeSound(Ear ear, double seconds) {
     constexpr uint32_t rate = 8000, frame = 4;
     const auto count = static_cast<uint32_t>(seconds * rate);
@@ -47,7 +47,7 @@ protected:
     void Write(const std::string& name, Ear ear, double seconds) {
         Files::Write(Files::PrivateFolder() + "/Sound/" + name + ".wav", MakeSound(ear, seconds));
     }
-    // Lets time pass; then the ears hear the left sound and the right one this loud.
+    // Lets time pass, then checks the volume for the left and the right ear.
     void Expect(double seconds, float left, float right) {
         for (; seconds > 0.001; seconds -= 0.05) {
             engine.Frame(0.05);

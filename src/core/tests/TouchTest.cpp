@@ -147,7 +147,7 @@ TEST_F(TouchTest, ADragBelongsToWhatTheFingerCameDownOn) {
     player.Tap(kButton);
     Flick(kButton, kGround - kButton, /*frame=*/0.2);
     EXPECT_EQ(Happened(), "");
-    // At so few frames a flick is over before the game has seen it move.
+    // At a low frame rate a flick can end before the game has seen the finger move.
     camera->way = Vector2(0);
     Flick(kGround, {300, 0}, /*frame=*/0.2);
     EXPECT_EQ(Happened(), "down up end ");
@@ -249,7 +249,7 @@ TEST_F(TouchTest, AStateOnTopComesFirstUntilItIsPopped) {
 
     input.PushState(MakeRef<Grabber>());
     Finger(TouchPhase::Began, kGround);
-    input.Disable();  // too late for this finger
+    input.Disable();  // doesn't stop the gesture of this finger, which has begun already
     Finger(TouchPhase::Ended, kGround);
     EXPECT_EQ(Happened(), "grabbed ");
 }

@@ -4,11 +4,11 @@
 class DebugGui;
 class OvrenDebugMenu;
 
-// Something on a page of the developers' menu.
+// An element on a page of the developers' menu.
 class ZNDebugMenuItem : public Object {
 public:
     virtual void SetupRect(float xOffset, float yOffset, float width, float height, int column);
-    virtual void UpdateRect(float width);  // gets the width of its column
+    virtual void UpdateRect(float width);  // `width`: width of the item's column
     virtual void OnGUI(DebugGui& gui);
 
     int Column = 0;

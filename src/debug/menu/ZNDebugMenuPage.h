@@ -12,7 +12,7 @@ public:
 
     std::function<void(DebugGui& gui)> CustomOnGUI;  // shown in place of the items
     bool UseFullWidth = false;
-    bool Dirty = false;  // the items have to be placed again
+    bool Dirty = false;  // the items must get new positions
 
 protected:
     using Items = std::vector<Ref<ZNDebugMenuItem>>;

@@ -5,7 +5,7 @@ namespace engine {
 class Camera;
 }
 
-// Takes a very large picture of what a camera sees, when the key C is let go. For posters and the store's page.
+// Takes a very large picture of a camera's view when the key C is released. For posters and the store's page.
 class ScreenShotUtil : public Component {
 public:
     static void Shot();

@@ -8,8 +8,8 @@
 
 namespace {
 
-// ---- A small part of the game, to play with: money that buys things, and an hourly wage. It travels in a message
-// that the game has no use for. ----
+// ---- A small example of a game: money that buys things, and an hourly wage. It is sent in a message that the game
+// doesn't use otherwise. ----
 
 constexpr std::string_view kBuy = "TestBuy", kWork = "TestWork", kBroken = "TestBroken";
 
@@ -136,8 +136,8 @@ TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     EXPECT_EQ(Money(), 87);
 }
 
-// Otherwise the records that follow `Enter` would show the game as it was before the lost request. And the repeated
-// request would undo a change that the player makes while returning.
+// Lost requests are repeated before `Enter`. Otherwise the records that follow it would show the game as it was before
+// the lost request, and the repeated request would undo a newer change of the player.
 TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows) {
     LogIn<PurseModel>();
     std::vector<int> purses, prices;
@@ -230,7 +230,7 @@ TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     EXPECT_EQ(answered.size(), 2);
 }
 
-// Otherwise it would keep the player out forever.
+// A request that breaks each connection is given up. Otherwise it would keep the player out forever.
 TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     LogIn<PurseModel>();
     int code = 0;
@@ -260,7 +260,7 @@ TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     EXPECT_EQ(Money(), 70);
 }
 
-// The device has kept its number, and the server has not forgotten it.
+// The device has stored the order's number, and the server remembers it.
 TEST_F(ConnectionTest, AnOrderIsDoneOnceAlsoWhenItComesAgainDaysLater) {
     LogIn<PurseModel>();
     const uint64_t order = RepeatedRequest::NewOrder();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Talks to the client as the game server would, and lies in every way that it can think of.
+// A game server that sends the client false and malformed data of many kinds.
 class Liar {
 public:
     explicit Liar(VekCipher& cipher) : cipher_(cipher) {}

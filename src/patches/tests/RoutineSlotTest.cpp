@@ -8,7 +8,7 @@ extern "C" {
 [[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }
 
-// Its slot is written as the build would insert it.
+// A component whose routine has a patch slot, written as the build would insert it.
 class Countdown : public Component {
 public:
     Routine Count(int from);

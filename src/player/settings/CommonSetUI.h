@@ -6,7 +6,7 @@ class Slider;
 class Toggle;
 }  // namespace engine
 
-// How loud the game is, whether it asks before spending, and whether the alliance sees the player's gifts.
+// The window of settings for the volume, for questions before spending, and for hiding gifts from the alliance.
 class CommonSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -24,5 +24,5 @@ private:
     BOUND(CommonSetUI)
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
-    Handle<Toggle> toggle;  // hides the gifts
+    Handle<Toggle> toggle;  // on: hides the player's gifts from the alliance
 };

@@ -14,7 +14,7 @@ void ImageQualitySetting::InitUIData(const Values&) {
     RefreshPanel(std::clamp(PlayerPreferenceData::GetImageQuality.Get(), 0, static_cast<int>(ToggleLevel.size()) - 1));
 }
 
-// The toggle that is switched off calls this, too, but then another level is chosen already.
+// Called for each toggle that changes. The one that was switched off is ignored.
 void ImageQualitySetting::OpenToggle(int level) {
     if (level != Quality && ToggleLevel[level]->IsOn()) RefreshPanel(level);
 }

@@ -35,7 +35,7 @@ class LanguageSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [LanguageSetType]
     void SetLanguage();                                  // confirms the marked language
-    // Take the language's row. For the current language they only close the window.
+    // These functions choose the language with this row. If it is the current one, they only close the window.
     void SetPlayerLanguageInfo(int id);
     void GetAliianceLanguageSet(int id);
 

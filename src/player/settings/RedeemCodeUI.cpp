@@ -30,7 +30,7 @@ void RedeemCodeUI::SetBtn(const std::string& name) {
 void RedeemCodeUI::OnClickSend() {
     UIManager::SetButtonInteractableWithGray(sendBtn, true);
     SetBtn("checkingText");
-    std::string code = codeText->GetText();  // blanks around it come along when it is pasted
+    std::string code = codeText->GetText();  // a pasted code may have blanks around it
     code.erase(code.find_last_not_of(' ') + 1).erase(0, code.find_first_not_of(' '));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::UseActivationCode, Msg::UseActivationCode{.key = code},

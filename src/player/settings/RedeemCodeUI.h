@@ -6,14 +6,14 @@ class Button;
 class Text;
 }  // namespace engine
 
-// Takes a gift code that the player types. Only the server knows which ones are good.
+// The window for gift codes. The server checks the code that the player has typed.
 class RedeemCodeUI : public BaseUI {
 public:
     void InitUIData(const Values&) override {}
     void OnClickSend();
     void OnGoEmail();  // opens the mails, which contain the gifts
     void ShowAnswer(int errorCode);
-    void SetBtn(const std::string& name);  // shows this one of the three lines below
+    void SetBtn(const std::string& name);  // shows the text with this name, and hides the other two
 
 private:
     BOUND(RedeemCodeUI)

@@ -80,7 +80,7 @@ TEST_F(DataBaseServiceTest, ConversationsAreInOrder) {
     EXPECT_THAT(times, testing::ElementsAre(1, 3, 5));
 }
 
-// The game was stopped between making the file and making its tables.
+// If the game was stopped after it created the file, the tables are missing.
 TEST_F(DataBaseServiceTest, AnEmptyFileGetsItsTables) {
     Files::Write(Files::PersistentFolder() + "/ovren_karnvelde_42", "");
     LogIn(42);
