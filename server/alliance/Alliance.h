@@ -16,17 +16,17 @@ struct AllianceRecord {
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
-    std::vector<int64_t> friends, enemies;  // other alliances
+    std::vector<int64_t> friends, enemies;  // ids of other alliances
     BOUND_RECORD(AllianceRecord)
 };
 
-// How a player stands to alliances, by the player's uid.
+// A player's alliance and invitations, stored by the player's uid.
 struct Membership {
     int64_t alliance = 0;              // 0: none
     int32_t position = 0;              // 0 to 4
     int32_t joined = 0, left = 0;      // times; 0 means never
     int64_t lastSeen = 0;              // time of the last login
-    int32_t giftLevel = 0;             // the player has taken the alliance's rewards for present levels up to this one
+    int32_t giftLevel = 0;             // the highest present level whose rewards the player has taken
     std::vector<int64_t> invitations;  // ids of alliances that have invited the player
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
     BOUND_RECORD(Membership)
@@ -77,12 +77,12 @@ public:
 
 private:
     friend void ShowAlliance(Player& player);
-    struct Inside {                                        // what only members see, collected once for all of them
-        Inside(const Alliance& alliance, int64_t member);  // a fault is logged with that member
-        std::vector<FactForMember> facts;                  // by AllianceFact; empty functions where one has failed
+    struct Inside {  // the facts that only members see, collected once for all of them
+        Inside(const Alliance& alliance, int64_t member);  // if collecting fails, the log names this member
+        std::vector<FactForMember> facts;  // results of AllianceFact; empty functions where collecting has failed
         std::vector<int32_t> marks;
     };
-    Msg::AllianceInfo Portray(int place) const;  // the part that everybody sees
+    Msg::AllianceInfo Portray(int place) const;  // describes the part of the alliance that everybody sees
     Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
     void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;

@@ -26,7 +26,8 @@ struct AidKinds {
 };
 BIND(AidKinds, all)
 
-constexpr int kFirstAid = 120, kNextAid = 3600;  // seconds
+// Seconds until the first aid event after a login, and between two of them.
+constexpr int kFirstAid = 120, kNextAid = 3600;
 
 AidKind& AidKindOf(Player& player, int id) {
     auto& all = player.Get<AidKinds>().all;

@@ -15,7 +15,7 @@ constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
-// Each opened present adds experience, which raises the alliance's present level.
+// Adds the experience of an opened present, which can raise the alliance's present level.
 void Grow(AllianceRecord& alliance, int exp) {
     auto& levels = *LeagueGiftLevelManager::Instance();
     alliance.giftExp += exp;
@@ -52,8 +52,9 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 
 // ---- Neighbours win presents now and then
 
-constexpr int kFirstWin = 15, kNextWin = 3 * 3600;  // seconds
-constexpr int kModest = 4;                          // one winner in this many stays anonymous
+// Seconds until a neighbour wins the first present, and between two of them.
+constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
+constexpr int kModest = 4;  // one winner in this many stays anonymous
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};  // indexed by the gift's row of LeagueGift

@@ -192,7 +192,9 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
 
 // ---- Neighbours help while they are online, and ask for help
 
-constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;  // seconds
+// Seconds until a neighbour helps with a new request, until the next one helps, and until the next try if no neighbour
+// can help.
+constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;
 
 const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     if (!IsOpen(world, id)) return;
@@ -211,7 +213,9 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
 });
 
-constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;  // seconds
+// Seconds after a player's login until a neighbour asks for help, between two such requests, and until a neighbour's
+// job ends.
+constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;
 constexpr size_t kMaxOpenRequests = 5;
 
 void LetSomebodyAsk(World& world, int64_t alliance) {

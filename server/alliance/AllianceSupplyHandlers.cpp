@@ -155,7 +155,8 @@ void HelpWithBox(World& world, int64_t id, int64_t helper) {
     ShowSupplies(world, world.Get<Membership>(helper).alliance);
 }
 
-constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;  // seconds
+// Seconds until a neighbour helps with a box, until a neighbour first asks for help, and between two such requests.
+constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;
 constexpr size_t kMaxBoxesAsked = 4;
 
 const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {

@@ -165,7 +165,7 @@ void ShowAll(World& world, int64_t alliance) {
     }
 }
 
-constexpr int kNextWork = 600;  // seconds
+constexpr int kNextWork = 600;  // seconds after which the neighbours' work is counted again
 
 const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;

@@ -120,7 +120,7 @@ void PayMoney(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
 
 // ---- Neighbours donate as well
 
-constexpr int kNextGives = 1800, kGives = 100;  // seconds, and points
+constexpr int kNextGives = 1800, kGives = 100;  // seconds between two donations by neighbours, and the points of each
 
 const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int kCount = 120;
 constexpr int kHighestShip = 20;
-constexpr int kMinutesOfDay = 24 * 60;  // minutes
+constexpr int kMinutesOfDay = 24 * 60;  // minutes in a day
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
 
@@ -60,8 +60,8 @@ std::vector<std::string> Names(int type) {
 // Returns a neighbour's strength by the place in the list: 1 for the first, nearly 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Most neighbours speak the language of the player for whom they settle. The members of one alliance speak the other
-// language: Arabic instead of English, or English instead of Arabic.
+// Returns a neighbour's language. Most neighbours speak that of the player for whom they settle. The members of one
+// alliance speak the other language: Arabic instead of English, or English instead of Arabic.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -142,7 +142,8 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
     GrowUp(neighbour, strength);
 }
 
-// The strongest neighbours become leaders. The first alliance is the largest, and some neighbours stay without one.
+// Founds the neighbours' alliances, led by the strongest neighbours. The first alliance is the largest, and some
+// neighbours stay without one.
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
@@ -180,7 +181,7 @@ int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
     return found.empty() ? 0 : Dice::PickFrom(found);
 }
 
-// A neighbour plays for some hours after waking up.
+// Returns when the player was last in the game. A neighbour plays for some hours after waking up.
 int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) return world.Get<Membership>(uid).lastSeen;
     static constexpr int64_t kPlays = 5 * 60;

@@ -9,7 +9,8 @@ namespace server {
 // around. After that they grow on each day on which a player does.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
-int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);  // 0: there is none
+// Returns a random neighbour among these players, or 0.
+int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);
 // Returns the time of the last login. A neighbour plays some hours a day; during these it returns the present time.
 int64_t LastSeen(World& world, int64_t uid);
 // Returns whether no player has been there for days. Neighbours then rest, so that the world need not catch up on

@@ -19,14 +19,16 @@ public:
     // nothing is sold.
     int SoldInADay(int item) const;
     int LeftToday(int item) const;  // how many more of an item with a daily limit the player can get today
-    // Diamonds, resources, points and experience aren't kept as items. They are added where they belong.
+    // Gives the player items. Diamonds, resources, points and experience aren't kept in the bag, but added where they
+    // belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
     void Give(const std::vector<std::vector<int32_t>>& items);  // pairs of item and count; item 0 means none
-    // Sends no push for an item: the response to the player's request names it.
+    // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // all items of a group that gives everything
-    static Msg::ItemData Draw(int dropGroup);  // a random item of a group that gives one, by the weights
+    // Draws a random item from a group that gives one item, by their weights.
+    static Msg::ItemData Draw(int dropGroup);
 
 private:
     void Change(int item, int by);
@@ -38,7 +40,7 @@ private:
 struct ItemUse {
     int item = 0;
     int64_t amount = 0;  // their values together, in the unit of the item's effect
-    int quickUseId = 0;  // the list in which the player has chosen them; 0 means the bag
+    int quickUseId = 0;  // the list in which the player has chosen the items; 0 means the bag
     std::string target;
 };
 

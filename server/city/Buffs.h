@@ -4,7 +4,7 @@
 namespace server {
 
 void StartBuff(Player& player, int buff, int64_t seconds);  // a buff that is running already is prolonged
-// A player who attacks others loses the shield, and a player who scouts loses the jammer.
+// End the player's shield, after an attack on others, and the jammer, after scouting them.
 void DropShield(Player& player);
 void DropJammer(Player& player);
 

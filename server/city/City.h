@@ -50,7 +50,7 @@ private:
     Player& player_;
 };
 
-// City::ChangeEffects, for a change that gives effects to several players at once.
+// Like City::ChangeEffects, but for a change that gives effects to several players at once.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
 // The effects of a player while they are summed up. Each part of the game that gives effects adds its own:

@@ -43,7 +43,7 @@ int64_t PowerOfWounded(Player& player) {
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
-// The client removes the work on both blocks, and waits until it is sent again.
+// When two buildings change places, the client removes the work on both blocks. So the patients are sent again.
 static const OnSwap tellAgain([](Player& player, int, int) {
     if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
 });

@@ -62,7 +62,8 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
-// The bonus for all mines counts only beside the bonus of a resource. So each of these is sent, even if it is 0.
+// The client counts the bonus for all mines only if it also has the bonus of the resource. So the bonus of each
+// resource is sent, even if it is 0.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });

@@ -82,7 +82,8 @@ Msg::Job TakeJob(Player& player, int block) {
     return job;
 }
 
-// Returns the kind from which soldiers were promoted there, and forgets it. Returns nothing for new soldiers.
+// Returns the kind from which soldiers were promoted in the barracks on this block, and deletes the entry. Returns
+// nothing for new soldiers.
 Kind TakePromotedFrom(Player& player, int block) {
     auto& promotions = player.Get<Promotions>().list;
     const auto found = std::ranges::find(promotions, block, &Promotion::block);

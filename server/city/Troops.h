@@ -10,8 +10,8 @@ void AddTroops(Player& player, int kind, int count);  // adds soldiers who are a
 void AddTroops(Player& player, const Troops& troops);
 // Returns the power of all soldiers that the player has ever trained, even if they are gone.
 int64_t PowerOfRecruits(Player& player);
-int64_t PowerOfWounded(Player& player);              // including the soldiers who are being healed
-void FeedTroops(Player& player);                     // takes the energy that they have eaten since the last call
-void TakeTroops(Troops& from, int kind, int count);  // refuses if there are fewer
+int64_t PowerOfWounded(Player& player);  // including the soldiers who are being healed
+void FeedTroops(Player& player);         // takes the energy that the soldiers have eaten since the last call
+void TakeTroops(Troops& from, int kind, int count);  // refuses if `from` has fewer
 
 }  // namespace server

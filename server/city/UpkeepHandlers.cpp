@@ -50,7 +50,7 @@ void FeedTroops(Player& player) {
     until += eaten * kHour / purse.consumeSpeed;
 }
 
-// The number of soldiers or their need may have changed.
+// Updates the energy that the soldiers eat in an hour, because their number or their need may have changed.
 static const OnProgress eat([](Player& player) { City(player).Resources().consumeSpeed = NeedInAnHour(player); });
 
 }  // namespace server

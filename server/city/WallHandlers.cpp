@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kDefenders = 3;
 constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart in an hour
-constexpr int kPushInterval = 60;        // seconds
+constexpr int kPushInterval = 60;        // seconds between two pushes of the rampart's strength
 
 auto Config() { return ServerConfigManager::Instance(); }
 
@@ -40,7 +40,8 @@ void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
 }
 
-// If the wall gets stronger, the new part is whole. If it gets weaker, the share of the damage stays.
+// Adapts the rampart to the present effects. If the wall gets stronger, the new part is undamaged. If it gets weaker,
+// the share of the damage stays.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(EffectId::CityWallAddition);

@@ -36,7 +36,8 @@ private:
 // Call it after a change that may advance a task. SumPower calls it, too.
 void RefreshTasks(Player& player);
 
-void AddPassScore(Player& player, int score);  // for the season's pass, from other sources than its own tasks
+// Adds score to the season's pass, from other sources than the pass's own tasks.
+void AddPassScore(Player& player, int score);
 
 // ---- Functions for code that keeps a list of tasks
 
@@ -47,7 +48,7 @@ struct OnProgress : Moment<OnProgress> {
 
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);      // a task that is done stays done
 Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);  // refuses if the task isn't done
-// In the format of the tables of tasks.
+// Gives rewards that have the format of the task tables.
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);
 
 }  // namespace server

@@ -27,7 +27,7 @@ static const EffectSource privileges([](Player& player, EffectSums& sums) {
         sums.Add(row->GetEffect());
 });
 
-// The gift of the VIP level, once a day.
+// Gives the gift of the player's VIP level, once a day.
 static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward,
                                          [](Player& player, const Msg::GetVipDailyReward&) {
     auto& vip = player.Get<Msg::VipInfo>();

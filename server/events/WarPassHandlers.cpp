@@ -32,12 +32,13 @@ struct Season {
 // What the client doesn't see of the pass.
 struct PassBegin {
     int64_t season = 0;            // start of the season
-    std::vector<int64_t> reached;  // for each task, the player's progress when it was released
+    std::vector<int64_t> reached;  // for each task, the player's progress when the task was released
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)
 
-// If the clock is set back, the running season goes on, so that the player keeps the pass.
+// Returns the player's present season. If the clock is set back, the running season goes on, so that the player keeps
+// the pass.
 Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Get<PassBegin>().season)); }
 
 // Sends the pass. The time left counts from the push, so the stored record is never sent itself.

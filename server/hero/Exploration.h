@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Call it after progress in the campaign. It applies the effects of the places of exploration, and adds a task for each
-// new slot.
+// Call it after progress in the campaign. It applies the effects of all exploration places that the player has reached,
+// and fills free slots with exploration tasks.
 void OpenExplorations(Player& player);
 
 }  // namespace server

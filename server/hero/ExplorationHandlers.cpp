@@ -64,7 +64,7 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     }
 }
 
-// Explorations that are under way stay, and so do those whose reward waits.
+// Returns whether a new task may replace this one. A task that is under way, or whose reward still waits, is kept.
 bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
     return task->State == ArchaeologysTaskState::none || task->State == ArchaeologysTaskState::hadGottenReward;
 }

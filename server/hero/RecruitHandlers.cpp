@@ -95,7 +95,8 @@ bool IsFamous(const Msg::ItemData& thing) {
     return hero && hero->GetQuality() >= kFamous;
 }
 
-// The first call of all has drops of its own. A famous hero comes at the latest after a fixed number of golden calls.
+// Draws the result of the next call. The first call of each type has drops of its own. A famous hero comes at the
+// latest after a fixed number of golden calls.
 Msg::ItemData DrawNext(Calls& calls, int type) {
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return Bag::Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);

@@ -10,7 +10,7 @@ public:
 
     void RequireAtHome();                    // refuses if the titan sleeps or is on a march
     void RequireEnergy(int energy);          // refuses if the titan sleeps or has less
-    void Spend(int energy);                  // the energy comes back by itself
+    void Spend(int energy);                  // takes energy, which comes back by itself
     OrderedMap<int32_t, int32_t> Effects();  // effects of the titan's level and equipment
 
 private:

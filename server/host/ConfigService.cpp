@@ -8,7 +8,7 @@
 
 namespace server {
 
-static constexpr int64_t kBuiltIn = 1;  // the content that came with the game
+static constexpr int64_t kBuiltIn = 1;  // version of the content that came with the game
 
 std::optional<Json> ConfigService::Answer(const Request& request) {
     const std::string endpoint = request.path.substr(1);

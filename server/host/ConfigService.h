@@ -21,7 +21,7 @@ public:
 
     std::optional<Json> Answer(const Request& request);  // nothing for other paths
 
-    // From now on, the responses of this endpoint have these members. They can hold notices, errors or other settings.
+    // Sets members that the responses of this endpoint have from now on, such as notices, errors or other settings.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }
 
 private:

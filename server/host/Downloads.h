@@ -23,7 +23,7 @@ public:
     Downloads(std::string folder, std::string address) : folder_(std::move(folder)), address_(std::move(address)) {}
 
     const std::string& Address() const { return address_; }
-    int64_t NewestVersion() const;  // 0 when there are no bundles
+    int64_t NewestVersion() const;  // version of the newest bundles; 0 if there are none
 
     // Return the lists of these files, in the formats that clients expect.
     Json Tables();

@@ -185,7 +185,7 @@ void GameServer::Kick(int64_t uid, int type) {
     session->Kick();
 }
 
-// From now on the player plays on this connection, and nowhere else.
+// Lets the player play on this connection, and disconnects any other client of the same player.
 void GameServer::Seat(Session& session) {
     if (session.isInGame) return;
     Kick(session.uid, 1);

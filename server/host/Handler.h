@@ -86,7 +86,8 @@ public:
     static const Actions* Find(std::string_view route);
 
 private:
-    // Some responses of the map have no error code, but a `state` or `result` that is 0 for success.
+    // Stores the error in a response that has no field for error codes. Some responses of the map have a `state` or
+    // `result` instead, which is 0 for success.
     template <class Answer>
     static void SetStatus(Answer& answer, int code) {
         if constexpr (requires { answer.state = code; })

@@ -15,7 +15,7 @@ private:
     struct Series {
         double end = 0;
         int more = 0;
-        std::string one;  // an example
+        std::string one;  // one of the refused requests, as an example
     };
     std::map<int64_t, Series> series_;  // keyed by player; 0 for connections without a login
 };

@@ -78,7 +78,8 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
     return std::nullopt;
 }
 
-// A device may repeat an order for real money long after it was given. So orders are never deleted by age.
+// Deletes a player's old responses. Those to orders for real money are never deleted by age, because a device may
+// repeat such an order long afterwards.
 void ResponseCache::ForgetOldOf(int64_t uid) {
     using Numbers = std::numeric_limits<int64_t>;  // clients may choose any number, and the file has no higher ones
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);

@@ -6,7 +6,8 @@
 namespace server {
 
 namespace {
-constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;  // seconds
+// Seconds between two heartbeats, by which an overtaken package is late, and that the handshake may take.
+constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;
 constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served
 constexpr double kLongestTurn = 0.005;  // seconds; then other clients are served, too
@@ -34,7 +35,8 @@ void Session::ReceiveFrame(std::span<const uint8_t> frame) {
     isSound ? ServeRequests() : Cut();
 }
 
-// The pushes and the response of a request travel in one frame, so that the connection can't break between them.
+// Serves waiting requests. The pushes and the response of a request travel in one frame, so that the connection can't
+// break between them.
 void Session::ServeRequests() {
     for (; !isOver_ && !inbox_.empty() && served_ < kRequestsInATurn && spent_ < kLongestTurn; ++served_) {
         const double start = Clock::RealTime();
@@ -74,7 +76,8 @@ void Session::HandlePackage(const Package& package) {
 
 // ---- Sending ----
 
-// With the connection's number the client can name a request later, if the response gets lost.
+// Sends the key and the connection's number. With the number, the client can refer to a request whose response was
+// lost.
 void Session::SendKey() {
     Json body;
     body.Set("sys", cipher_.MakeKey());

@@ -37,7 +37,7 @@ public:
 
     void Answer(uint32_t id, std::string body);
     void Push(const std::string& route, std::string body);
-    void Kick();  // closes it so that the client doesn't reconnect by itself
+    void Kick();  // closes the connection so that the client doesn't reconnect by itself
     void Cut();
 
     // Called in each turn of the server: serves requests, sends what is due, and cuts a client whose handshake takes

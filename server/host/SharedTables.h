@@ -18,7 +18,7 @@ public:
     // Returns the text of a table: that of the file Shop.txt for the table Shop.
     std::optional<std::string> TextOf(const std::string& table) const;
     std::optional<std::string> Packed(std::string_view file);
-    std::map<std::string, std::string> Digests() const;  // by file name
+    std::map<std::string, std::string> Digests() const;  // MD5 digests of the tables, by file name
 
     // A digest that changes with any of the tables. The game server's address contains it. So a client that only
     // reconnects after a pause still names the tables that it has.

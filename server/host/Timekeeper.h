@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Keeps the world's time. While the server runs, this goes on steadily and never back, even if the machine's clock is
-// set. How long the server was off follows from the machine's clock.
+// Keeps the world's time. While the server runs, the world's time goes on steadily and never back, even if the
+// machine's clock is set. The machine's clock only tells how long the server was off.
 class Timekeeper {
 public:
     explicit Timekeeper(World& world);

@@ -30,7 +30,7 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-constexpr int kMaxStepsInAPoll = 4096;                       // so that it ends, however much the clients send
+constexpr int kMaxStepsInAPoll = 4096;                       // so that Poll returns, however much the clients send
 constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
 constexpr char kTlsGreeting = 0x16;                          // the first byte of a client that wants TLS
 constexpr int kFull = 503;
@@ -147,7 +147,7 @@ public:
     }
 
 private:
-    // A failure here also ends Listen, which reports it.
+    // Runs a part of the connection's work. If it fails, Listen ends, too, and reports the failure.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(stream_.get_executor(), std::move(work),
                        [self = this->shared_from_this()](std::exception_ptr) {});
@@ -285,7 +285,7 @@ struct WebServer::Work {
     Identity identity;
     std::vector<std::weak_ptr<Visit>> visits;
     tcp::acceptor door;
-    asio::steady_timer nextPoll;  // never runs out; each Poll interrupts it
+    asio::steady_timer nextPoll;  // a timer that never expires; each Poll cancels it
 };
 
 WebServer::WebServer(int port, Identity identity) : work_(std::make_unique<Work>(*this, port, std::move(identity))) {}

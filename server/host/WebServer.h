@@ -35,7 +35,7 @@ public:
     virtual ~Socket() = default;
     virtual void Send(std::span<const uint8_t> message) = 0;
     virtual void Close() = 0;
-    virtual void Cut() = 0;                       // without closing it, as when a cable is pulled
+    virtual void Cut() = 0;                       // breaks the connection without closing it, as when a cable is pulled
     virtual void SendRaw(std::string bytes) = 0;  // bypasses the protocol
     std::function<void(std::span<const uint8_t>)> onMessage;
     std::function<void()> onEnd;
@@ -58,7 +58,7 @@ public:
 
     std::function<Answer(const Request&)> onRequest;
     std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
-    // If it returns false, the client is told that the server is full.
+    // Asked before a web socket is opened. If the function returns false, the client is told that the server is full.
     std::function<bool()> hasRoomForSocket = [] { return true; };
 
     void Poll(double patience = 0);  // waits up to this many seconds for something to do

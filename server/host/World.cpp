@@ -5,9 +5,10 @@
 namespace server {
 
 namespace {
-constexpr size_t kMaxEntries = 100'000;                    // records that are kept in memory between two steps
-constexpr size_t kLooksInAStep = 32;                       // places in memory that ForgetUnused looks at
-constexpr int64_t kFirstId = 100'000;                      // so that no id looks like a row of a table
+constexpr size_t kMaxEntries = 100'000;  // records that are kept in memory between two steps
+constexpr size_t kLooksInAStep = 32;     // places in memory that ForgetUnused looks at
+// The first id of a record; it is so high that no id looks like a row of a table.
+constexpr int64_t kFirstId = 100'000;
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds to wait while another program locks the file
 constexpr double kTurnOfTimers = 0.01;  // seconds for timers while players are online; then requests have their turn
 constexpr double kTurnOfPlayers = 3;    // the requests' turn lasts this many times as long as the timers' turn
@@ -15,7 +16,7 @@ constexpr double kTurnBeforeTheyCome = 0.05;  // seconds for timers while no pla
 // Seconds between two tries to store something: at first, and at most.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;        // seconds until a failed timer is tried again; later a day
-constexpr double kFailureLineInterval = 60;  // seconds
+constexpr double kFailureLineInterval = 60;  // seconds between two log lines about the same failing feature
 constexpr int64_t kWorldVersion = 1;         // docs/server.md says when to raise it
 
 // Ends a step that has to begin again, because a part of it has failed.
@@ -31,8 +32,8 @@ struct Patience {
     int milliseconds = kPatience;
 };
 
-// If another program locks the file, all requests have to wait. Once a request has waited in vain, the next ones are
-// refused at once.
+// Sets how long a request waits while another program locks the file. All other requests wait meanwhile, so once a
+// request has waited in vain, the next ones are refused at once.
 void SetPatience(World& world, int milliseconds) {
     if (std::exchange(world.Unsaved<Patience>().milliseconds, milliseconds) != milliseconds)
         world.File().Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
@@ -260,7 +261,8 @@ void World::Forget() {
     isStep_ = false;
 }
 
-// Looks at only a few places of memory after each step. Looking at all of them would hold up requests.
+// Frees records that haven't been used for a while, if there are too many in memory. Looks at only a few of them after
+// each step, because looking at all would hold up requests.
 void World::ForgetUnused() {
     if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
@@ -300,7 +302,7 @@ std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) const {
     return pushes;
 }
 
-// Records are sent before pushes, so that a push finds them up to date.
+// Ends a step and sends its messages. Records come before pushes, so that the client knows them when a push arrives.
 void World::Deliver() {
     std::vector<OutgoingPush> pushes;
     for (const Key& key : toShow_) AddRecord(key, pushes);
@@ -361,7 +363,7 @@ void World::RunTimers() {
     }
 }
 
-// Returns false if all timers that are due have to wait.
+// Runs the first timer that is due. Returns false if timers are due, but all of them have to wait after a failure.
 bool World::RunNextTimer() {
     const auto due = file_.Select("SELECT rowid, * FROM Timers WHERE time <= ? ORDER BY time, rowid LIMIT ?",
                                   {Now(), std::ssize(lateTimers_) + 1});
@@ -404,7 +406,8 @@ bool World::RunNextTimer() {
     return true;
 }
 
-// Ending the timer would lose what depends on it, such as soldiers who are on their way.
+// Starts a failed timer again, to be tried later. Ending it would lose everything that depends on it, such as soldiers
+// who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
     const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,

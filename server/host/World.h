@@ -54,13 +54,12 @@ public:
         const T* known = Peek<T>(id);
         return known ? *known : Get<T>(id);
     }
-    // Returns nothing if there is no such record.
+    // Returns the record only for reading, or null if there is none.
     template <class T>
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
     }
-    // Returns false if the record is known to be damaged. Lists leave such a record out, so that it costs nobody else
-    // anything.
+    // Returns false if the record is known to be damaged. Lists leave a damaged record out, so that they still work.
     template <class T>
     bool IsSound(int64_t id) const {
         return !damaged_.contains({&KindOf<T>(), id});
@@ -121,7 +120,7 @@ public:
     // may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
-    void DeleteAllOf(int64_t id);    // every record with this id, and its timers
+    void DeleteAllOf(int64_t id);    // deletes every record with this id, and its timers
 
 private:
     using Key = std::pair<const RecordKind*, int64_t>;
@@ -131,10 +130,10 @@ private:
         }
     };
     struct Entry {
-        std::shared_ptr<void> record;      // nothing when there is none
+        std::shared_ptr<void> record;      // null if there is no such record
         std::optional<std::string> saved;  // the content in the file
         bool isInUse = false;              // used in this step
-        bool isFresh = true;               // used since ForgetUnused has last looked at it
+        bool isFresh = true;               // used since ForgetUnused last checked this record
     };
     struct LateTimer {  // a timer whose changes couldn't be stored
         int refusals = 0;
@@ -152,7 +151,7 @@ private:
     void Forget();
     void ForgetUnused();
     void Deliver();
-    // Adds a record in the form that the client gets.
+    // Appends a push with the record's saved content, if its player is online.
     void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;
     void FindNextTimer();
     bool RunNextTimer();

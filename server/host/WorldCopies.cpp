@@ -15,7 +15,7 @@ constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 bool IsSound(const std::string& file) {
     try {
         engine::Database world(file);
-        world.Run("PRAGMA busy_timeout = 60000");  // another program may look at it
+        world.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
         return !world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty() &&
                world.Select("PRAGMA integrity_check(1)").at(0)["integrity_check"].ToText() == "ok";
     } catch (const engine::DamagedDatabase& damage) {

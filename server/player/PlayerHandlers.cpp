@@ -7,7 +7,7 @@
 
 namespace server {
 
-static constexpr int kPortraits = 6;  // free for all players
+static constexpr int kPortraits = 6;  // number of free portraits; each new player begins with one of them
 
 static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerInfo& first) {
     first.uid = player.uid;

@@ -11,10 +11,10 @@ namespace {
 
 constexpr int kLongest = 1000;  // places; a player behind them is shown without a place
 
-// Returns the value of a player or an alliance in a ranking.
-// For World::Attempt: one damaged record must not cost everybody the ranking.
+// Addresses for World::Attempt, so that one damaged record doesn't cost everybody the ranking.
 const char kValues = 0, kLines = 0;
 
+// Returns the value of a player or an alliance in a ranking.
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
         case RankingKind::PlayerPower: return world.Read<Msg::PlayerInfo>(id).FightPower;
@@ -30,7 +30,7 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
 // Returns all players or all alliances, the best first.
 std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
-    std::vector<std::pair<int64_t, int64_t>> order;  // value and id
+    std::vector<std::pair<int64_t, int64_t>> order;  // the value and the id of each
     const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
     for (const int64_t id : ids)
         world.Attempt(&kValues, id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });

@@ -11,7 +11,7 @@ public:
     Strength(Player& player, Kind kind) : player_(player), kind_(kind) {}
 
     void Spend(int points);  // refuses if the player has fewer
-    void Add(int points);    // even beyond the limit up to which they come back
+    void Add(int points);    // the sum may exceed the limit up to which points come back by themselves
 
 private:
     int32_t& Points() const;

@@ -86,7 +86,8 @@ bool CanBeSaid(const Msg::ChatContent& content) {
     }
 }
 
-// The client counts the pause from its tap, so a line may come a moment early.
+// Refuses a player who writes to the world again too soon. The client counts the pause from its tap, so a line may come
+// a moment early.
 void RequirePause(Player& player) {
     int64_t& since = player.Get<ChatPause>().since;
     Require(player.Now() - since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
@@ -184,7 +185,7 @@ Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {
-    constexpr int kFirstWord = 45;  // seconds
+    constexpr int kFirstWord = 45;  // seconds until a neighbour says something after the player has entered
     if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// The client stores the contacts. The server only checks that the other player exists.
+// Refuses a contact who doesn't exist. The contacts themselves are stored by the client.
 static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }

@@ -20,7 +20,8 @@ namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
-constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;  // seconds; number of texts
+// Seconds until a neighbour answers a letter, and the number of possible answers.
+constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
 
 // The lines of a thread, by the id of its mail. Each is a record of its own, so that a letter costs the same however
 // many have come before.

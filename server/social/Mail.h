@@ -32,7 +32,7 @@ struct Correspondents {
     BOUND_RECORD(Correspondents)
 };
 
-// A report is stored while a mail or a chat line refers to it.
+// Count the mails and chat lines that refer to a report. When the last one releases it, the report is deleted.
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 

@@ -105,8 +105,8 @@ static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, co
     return newer;
 });
 
-// Gives the items that are still to be collected. Of the other mails, this device doesn't know yet that they were
-// collected on another one. So they are sent again.
+// Gives the items that are still to be collected. If a mail was collected on another device, this one doesn't know it
+// yet, so the mail is sent again.
 static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);

@@ -37,7 +37,8 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
     if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
-    // The mail names the attacked side, even to the defenders. Only a player who was scouted reads who came.
+    // The mail names the attacked side, even to the defenders. Only a player who was scouted reads the name of the
+    // other side.
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
     const int64_t named = IsDefence(report.kind) ? holder : report.opponent;
     return mail(MailTypeBattle, {std::to_string(place.type), cid, NameOf(world, named),

@@ -22,7 +22,9 @@ using Type = Msg::MarchType;
 
 constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
 constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
-constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;  // tiles
+// Distances in tiles: around a place where neighbours are searched, from a neighbour to its work, around the players'
+// cities whose surroundings are left to them, and to a player whom neighbours visit.
+constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
 constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
@@ -67,7 +69,7 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     return chosen;
 }
 
-// Returns nothing if the rules don't allow the march.
+// Sends a neighbour's march with up to this many soldiers. Returns null if the rules don't allow the march.
 March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int soldiers) {
     order.point = MakeRef<Msg::WPoint>(to.Point());
     order.soldiers = Muster(neighbour, soldiers);

@@ -11,8 +11,8 @@ void QuietenNeighbours(World& world);
 // neighbour can.
 int64_t LetNeighbourRally(Player& player);
 
-// Sends a neighbour there with all soldiers. Returns false if the player is no neighbour, has a march already, or the
-// rules don't allow it.
+// Sends a march with all of a neighbour's soldiers to this tile. Returns false if the player is no neighbour, has a
+// march already, or the rules don't allow it.
 bool SendNeighbourToWar(World& world, int64_t uid, Msg::MarchType type, MapTile to);
 
 }  // namespace server

@@ -19,7 +19,7 @@ struct Registry {
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
 
-// Classes register themselves before main, in any order.
+// Returns the registry. It is created at the first call, because classes register themselves before main, in any order.
 Registry& Known() {
     static Registry registry;
     return registry;

@@ -71,7 +71,7 @@ public:
     void StopAllRoutines();
     bool IsRoutineRunning(int id) const;
 
-    // Inside the call that creates the component; fields from its template are already filled.
+    // Called while the component is being created; the fields from its template are already filled.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}  // before the component's first frame

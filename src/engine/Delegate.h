@@ -147,7 +147,7 @@ public:
     }
 
 private:
-    // A call that is running keeps its own list, because changes are made to a copy.
+    // Returns the list for a change. If a call is running, this is a copy, so that the call keeps its own list.
     std::vector<Handler>& Change() {
         if (!handlers_)
             handlers_ = MakeRef<std::vector<Handler>>();

@@ -30,7 +30,7 @@ public:
     Mapped& operator[](const Key& key) { return const_cast<Mapped&>(std::as_const(*this)[key]); }
 
     bool Contains(const Key& key) const { return PositionOf(key) != kNowhere; }
-    // The value, or nullptr. Valid until an entry is added or removed.
+    // Returns the value, or null. The pointer is valid until an entry is added or removed.
     const Mapped* Find(const Key& key) const {
         const size_t position = PositionOf(key);
         return position == kNowhere ? nullptr : &entries_[position].second;
@@ -86,7 +86,8 @@ private:
         return kNowhere;
     }
 
-    // std::hash leaves numbers as they are. Neighbouring numbers are common keys, so their hashes are spread.
+    // Returns the slot at which the search for a key begins. Neighbouring numbers are common keys, and std::hash leaves
+    // them as they are, so this spreads them.
     size_t SlotOf(const Key& key) const {
         return (uint64_t{std::hash<Key>()(key)} * 0x9E3779B97F4A7C15u >> 32) & (slots_.size() - 1);
     }

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Positive if the way from a over b to c turns left.
+// Returns a positive number if the way from a over b to c turns left.
 float Bend(Vector2 a, Vector2 b, Vector2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
 }  // namespace

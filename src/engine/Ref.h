@@ -30,7 +30,7 @@ public:
     requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : block_(other.block_), record_(other.record_) {
         Hold();
     }
-    // A part of a shared record; it keeps the whole record.
+    // Refers to a part of a shared record, and keeps the whole record alive.
     template <class Whole>
     Ref(const Ref<Whole>& whole, T* part) : block_(part ? whole.block_ : nullptr), record_(part) {
         Hold();

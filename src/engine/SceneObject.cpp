@@ -182,7 +182,7 @@ Matrix SceneObject::ToParent() const {
 Vector3 SceneObject::PointToWorld(Vector3 local) const { return Vector3(ToWorld() * Vector4(local, 1)); }
 
 Vector3 SceneObject::PointToLocal(Vector3 world) const {
-    // Undone step by step, because a scale of 0 has no inverse matrix.
+    // The placements of the parents are undone one by one, because a scale of 0 has no inverse matrix.
     Vector3 point = parent_ ? parent_->PointToLocal(world) : world;
     point = glm::conjugate(rotation_) * (point - position_);
     for (int i = 0; i < 3; ++i) point[i] = scale_[i] != 0 ? point[i] / scale_[i] : 0;

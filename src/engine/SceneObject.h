@@ -46,7 +46,7 @@ public:
     void SetSiblingIndex(int index);
     void SetFirstSibling() { SetSiblingIndex(0); }
     void SetLastSibling();
-    // The object stays when the scene changes. Only for objects at the top level; others are moved there.
+    // Keeps the object when the scene changes. An object below another one is first moved to the top level.
     void KeepAcrossScenes();
 
     // Placement, relative to the parent or to the world. Rotations as angles are in degrees.

@@ -201,7 +201,7 @@ void Stage::RunRoutines(RoutineMoment moment) {
     std::erase_if(routines_, [](const auto& running) { return !running->owner; });
 }
 
-// A stopped routine may be the one that is running, so it is only marked here.
+// Marks a routine as stopped. It can't be deleted here, because it may be the one that is running.
 void Stage::StopRoutine(int id) {
     for (const auto& running : routines_)
         if (running->id == id) running->owner = nullptr;

@@ -22,7 +22,7 @@ void KeepSurvivingHusks(Castle& castle, const Party& husks) {
     std::erase_if(castle.husks, [](const SoldierStack& stack) { return stack.count < 1; });
 }
 
-// The winners become the castle's garrison. Marches without soldiers go home.
+// Makes the winners the castle's garrison. Marches without soldiers don't stay.
 void MoveIn(World& world, const std::vector<March*>& winners) {
     for (March* march : winners) {
         if (march->soldiers.empty()) continue;
@@ -44,8 +44,8 @@ public:
 
     bool IsSeenFromAfar() const override { return true; }
 
-    // Until the war is over, a castle belongs to the alliance that has taken it. If the conqueror has left that
-    // alliance, its leader holds the castle.
+    // Returns the player who holds the castle. If the conqueror has left the alliance during the war, this is the
+    // leader of the alliance.
     int64_t HolderOf(World& world, const MapNode& node) const override {
         const Castle& castle = CastleAt(world, node);
         if (!castle.IsOpen() || AllianceIdOf(world, castle.lord) == castle.alliance) return castle.lord;

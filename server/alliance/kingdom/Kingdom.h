@@ -11,16 +11,16 @@ namespace server {
 struct Castle {
     int32_t id = 0;  // a row of CastleDefense
     int32_t state = CastleRules::BattleState_None;
-    int64_t alliance = 0, lord = 0;   // the alliance that holds it, and the player who has taken it or rules it
-    int64_t heldSince = 0;            // when the alliance has taken it; 0 if an earlier version has stored it
-    int64_t heldUntil = 0;            // when a gate strikes next, while an alliance holds it during a war
+    int64_t alliance = 0, lord = 0;   // the alliance that holds the castle, and the player who has taken or rules it
+    int64_t heldSince = 0;            // when the alliance took the castle; 0 if an earlier version has stored it
+    int64_t heldUntil = 0;            // only for a gate that an alliance holds during a war: when the gate strikes next
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
     std::vector<int64_t> applicants;  // alliances that may fight for a capital
     BOUND_RECORD(Castle)
 
     const Ovren::GDS::CastleDefense& Row() const;
     int Type() const;  // the type of its map node
-    int War() const;   // the type of the activity that opens it
+    int War() const;   // type of the activity during which alliances fight for this castle
     MapNode Node(World& world) const;
     bool IsOpen() const { return CastleRules::IsOpen(state); }
     bool HasApplied(int64_t allianceId) const { return std::ranges::count(applicants, allianceId) > 0; }
@@ -63,7 +63,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror);
 
 // ---- Other alliances (Rivals.cpp)
 
-void EnlistRivals(World& world);  // each rival applies for one capital
+void EnlistRivals(World& world);  // lets each rival apply for one capital
 void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)

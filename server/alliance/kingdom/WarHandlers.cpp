@@ -14,7 +14,8 @@ namespace server {
 
 namespace {
 
-constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;  // seconds
+// Seconds between two strikes of a gate, and between two waves of marches from neighbours.
+constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
@@ -101,7 +102,7 @@ void Decide(World& world, Castle& castle) {
     for (const March* late : AttacksOn(world, castle)) TurnAway(world, *late);
 }
 
-// A gate wounds some soldiers in the garrison of the king's city, unless one alliance holds both.
+// Lets a gate wound some soldiers in the garrison of the king's city, unless one alliance holds both.
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;
@@ -206,7 +207,7 @@ const ActivityKind warForCapitals(ActivityType::ImperialCity, {}), warForCrown(A
 
 std::optional<ActivityRun> WarRun(World& world, int type) {
     const auto row = WarRow(type);
-    Player nobody(world, 0);  // player 0 has begun on the world's first day
+    Player nobody(world, 0);  // the calendar of player 0 begins on the world's first day
     return row ? ActivityRun::Next(nobody, *row) : std::nullopt;
 }
 

@@ -15,7 +15,7 @@ namespace server {
 BIND(Structure, alliance, id, tile, created, placer, durability, since, fireEnd, returns)
 BIND(Structures, standing, gone, newest)
 
-static constexpr int kBuildingBurns = 30 * 60;  // seconds
+static constexpr int kBuildingBurns = 30 * 60;  // seconds that a building burns after an attack
 
 Ref<Ovren::GDS::LeagueBuilding> Structure::Row() const { return LeagueBuildingManager::Instance()->GetDataByID(id); }
 

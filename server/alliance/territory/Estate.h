@@ -12,7 +12,7 @@ struct Structure {
     int64_t alliance = 0;
     int32_t id = 0;  // a row of LeagueBuilding
     MapTile tile;
-    // Unique. Where two buildings claim the same tile, the older one holds it.
+    // Time of creation; unique. Where two buildings claim the same tile, the older one holds it.
     int32_t created = 0;
     int64_t placer = 0;
     int32_t durability = 0;  // durability at the time `since`
@@ -65,6 +65,7 @@ private:
     int64_t alliance_;
 };
 
-void SettleLands(World& world, const std::vector<int64_t>& alliances);  // the first buildings of neighbours' alliances
+// Places the first buildings of neighbours' alliances.
+void SettleLands(World& world, const std::vector<int64_t>& alliances);
 
 }  // namespace server

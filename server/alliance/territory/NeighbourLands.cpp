@@ -12,7 +12,7 @@ namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 
-// In tiles; the last one in strides.
+// Distances in tiles; kLongestSearch is in strides.
 constexpr int kRoomForPlayers = 20, kRoomBetweenLands = 10, kStrideOfSearch = 5, kLongestSearch = 12;
 
 bool IsLonely(World& world, MapTile tile) {

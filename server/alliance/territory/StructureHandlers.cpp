@@ -43,8 +43,8 @@ void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
         }
 }
 
-// The alliance's funds pay for a building. A beacon can also be paid by the player who places it: with its item, or
-// with diamonds if the player has none.
+// Takes the price of a building from the alliance's funds. The player who places a beacon can also pay for it: with its
+// item, or with diamonds if the player has none.
 void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
     if (!IsBeacon(row) || cost == Msg::CostType::AllianceContribution) {
         Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");

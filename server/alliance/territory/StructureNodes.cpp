@@ -33,13 +33,14 @@ public:
         static constexpr int kSettlers = 2;  // a row of NpcId
         std::vector<Army> armies;
         for (const int64_t guard : node.marches) armies.push_back(Army::Of(world, *world.Peek<March>(guard)));
-        if (armies.empty()) armies.emplace_back().npc = kSettlers;  // settlers don't fight
+        // Without guards, the defenders are settlers, who don't fight.
+        if (armies.empty()) armies.emplace_back().npc = kSettlers;
         return armies;
     }
 
     void CheckAttack(Player& attacker, const MapNode& node, bool) const override { CheckScouting(attacker, node); }
 
-    // Each soldier who gets past the guards takes a point of its durability.
+    // Fights the guards. Each soldier who gets past them takes a point of the building's durability.
     void Attacked(World& world, MapNode node, const std::vector<March*>& attackers) const override {
         const Battle battle(world, node, attackers, {.attackersDie = 0.2, .defendersDie = 0.2});
         battle.Announce();

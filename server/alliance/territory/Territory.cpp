@@ -72,8 +72,8 @@ void Territory::Change(World& world, const MapRules::Square& area, const std::fu
         Msg::DelAllianceTerritory lost;
         for (const MapTile tile : before.Tiles())
             if (view.near.Holds(tile.x, tile.y) && after.OwnerOf(tile) != before.OwnerOf(tile))
-                // The old lines are removed even if another alliance has taken the tile, because its lines have another
-                // colour.
+                // The old border lines are removed even if another alliance has taken the tile, because each alliance
+                // has lines of its own colour.
                 lost.point.push_back(tile.For(viewer));
         Msg::UpdateAllianceTerritory changed;
         for (const MapTile tile : after.Tiles())

@@ -31,13 +31,14 @@ private:
     std::vector<Claim> claims_;  // the oldest first
 };
 
-// Tiles in this area may have changed hands.
+// Called when tiles in this area may have got another owner.
 struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules::Square& area)> {
     using Registry::Registry;
 };
 
-Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);  // the benefits of its amount of land
-int TaxRateOf(World& world, int64_t alliance);                           // in hundredths of a per cent
+// Returns the benefits of the amount of land that the alliance holds.
+Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);
+int TaxRateOf(World& world, int64_t alliance);  // in hundredths of a per cent
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building);
 
 }  // namespace server

@@ -10,7 +10,7 @@ namespace server {
 
 namespace {
 
-constexpr int kSwarmReach = 22;  // tiles
+constexpr int kSwarmReach = 22;  // tiles; largest distance of the bosses from the player's city, along each axis
 
 struct SwarmsOut {
     int32_t season = 0;

@@ -9,7 +9,7 @@ struct SwarmSeason {
     const Ovren::GDS::ActivityCenter& row;
     ActivityRun run;
 
-    static std::optional<SwarmSeason> Now(Player& player);  // nothing while it does not run
+    static std::optional<SwarmSeason> Now(Player& player);  // returns nothing while the event isn't running
     static int PointsFor(int level);
 };
 

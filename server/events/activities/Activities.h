@@ -9,23 +9,24 @@
 
 namespace server {
 
-int64_t WorldBirth(World& world);  // the midnight at which its first day began
+int64_t WorldBirth(World& world);  // returns the midnight at which the world's first day began
 
 // One run of an activity. It begins and ends at midnight.
 struct ActivityRun {
     int64_t start = 0, end = 0;
     int season = 0;  // counted from 1
 
-    // Repeating activities follow the world's calendar. Single ones count from the player's first day.
+    // Returns a season's run. Repeating activities follow the world's calendar. Single ones count from the player's
+    // first day.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
-    static std::optional<ActivityRun> Next(Player& player,
-                                           const Ovren::GDS::ActivityCenter& row);  // the current run, or the next one
+    // Returns the current run, or the next one.
+    static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
 
 // What the server stores of a player in a run, beside the record that the client sees.
 struct Standing {
     int id = 0;
-    std::vector<int64_t> before;  // for each task, the player's progress when it began
+    std::vector<int64_t> before;  // for each task, the player's progress when the task began
     int64_t since = 0;            // when the tasks began, or the last day that was counted
     int64_t measured = 0;         // the value from which the player's points are counted
     int count = 0;                // days on which the player has logged in, or marks that have been reached
@@ -41,7 +42,7 @@ struct Participation {
     Standing& standing;
 
     static bool IsListed(Player& player, int id);
-    static Participation In(Player& player, int id);  // refuses if it isn't listed for the player
+    static Participation In(Player& player, int id);  // refuses if the activity isn't listed for the player
     bool IsRunning() const { return info.startTime <= player.Now() && player.Now() < info.endTime; }
     std::vector<Ref<Ovren::GDS::ActTask>> TaskRows() const;
     void Tell() const { player.Push(info); }
@@ -60,12 +61,12 @@ struct ActivityKind {
     ActivityKind(int type, Steps steps);
 };
 
-// Returns the titan skin that one call for heroes brings besides, or 0.
+// Draws for a titan skin, which a call for heroes can bring in addition. Returns the skin's id, or 0 for none.
 int DrawTitanSkin(Player& player);
 
 // ---- For kinds with tasks, which are the activity's rows of ActTask
 
-void BeginTasks(const Participation& part);  // only what the player does after this counts
+void BeginTasks(const Participation& part);  // begins the tasks; only what the player does afterwards counts
 void AdvanceTasks(const Participation& part);
 void MailWhatWaits(const Participation& part);
 

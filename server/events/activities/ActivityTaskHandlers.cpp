@@ -16,7 +16,7 @@ Ref<Ovren::GDS::ActTask> RowOfTask(const Msg::TaskInfo& task) {
     return ActTaskManager::Instance()->GetDataByID(task.TaskId);
 }
 
-// The task of the last day brings the activity's great reward.
+// Returns the reward of a task. In a BigRewardsActivity, the last task brings the great reward.
 ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task) {
     if (part.row.GetType() == ActivityType::BigRewardsActivity && task == part.info.Tasks.back())
         return part.row.GetLoopRechargeReward();
@@ -25,7 +25,7 @@ ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task
     return items;
 }
 
-// The tasks of a day wait for their day. From then on everything that the player has ever done counts.
+// Updates the tasks of the days that have begun. Everything that the player has ever done counts for them.
 void AdvanceFirstWeek(const Participation& part) {
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
     if (day > ServerConfigManager::Instance()->GetCommanderMissionDuration()) return;

@@ -36,7 +36,7 @@ int64_t Contest::ContestantFor(World& world, int64_t uid) const {
     return IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
 }
 
-// Returns who has won the points of a line. Boards of earlier versions lack the alliances.
+// Returns the player or the alliance that has won the points of a line. Boards of earlier versions lack the alliances.
 int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line) const {
     const bool isKept = IsOfAlliances() && line < board.alliances.size();
     return isKept ? board.alliances[line] : ContestantFor(world, board.players[line]);
@@ -68,8 +68,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// Neighbours win points at an even pace. It depends on the level of their ship, and on a number that differs by
-// contest.
+// Returns the points that a neighbour has by now. They grow at an even pace, which depends on the level of the
+// neighbour's ship, and on a number that differs by contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;

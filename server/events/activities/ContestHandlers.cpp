@@ -59,7 +59,7 @@ int64_t MeasureOf(Player& player, int discipline) {
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);
-    // An earlier version has measured something else.
+    // An earlier version measured another value, which may be larger than the present one.
     part.standing.measured = std::min(part.standing.measured, measure);
     const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;

@@ -92,7 +92,8 @@ static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin, {});
 
-// Each call for heroes may bring the skin. The last one that the table allows certainly does.
+// Draws whether a call for heroes also brings the titan's skin. The last call that the table allows certainly brings
+// it.
 int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;

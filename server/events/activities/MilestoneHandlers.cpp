@@ -81,7 +81,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     }
 }
 
-// When a milestone is over, the world stores its result under its id.
+// Returns whether a milestone is over. Its result is then stored under its id.
 bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
 
 Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {

@@ -21,7 +21,8 @@ struct Army {
     std::optional<Msg::SpyTitan> titan;
     MarchRules::Effects effects;
 
-    // Includes the effects of the player and the heroes that count for the march's purpose; see MarchRules::ShowTypeOf.
+    // Returns an army of these troops and heroes, and of the titan if `withTitan`. Their effects and the player's count
+    // only if they apply to `showType`; see MarchRules::ShowTypeOf.
     static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
                       int showType);
     static Army Of(World& world, const March& march);
@@ -33,11 +34,11 @@ struct Army {
     void AddEffect(int id, int value) { effects.Set(id, Effect(id) + value); }
     int Count() const;
     int64_t HeroPower() const;
-    int64_t Power() const;  // as the client shows it before a march leaves
+    int64_t Power() const;  // the army's power, as the client shows it before a march leaves
     int64_t Load() const { return MarchRules::Load(soldiers, Effect(EffectId::CarryAddition)); }
 
-    // Returns what a radar or scouts of this level can see. The other fields stay empty.
-    static constexpr int kSeesAll = 100;
+    static constexpr int kSeesAll = 100;  // a `spyLevel` at which everything is seen
+    // Returns the parts of the army that a radar or scouts of this level can see. The other fields stay empty.
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 

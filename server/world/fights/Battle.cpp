@@ -17,7 +17,8 @@ std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
     return armies;
 }
 
-// Neighbours build no hospital, so they count as having enough beds.
+// Returns how many more soldiers the player's hospitals can take. Neighbours build none, so they count as having enough
+// beds.
 int FreeBeds(Player& player) {
     if (IsNeighbour(player.world, player.uid)) return INT32_MAX;
     int beds = City(player).Effect(EffectId::InjuredLimitAddition);
@@ -41,7 +42,7 @@ Battle::Battle(World& world, const MapNode& place, std::vector<March*> marches, 
       fight_(ArmiesOf(world, marches_), NodeKind::Of(place).Defenders(world, place), terms.rules) {
     for (Party& party : fight_.attackers) Suffer(party, terms.attackersDie, terms.isHunt);
     for (Party& party : fight_.defenders) Suffer(party, terms.defendersDie, terms.isHunt);
-    // For a boss, hurting it is enough.
+    // A march against a boss never counts as beaten: it is enough to hurt the boss.
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     for (March* march : marches_) march->hasLost = !fight_.isWon && !isBoss;
     OnBattle::RunAll(world, marches_.front()->owner, world, place, *marches_.front(), fight_);

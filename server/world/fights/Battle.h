@@ -8,17 +8,18 @@ class Battle {
 public:
     struct Terms {
         Fight::Rules rules;
-        bool isHunt = false;                        // against husks: nobody dies, and it counts in no statistics
+        bool isHunt = false;  // a fight against husks, in which nobody dies; it counts in no statistics
         double attackersDie = 0, defendersDie = 0;  // shares of the fallen; without a free bed the others die, too
     };
-    // `marches` begins with the leader's.
+    // The first of `marches` is the leader's.
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }
     // Sends the players on both sides the tip and the report of a battle between players. `loot` is by kind of
     // resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
-    void SendGuardsHome() const;  // marches that held the place, if they have lost it or have no soldiers left
+    // Sends home the marches that held the place, if they have lost it or have no soldiers left.
+    void SendGuardsHome() const;
 
 private:
     void Suffer(Party& party, double shareThatDies, bool isHunt);

@@ -28,8 +28,8 @@ double StrengthOf(double attack, double defence, double health) {
     return std::sqrt(attack * health * (kHalvingDefence + defence));
 }
 
-// The tables say how a kind of soldier fights. On the map its strength is fitted to its power, because players go by
-// that.
+// Returns the fighter for a stack of soldiers. The tables say how this kind fights, but its strength is adapted to its
+// power, because players go by that.
 Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     for (const int id : kind.GetSkill_1())
         if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))

@@ -12,7 +12,7 @@ struct Fighter {
     double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
     MarchRules::Effects banes;                   // additional damage, by type of the enemy
     double left = 0, dealt = 0;                  // health of all that are left; damage by all
-    int kills = 0, dead = 0;                     // enemies killed; own dead. The other fallen are wounded
+    int kills = 0, dead = 0;                     // killed enemies, and own dead; the other fallen are wounded
 
     int Standing() const { return static_cast<int>(std::ceil(left / health - 1e-9)); }
     int Fallen() const { return count - Standing(); }
@@ -25,7 +25,8 @@ struct Party {
 
     Troops Fallen() const;
     double Dealt() const;
-    double ShareOf(const std::vector<Party>& side) const;  // its share of the damage that the whole side has done
+    // Returns the party's share of the damage that the whole side has done.
+    double ShareOf(const std::vector<Party>& side) const;
 };
 
 // A fight between any number of armies on each side. It has no random part. In each round every fighter strikes all

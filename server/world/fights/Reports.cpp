@@ -73,7 +73,8 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
     return troop;
 }
 
-// Shows the outcome when the fight has been seen for a while. If the winner already settles there, it is shown at once.
+// Sends the outcome once the client has shown the fight for a while. If the march already stays at the place, the
+// outcome is sent at once.
 static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
     const auto& news = player.world.Get<Msg::PushWorldMarchBattle>(outcome);
     const March* march = March::Find(player.world, news.marchUid);

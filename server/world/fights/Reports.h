@@ -11,13 +11,13 @@ namespace server {
 // What a player is told after a fight, a scouting or a gathering trip.
 struct Report {
     using enum MailSubType;
-    static constexpr MailSubType Gathered{};  // a trip's mail needs no kind
+    static constexpr MailSubType Gathered{};  // the mail about a gathering trip needs no kind
 
     MailSubType kind = Gathered;
-    std::string id;        // the same for all players who get this content
-    MapNode place;         // the place as it was then
+    std::string id;        // the report's id, the same for all players who get this content
+    MapNode place;         // the place as it was when the report was made
     int64_t opponent = 0;  // the player who led the other side, if any
-    // If the scouts failed, or the player was scouted, it contains only the place.
+    // The details. If the scouts failed, or the player was scouted, they contain only the place.
     std::variant<Msg::BattleReportInfo, Msg::SpyReport, Msg::MonsterReport, Msg::BossReport, Msg::CollectionReport>
         content;
 };

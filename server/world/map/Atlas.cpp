@@ -14,8 +14,9 @@ namespace {
 
 using MapRules::Square;
 
-constexpr int kSectorSide = 60, kWidestReach = 3;  // tiles
-constexpr int kMonsterReturns = 10 * 60;           // seconds
+// Tiles along a sector's side, and the largest distance from a node's own tile to its edge.
+constexpr int kSectorSide = 60, kWidestReach = 3;
+constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears
 constexpr int kAttemptsToGrow = 8;
 
 // A patch of the wilds whose node has gone at least once.

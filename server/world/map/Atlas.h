@@ -21,11 +21,11 @@ struct MapTile {
 // Something that stands on the map. Its NodeKind says how it looks and what can be done with it.
 struct MapNode {
     MapTile tile;
-    int32_t type = 0, cid = 0, level = 0;  // cid: its row in the table of its kind
+    int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
     int32_t width = 1;
     int64_t owner = 0;             // the player of a city, or for whom the node was called up
     int64_t stock = 0;             // what is left to gather, or the health that is left
-    int64_t until = 0;             // when it disappears by itself; 0 means never
+    int64_t until = 0;             // when the node disappears by itself; 0 means never
     bool isWild = false;           // the node belongs to the wilds: when it is gone, another one grows
     std::vector<int64_t> marches;  // ids of the marches that stay here
     BOUND_RECORD(MapNode)
@@ -49,9 +49,9 @@ class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
 
-    std::optional<MapNode> At(MapTile tile);            // the node whose own tile this is
+    std::optional<MapNode> At(MapTile tile);            // returns the node whose own tile this is
     std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
-    std::vector<MapNode> In(const MapRules::Square& area);  // all nodes that reach into the area
+    std::vector<MapNode> In(const MapRules::Square& area);  // returns all nodes that reach into the area
     // Like In, but without the untouched wilds, and so much faster.
     std::vector<MapNode> BuiltIn(const MapRules::Square& area);
 

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // bytes
+constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // number of places, and bytes of a label
 
 // Returns the player's marked places, the oldest first: if there are too many, clients drop the first one.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }

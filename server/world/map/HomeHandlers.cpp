@@ -17,9 +17,9 @@ namespace server {
 
 namespace {
 
-constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // in the mildest area
-constexpr double kElbowRoom = 5;                                 // tiles
-constexpr int kSurroundings = 20;                                // tiles within which players know of each other
+constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // place of the first city, in the mildest area
+constexpr double kElbowRoom = 5;   // tiles; a larger number moves the cities further apart
+constexpr int kSurroundings = 20;  // tiles within which players know of each other
 
 struct Settlers {
     int32_t count = 0;

@@ -15,7 +15,7 @@ public:
     // ---- What clients are shown
 
     virtual bool IsSeenFromAfar() const { return false; }
-    virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }  // the player whose name it bears
+    virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }  // the player whose name the node shows
     virtual void Describe(Player& /*viewer*/, const MapNode&, Msg::WorldNodeData&) const {}
     virtual void Detail(Player& /*viewer*/, const MapNode&, Msg::S2CWorldGetDetail&) const {}
 
@@ -26,15 +26,17 @@ public:
     virtual int StaminaFor(const MapNode&) const { return 0; }
     virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
-    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}  // adds all but the armies
+    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {
+    }  // adds everything but the armies to the report
 
     // ---- Garrisons
 
     struct Garrison {
-        int marches = 0, soldiers = 0;  // at most
+        int marches = 0, soldiers = 0;  // largest numbers
     };
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
-    virtual bool Welcomes(Player& guest, const MapNode& node) const;  // by default allies of its holder
+    // Returns whether the guest may reinforce the node; by default, allies of the node's holder may.
+    virtual bool Welcomes(Player& guest, const MapNode& node) const;
     // Handles attackers whose own alliance has taken the node meanwhile, for example by letting them stay as guards.
     // Returns false if it does nothing.
     virtual bool TakeIn(World&, const MapNode&, const std::vector<March*>& /*the leader's first*/) const {

@@ -15,7 +15,9 @@ namespace server {
 
 namespace {
 
-constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;  // tiles
+// In tiles: how far a search reaches, how far it reaches in the tutorial, and how far from the city a missing target is
+// called up, along each axis.
+constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;
 
 std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int reach) {
     const MapTile home = HomeOf(player.world, player.uid);
@@ -24,7 +26,7 @@ std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int re
         return node.type != sample.type || node.cid != sample.cid || node.owner != sample.owner;
     });
     std::ranges::stable_sort(nodes, {}, [home](const MapNode& node) { return node.tile.DistanceTo(home); });
-    // A boss can be attacked by many.
+    // Many players can attack the same boss, so marches that are on their way to it don't matter.
     const bool isShared = sample.type == MapRules::Boss || sample.type == MapRules::GroupBoss;
     for (const MapNode& node : nodes)
         if (isShared || !IsSoughtAfter(player.world, node)) return node;

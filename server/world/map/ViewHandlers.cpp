@@ -112,7 +112,7 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
         SettleNeighbours(player.world);
         OnMapOpened::Run(player);
     }
-    // The camera may look beyond the rim.
+    // The camera may look beyond the edge of the map.
     const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
     MapView& view = player.world.Unsaved<MapViews>().ofPlayers[player.uid];
     Aim(view, tile, request.viewLv);

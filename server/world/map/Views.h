@@ -18,7 +18,8 @@ void ShowNode(World& world, const MapNode& node, bool isCityMove = false);
 void HideNode(World& world, const MapNode& node, bool isDefeated);
 // Makes a change that is seen at many places, such as a name or a flag. Shows all nodes again that look different then.
 void ChangeLooks(World& world, const std::function<void()>& change);
-bool IsSoughtAfter(World& world, const MapNode& node);  // a march stays there or is on its way
+// Returns whether a march stays at the node or is on its way to it.
+bool IsSoughtAfter(World& world, const MapNode& node);
 
 // Adds more to a view, such as roads.
 struct ViewPart : Registry<ViewPart, void(Player& viewer, const MapView& view, Msg::S2CWorldGet& seen)> {

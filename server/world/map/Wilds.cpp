@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
-constexpr int kLoneBoss = 0;         // Boss.Type
+constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss
 constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by the others in their order
 constexpr int kGreatDepositRow = 20;
 

@@ -18,7 +18,8 @@ public:
     Wilds();
     std::optional<MapNode> Make(int kind, int level) const;  // nothing when the tables have no such row
     int HighestLevel(int kind) const;
-    // `generation` counts the nodes that have stood in the patch before. Each has its own place and level.
+    // Returns the node that grows in the patch around the tile, if any. `generation` counts the earlier nodes of the
+    // patch; each has its own place and level.
     std::optional<MapNode> Grow(MapTile tile, int generation) const;
 
 private:

@@ -21,7 +21,7 @@ namespace {
 
 constexpr size_t kHeroesOfAMarch = 3;
 
-// Scouts have a queue of their own.
+// Refuses if the player has too many marches already. Scouts are counted separately.
 void RequireQueue(Player& player, Msg::MarchType type) {
     const bool isScout = type == Msg::MarchType::Scout;
     const int queues = isScout ? 1 : MarchRules::MostMarches(City(player).Effect(EffectId::MarchQueue));

@@ -12,7 +12,8 @@ namespace server {
 
 namespace {
 
-constexpr int kNeighboursGuard = 2 * 3600;  // seconds
+constexpr int kNeighboursGuard =
+    2 * 3600;  // how long reinforcements from a neighbour (a player run by the server) stay, in seconds
 
 bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;

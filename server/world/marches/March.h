@@ -17,16 +17,17 @@ struct March {
     static constexpr int kCargoKinds = 5;  // crystals, then the resources by their numbers
 
     int64_t id = 0, owner = 0;
-    std::string kind;  // the name of its MarchKind
+    std::string kind;  // the name of the march's MarchKind
     Msg::MarchType type{};
     Msg::MarchState state{};
-    MapNode target;      // as it was when the march left
-    int64_t warned = 0;  // the player whose radar shows it
+    MapNode target;      // the target as it was when the march left
+    int64_t warned = 0;  // the player whose radar shows the march
     bool isRally = false;
-    int64_t captain = 0;  // the rally that it has joined, by the id of the leader's march
-    int32_t wait = 0;     // seconds before it leaves the city
+    int64_t captain = 0;  // id of the leader's march, if this march has joined a rally
+    int32_t wait = 0;     // seconds before the march leaves the city
 
-    // The present leg of its way. While it stays somewhere: the leg by which it came, and the times of the stay.
+    // The present leg of the march's way. While the march stays somewhere, these are the leg by which it came, and the
+    // times of its stay.
     MapTile from, to;
     int32_t fromType = 0, toType = 0;
     int64_t start = 0, end = 0, plannedEnd = 0;  // planned: without speed-ups
@@ -35,13 +36,13 @@ struct March {
     std::vector<SoldierStack> soldiers;
     std::vector<int32_t> heroes;
     bool hasTitan = false, hasLost = false;
-    int32_t showType = -1;  // which effects count; see MarchRules
-    int32_t stamina = 0;    // paid for a fight that has not happened yet
+    int32_t showType = -1;  // decides which effects count; see MarchRules::ShowTypeOf
+    int32_t stamina = 0;    // stamina that was paid for a fight that hasn't happened yet
     std::vector<int64_t> cargo;
     int32_t gathersInHour = 0;
-    int64_t tax = 0;            // taken from what it has gathered
-    int32_t finds = 0;          // number of items found on the land of its alliance
-    int64_t gatheredUntil = 0;  // `cargo` holds what had been gathered by then
+    int64_t tax = 0;            // amount that was taken from the gathered resources as tax
+    int32_t finds = 0;          // number of items found on the land of the owner's alliance
+    int64_t gatheredUntil = 0;  // time up to which `cargo` contains what was gathered
     BOUND_RECORD(March)
 
     // These functions return marches that can only be read. `Get<March>` returns one that can be changed.
@@ -59,16 +60,18 @@ struct March {
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
     // Time of arrival, for a march that is on its way out or will be.
     int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }
-    MapTile Place(World& world) const;  // where the march is on its way out
+    MapTile Place(World& world) const;  // its present place on the way between `from` and `to`
     Troops Soldiers() const;
     int64_t Carried() const;
-    void Lose(World& world, int soldierKind, int count);  // the caller has to say what becomes of them
+    // Removes soldiers from the march. The caller decides whether they are wounded or dead.
+    void Lose(World& world, int soldierKind, int count);
 };
 
 // Sends a march as the player requests. If it refuses, nothing has changed.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
-int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);  // between its city and `to`
+// Returns the time of travel between the march's city and `to`.
+int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);
 int CountSoldiers(const std::vector<const March*>& marches);
 
 struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
@@ -88,7 +91,7 @@ void BeginFight(World& world, March& march);           // shows the march fighti
 void Stay(World& world, March& march, int64_t until);  // keeps the march at its target; 0: until it is called back
 // Keeps the march at its target, without holding the place, until it is moved on.
 void Halt(World& world, March& march, int64_t until);
-// Lets it travel inside the leader's march, on the leader's present leg.
+// Lets the march travel inside the leader's march, on the leader's present leg.
 void Follow(World& world, March& march, const March& leader);
 void SpeedUpMarch(World& world, March& march, int percent);  // saves this percentage of the time that is left
 // Sends the march home from anywhere; if it hasn't left yet, it is home at once.

@@ -18,10 +18,12 @@ public:
     // ---- When the march leaves
 
     virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
-    virtual int SpeedWithoutTroops() const { return 0; }  // 0: it needs troops
-    // Returns what the march faces in the end. Its effects are chosen by that.
+    virtual int SpeedWithoutTroops() const { return 0; }  // 0 means that the march needs troops
+    // Returns the node that the march is finally aimed at, for a rally's member the rally's target. It decides which
+    // effects count.
     virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
-    // Adds what is special to the kind, when all else is ready. Refuses before it takes anything from the player.
+    // Adds the details that only this kind of march has, after everything else has been filled in. If it refuses, it
+    // must do so before it takes anything from the player.
     virtual void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const = 0;
 
     // ---- While the march is on its way

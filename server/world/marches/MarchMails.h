@@ -6,17 +6,19 @@ namespace server {
 
 void MailTargetGone(World& world, const March& march);
 void MailTurnedAway(World& world, const March& march);
-void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods);  // to both ends
-void MailGuardArrived(World& world, const March& guard);                                     // to the city's owner
+// Mails the delivered goods to the sender and the receiver.
+void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods);
+void MailGuardArrived(World& world, const March& guard);  // to the city's owner
 void MailGuardSentHome(World& world, const March& guard);
 void MailGuardRecalled(World& world, const March& guard);  // to the city's owner
 void MailGarrisonFull(World& world, const March& guard);
 void MailScoutsTurnedAway(World& world, const March& scouts);
-void MailBuildingAttacked(World& world, const MapNode& node);  // to its holder, if it is an alliance's building
+// Mails the place's holder, if it is an alliance's building.
+void MailBuildingAttacked(World& world, const MapNode& node);
 void MailDepositEmpty(World& world, const March& gatherer);
 void MailDepositLost(World& world, const March& gatherer);
 
-void MailRallyCalledOff(World& world, const March& rally);  // to its members
+void MailRallyCalledOff(World& world, const March& rally);  // to the rally's members
 void MailSentOutOfRally(World& world, const March& rally, int64_t member);
 void MailTooLateForRally(World& world, const March& rally, int64_t member);
 

@@ -16,7 +16,8 @@ namespace {
 
 int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 
-// For a rally that the player leads, the client expects the player's uid in place of the target's row.
+// Describes a march for its owner. For a rally that the player leads, the client expects the player's uid in place of
+// the target's row.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
     const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
     return MakeRef<Msg::MarchRecord>(
@@ -58,7 +59,8 @@ Msg::MarchRoadType RelationTo(Player& viewer, const March& march) {
 
 bool HasRoad(const March& march) { return march.IsMoving() || march.state == Msg::MarchState::Battlle; }
 
-// Players always see their own roads, so that they can jump to them.
+// Returns whether the player sees the road of a march. Players always see their own roads, so that they can jump to
+// them.
 bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
     return march.owner == viewer.uid || march.warned == viewer.uid || march.id == view.followed ||
            view.far.Holds(march.from.x, march.from.y) || view.far.Holds(march.to.x, march.to.y) ||

@@ -24,7 +24,8 @@ namespace {
 
 constexpr int kDisbandedTip = 2;
 
-// Neighbours build nothing, so they need no building to rally.
+// Refuses players without an alliance or without the building for rallies. Neighbours build nothing, so they don't need
+// it.
 void RequireFitToRally(Player& player) {
     Alliance::Of(player);
     Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(BuildType::Cabin) > 0,
@@ -68,7 +69,8 @@ public:
         PrepareAttack(player, march);
     }
 
-    // A rally moves at the speed of its slowest soldiers. Members who are still on their way to it are sent home.
+    // Fits the travel time to the rally's slowest soldiers. Members who are still on their way to the rally are sent
+    // home.
     void Depart(Player& owner, March& rally) const override {
         World& world = owner.world;
         const MapNode target = Atlas(world).At(rally.to).value();
@@ -98,7 +100,8 @@ public:
         for (const March* member : MembersOf(world, rally)) GoHome(world, world.Get<March>(member->id));
     }
 
-    // Members whom the place has taken in as guards leave the rally.
+    // Attacks the target with all marches of the rally. Members that the place has taken in as guards then leave the
+    // rally.
     void Arrive(Player& owner, March& rally, MapNode target) const override {
         World& world = owner.world;
         std::vector<March*> attackers;
@@ -146,7 +149,7 @@ public:
 
     void Recall(Player&, const March& march) const override { Require(!march.IsFollowing(), "ErrorCode_InRally"); }
 
-    // Each member finds the way home alone, from where the rally is.
+    // Lets the member's march leave the rally. It then goes home alone, from the place that the rally has reached.
     void TurnRound(World& world, March& march) const override {
         const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
         if (!rally || !march.IsFollowing()) return;

@@ -25,7 +25,7 @@ int64_t OwnedUntil(Player& player, int trail) {
 
 void Wear(Player& player, int trail);
 
-// The trail may have been prolonged.
+// Shows the plain trail again, unless the lent one has been prolonged meanwhile.
 const Timer trailEnds("TrailEnds", [](Player& player, int64_t) {
     const int trail = player.Get<Msg::PlayerInfo>().marchFire;
     Wear(player, OwnedUntil(player, trail) > player.Now() ? trail : kPlainTrail);

@@ -29,7 +29,7 @@ constexpr double kWorthAFind = 0.005;
 
 const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
-// Tasks ask for a level "or higher". So a victory counts for all levels up to this one.
+// Counts a victory for all levels up to this one, because tasks ask for a level "or higher".
 void CountUpTo(const ActionCounter& deed, Player& player, int level) {
     for (int each = 1; each <= level; ++each) deed.Count(player, 1, each);
 }

@@ -194,7 +194,7 @@ public:
         if (march.target.owner == player.uid) march.way = ServerConfigManager::Instance()->GetGuideMarchingTime();
     }
 
-    // If the deposit has been taken meanwhile, the march is refused; it doesn't attack.
+    // Begins to gather. If the deposit has been taken meanwhile, the march is refused; it doesn't attack.
     void Arrive(Player& owner, March& march, MapNode deposit) const override {
         RequirePlaceAt(owner, march, deposit);
         Gather(owner.world, march);

@@ -10,8 +10,8 @@ class Camera;
 class CanvasPicture;
 class Graphic;
 
-// The surface on which the graphics below its object are drawn. A canvas inside another one is a part of
-// it, which can have an order of its own and stop catching touches.
+// The surface on which the graphics below its object are drawn. A canvas inside another canvas is drawn as part of it,
+// but can get its own order and let touches through.
 class Canvas : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Canvas;
@@ -21,21 +21,21 @@ public:
     enum class Mode {
         Screen,  // over everything else; one world unit is one pixel from the lower left corner
         Camera,  // on a plane in front of its camera, which it fills
-        World,   // at its object's place, such as a bar above a unit; at first that is the parent's place
+        World,   // at its object's place in the scene, such as a bar above a unit; at first at the parent's place
     };
     Mode GetMode() const;  // mode of the outermost canvas; Screen if mode Camera lacks a camera
     void SetMode(Mode mode);
 
-    // On the screen and before a camera, the canvas is scaled so that a design of this size fits.
+    // Sets the size of the design. On the screen and before a camera, the canvas is scaled so that the design fits.
     void SetReferenceSize(Vector2 size);
-    // Which side of the reference size is fitted: 0 means the width, 1 the height, values in between a blend. By
-    // default it is the side that leaves the whole design visible.
+    // Returns which side of the reference size is fitted: 0 means the width, 1 the height, values in between a blend.
+    // By default this is the side that leaves the whole design visible.
     float Match() const;
     void SetMatch(float match);
     float ScaleFactor() const;  // screen pixels for one unit of the design
 
-    // Canvases with a higher order lie over the others. One inside another has the order of its place in the
-    // tree until it gets its own.
+    // Canvases with a higher order lie over the others. A canvas inside another canvas is ordered by its place in the
+    // tree until it gets an order of its own.
     int Order() const;
     void SetOrder(int order);
     bool HasOwnOrder() const;

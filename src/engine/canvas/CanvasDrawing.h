@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Masks of any shape use a count for each pixel (the stencil buffer). It is 0 when a canvas begins.
+// What a batch does to the count of masks, which the stencil buffer holds for each pixel. The count is 0 when the
+// drawing of a canvas begins.
 enum class MaskStep : uint8_t {
     None,
     Enter,  // draws no colour, but raises the count by 1 where the mask's picture is more than half opaque

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Fades, disables or opens to touches everything below its object.
+// Sets the opacity of everything below its object, whether controls there work, and whether touches go through to what
+// is behind.
 class CanvasGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Group;

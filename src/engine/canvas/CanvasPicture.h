@@ -35,7 +35,7 @@ private:
         int parent;
         uint32_t rectVersion = 0;
         Rect own, area;
-        Rect fadeArea;  // area of its own fade, or of the fade around it
+        Rect fadeArea;  // area towards whose edges graphics fade out: that of the nearest mask with a fade
         Vector4 fade{0};
     };
     // Settings that an object and everything below it share.
@@ -95,14 +95,14 @@ private:
     std::vector<Group> groups_;
     std::vector<Clip> clips_;
     CanvasOutput output_;
-    std::vector<uint32_t> nextIndices_;  // next free index of each batch while indices are written
+    std::vector<uint32_t> nextIndices_;  // while indices are written: the next free index of each batch
     float outsideAlpha_ = 1;             // opacity of the groups around this canvas
     // The outermost canvas's object, whose space vertices use; null for a canvas on the screen: they use screen pixels.
     const SceneObject* space_ = nullptr;
     float scale_ = 0;  // screen pixels for one unit
 
-    // The canvas is divided into fields. This is the last batch that draws in each of them. A graphic can join that
-    // batch or a later one without disappearing behind something that it should cover.
+    // The last batch that draws in each field of a grid over the canvas. A graphic can join that batch or a later one
+    // without disappearing behind something that it should cover.
     static constexpr int kColumns = 48, kRows = 27;
     std::array<int, kColumns * kRows> lastBatch_;
 };

@@ -16,7 +16,7 @@ public:
     virtual void ChangeMesh(UIMesh& mesh) = 0;
 
 protected:
-    void Changed();  // to be called when its settings have changed: the mesh is built again
+    void Changed();  // to be called when the modifier's settings have changed; the mesh is then rebuilt
 
 private:
     BOUND(MeshModifier)
@@ -41,23 +41,24 @@ public:
     // Touches up to this far outside the rectangle also hit the graphic, because small buttons are hard to hit.
     float TouchMargin() const { return touchMargin_; }
     void SetTouchMargin(float margin) { touchMargin_ = margin; }
-    Rect TouchArea() const;  // in the space of its rectangle
+    Rect TouchArea() const;  // the area that catches touches, in the space of the graphic's rectangle
 
     UIRect& GetRect() const;  // rectangle of its object
     Handle<Canvas> GetCanvas() const;
 
     // The texture of the mesh; null means plain white. Read each time after the mesh has been built.
     virtual Ref<Texture> GetTexture() const { return nullptr; }
-    // Adds its triangles to an empty mesh, in the space of its rectangle.
+    // Adds the graphic's triangles to an empty mesh, in the space of its rectangle.
     virtual void BuildMesh(UIMesh& mesh) = 0;
     // Returns whether the mesh is built for the exact size of the screen's pixels, as texts are. The canvas then aligns
     // it to whole pixels, and has it rebuilt when the canvas's scale changes.
     virtual bool IsMadeForPixels() const { return false; }
-    // Returns whether a touch at this point of the screen hits it; asked only inside its touch area.
+    // Returns whether a touch at this point of the screen hits the graphic. Called only for points inside its touch
+    // area.
     virtual bool IsHit(Vector2 /*screenPoint*/) const { return true; }
 
-    virtual void MeshChanged() { meshChanged_ = true; }  // has the mesh built again
-    // Has the mesh built again and its surroundings laid out, because the preferred size may have changed.
+    virtual void MeshChanged() { meshChanged_ = true; }  // has the mesh rebuilt before the next drawing
+    // Has the mesh rebuilt and the layout around it updated, because the preferred size may have changed.
     virtual void LayoutChanged();
 
     // The mesh as last built, including the changes by modifiers.

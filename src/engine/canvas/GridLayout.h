@@ -17,7 +17,7 @@ public:
     Constraint GetConstraint() const { return constraint_; }
     int ConstraintCount() const { return constraintCount_; }
     void SetConstraint(Constraint constraint, int count = 1);
-    // Where the first child goes, and along which axis the next ones follow.
+    // Sets the corner in which the first child stands, and the axis along which the next ones follow.
     void SetOrder(Corner start, Axis direction);
 
     Vector2 MinSize() override;

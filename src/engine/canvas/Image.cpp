@@ -69,7 +69,7 @@ struct Sweep {
         const Vector2 reach(direction.x > 0 ? 1 - center.x : center.x, direction.y > 0 ? 1 - center.y : center.y);
         return center + direction * reach / std::max(std::abs(direction.x), std::abs(direction.y));
     }
-    // Its outline without the centre: both ends, and the square's corners between them.
+    // Returns the outline without the centre: both ends, and the square's corners between them.
     std::vector<Vector2> Outline() const {
         std::vector<Vector2> points{PointAt(start)};
         const float turn = angle < 0 ? -1.0f : 1.0f;

@@ -20,7 +20,7 @@ public:
 
     Ref<Sprite> GetSprite() const { return sprite_; }
     void SetSprite(Ref<Sprite> sprite);
-    // Shown instead of the sprite until it is set to null again.
+    // Sets a sprite that is shown instead of the usual one. Null ends this.
     void SetOverrideSprite(Ref<Sprite> sprite);
     const Ref<Sprite>& ShownSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 

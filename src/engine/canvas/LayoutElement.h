@@ -3,8 +3,8 @@
 
 namespace engine {
 
-// Sets the sizes that its object asks for in a layout, or excludes the object from the layout. A negative size is left
-// to the object's other components.
+// Sets the sizes that its object asks for in a layout, or excludes the object from the layout. If a size is negative,
+// the object's other components decide.
 class LayoutElement : public Component, public SizeAdvisor {
 public:
     void SetMinSize(Vector2 size);

@@ -39,13 +39,13 @@ private:
     BOUND(LineLayout)
 };
 
-// Its object's children stand side by side.
+// Places the children of its object side by side.
 class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 
-    // Set for languages that are written from right to left. Layouts with `isRead` then reverse their children, because
-    // these are read as one line, such as "Buy", a coin and the price.
+    // Sets whether the player's language is read from right to left. Layouts with `isRead` then reverse the order of
+    // their children, because these are read as one line, such as "Buy", a coin and the price.
     static void SetReadFromRight(bool isSo);
 
 private:
@@ -55,7 +55,7 @@ private:
     bool isRead_ = false;
 };
 
-// Its object's children stand one below the other.
+// Places the children of its object one below the other.
 class VerticalLayout : public LineLayout {
 public:
     VerticalLayout() : LineLayout(Axis::Vertical) {}

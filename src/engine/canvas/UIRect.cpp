@@ -171,7 +171,8 @@ void UIRect::PlaceNew() {
 
 void UIRect::PlacedByHand() { anchoredPosition_ = Vector2(Owner().position_) - AnchorPoint(); }
 
-// Uses indices instead of iterators, because the called components may add components or children.
+// Updates everything that depends on size and pivot. Uses indices instead of iterators, because the called components
+// may add components or children.
 void UIRect::ShapeChanged() {
     ++version_;
     const SceneObject& object = Owner();

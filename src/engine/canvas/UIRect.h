@@ -19,7 +19,7 @@ public:
     Vector2 AnchorMin() const { return anchorMin_; }
     Vector2 AnchorMax() const { return anchorMax_; }
     void SetAnchors(Vector2 min, Vector2 max);
-    // The point to which position, rotation and scale refer, as parts of the rectangle.
+    // The point to which position, rotation and scale refer, as shares of the rectangle's size.
     Vector2 Pivot() const { return pivot_; }
     void SetPivot(Vector2 pivot);
 
@@ -49,7 +49,7 @@ public:
     void PlaceAtEdge(Axis axis, float distance, float size);
 
     Rect LocalRect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
-    // Lower left, upper left, upper right, lower right, in the world.
+    // Returns the corners in the world: lower left, upper left, upper right, lower right.
     std::array<Vector3, 4> WorldCorners() const;
 
     // Returns the smallest upright rectangle, in the space of `root`, around this one and all active ones below it.
@@ -57,7 +57,7 @@ public:
     Rect BoundsIn(const UIRect& root) const;
 
     // Convert between points of the screen and of this rectangle's own space, as seen through the canvas's camera.
-    std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;  // nothing when it is seen edge on
+    std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;  // nothing if the rectangle is seen edge on
     Vector2 LocalToScreen(Vector2 point) const;
     bool ContainsScreenPoint(Vector2 screenPoint) const;
 

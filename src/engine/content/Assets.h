@@ -99,7 +99,7 @@ public:
     }
     Ref<Asset> Find(const std::type_info& type, std::string_view name);
     Ref<Asset> Get(const std::type_info& type, std::string_view name);
-    // Loads it in a later frame. Only a few milliseconds of each frame go into such loads.
+    // Loads the asset in later frames. Only a few milliseconds of each frame go into such loads.
     template <class T>
     Ref<AssetRequest> LoadLater(std::string name) {
         return LoadLater(typeid(T), std::move(name));
@@ -156,8 +156,9 @@ private:
     Handle<AssetSource> source_;
     std::vector<Bundle*> bundles_;  // open bundles, in the order of opening
     std::map<Key, Ref<Asset>> loaded_;
-    // Results of the search for short and unknown names; emptied when folders or bundles change.
+    // Full names by the requested names; emptied when folders or bundles change.
     std::map<Key, std::string> fullNames_;
+    // Replacements for assets that are missing or still to come; emptied by UnloadUnused.
     std::map<Key, Ref<Asset>> standIns_;
     std::vector<Key> loading_;  // the chain of assets that are being loaded, to notice an asset that contains itself
     std::vector<Ref<AssetRequest>> requests_;

@@ -43,7 +43,7 @@ Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const Mo
     return {part->min - more - down, part->max + more - down};
 }
 
-// A soft light from the side of the camera: the sun would leave a face in the shadow of its hat.
+// Adds a soft light from the side of the camera, because the sun would leave a face in the shadow of its hat.
 void LightFace(const SceneObject& camera) {
     const auto lamp = SceneObject::Create("lamp", camera.Parent())->AddComponent<Light>();
     lamp->Owner().SetRotation(camera.Rotation() * FromAngles({22, 28, 0}));

@@ -21,7 +21,7 @@ public:
     // the atlas.
     const std::string& Folder() const { return described_.folder; }
 
-    Ref<Sprite> Find(std::string_view name);  // nothing when the atlas does not list it
+    Ref<Sprite> Find(std::string_view name);  // null if the atlas doesn't list this name
     // For a name that the file doesn't list: returns what the file's element <other> describes, in a colour that
     // depends on the name.
     Ref<Sprite> StandIn(std::string_view name);
@@ -46,7 +46,8 @@ public:
 
     // Returns an atlas by its name, or by the folder of its sprites: "UISprite/Bust/".
     Ref<SpriteAtlas> FindAtlas(std::string_view name) const;
-    // "item_icon/gold" of an atlas, "UISprite/Bust/knight" by its folder, or just "gold".
+    // Returns a sprite by its name: "item_icon/gold" with its atlas, "UISprite/Bust/knight" with its folder, or just
+    // "gold".
     Ref<Sprite> Find(std::string_view name) const;
     Ref<Sprite> StandIn(std::string_view name) const;
 

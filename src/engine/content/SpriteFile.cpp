@@ -45,7 +45,8 @@ private:
     void Fill(const pugi::xml_node& node, SpriteLook& look, std::optional<int> number = {}) const;
 
     void Report(const pugi::xml_node& node, std::string_view mistake) const {
-        // Otherwise it is reported when that file itself is read.
+        // If this file is only read for sprites that another file copies, its mistakes are reported when it is read
+        // itself.
         if (copies_ == Copies::Make) file_.Report(node, mistake);
     }
     const SpriteFile& Originals(const std::string& path);

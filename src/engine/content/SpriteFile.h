@@ -16,7 +16,7 @@ struct SpriteFile {
     std::map<std::string, SpriteLook, std::less<>> looks;
     std::optional<SpriteLook> other;  // look of names that the file doesn't list
 
-    // Mistakes are logged with their lines.
+    // Reads the descriptions. Mistakes are logged with their lines.
     static SpriteFile Read(const XmlFile& file);
 };
 

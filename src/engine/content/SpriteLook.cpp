@@ -179,7 +179,7 @@ void PaintBadge(Painting& painting, const SpriteLook& look) {
     painting.PaintGlyph(DrawGlyph(look.badge, height * kBadgeGlyph), middle, look.badgeColor);
 }
 
-// A line of plain letters that ends in the lower right corner.
+// Paints the corner's text: a line of plain letters that ends in the lower right corner.
 void PaintCorner(Painting& painting, const SpriteLook& look) {
     const Font& font = Font::Find();
     const float size = static_cast<float>(look.height) * 0.26f;

@@ -18,7 +18,8 @@ struct TemplateOpening;
 // fast. docs/templates.md shows how to write one.
 class Template : public Asset {
 public:
-    // `file` names the source in messages. A mistake is logged with its line and leaves a visible stand-in.
+    // Reads a template from XML. `file` names the source in messages. A mistake is logged with its line and leaves a
+    // visible stand-in.
     static Ref<Template> Parse(std::string_view xml, const std::string& file);
     Template();
     ~Template() override;

@@ -19,8 +19,8 @@ void TemplateLinker::Link() {
             for (TemplateSetting& setting : component.settings) Connect(static_cast<int>(i), *component.info, setting);
 }
 
-// A line layout sets the sizes of its children. The size that the template gives to a child becomes the size that the
-// child asks for.
+// Lets an object in a line layout ask for the size that its template gives, because the layout sets the sizes of its
+// children.
 void TemplateLinker::AskForRoom(int part) {
     TemplatePart& object = parts_[part];
     const auto is = [](const TemplatePart& tested, const ClassInfo& info) {

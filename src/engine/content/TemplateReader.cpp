@@ -358,7 +358,8 @@ bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_vi
     return true;
 }
 
-// The element's own attributes replace the placement of its kind as a whole, not one by one.
+// Applies the placement that the element's own attributes give. It replaces the placement of the element's kind as a
+// whole, not one attribute at a time.
 void TemplateReader::ApplyPlacements() {
     for (const Placement& placement : placements_) {
         parts_[placement.part].x.Override(placement.x);

@@ -59,7 +59,7 @@ private:
     enum class Naming { Attribute, Element };
     int AddComponent(int part, std::string_view className, Naming naming);
 
-    // Attributes: `Set` applies to the element as a whole, `SetAt` to one object or component of it.
+    // Set an attribute: `Set` for the element as a whole, `SetAt` for one object or component of it.
     void Set(const Element& element, std::string_view name, std::string_view value);
     void SetAt(int part, int component, std::string_view name, std::string_view value);
     std::string Numbered(std::string_view value) const;

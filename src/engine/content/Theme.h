@@ -33,13 +33,13 @@ public:
     // Makes a text's colour readable on the game's panels and buttons. Pure red and green, which mean "too little" and
     // "enough", become the theme's colours "red" and "green", if it has them. Other strong colours are made lighter.
     Color ForText(Color color, float fontSize) const;
-    // The attributes that style="…" stands for; nothing for an unknown one.
+    // The attributes for which a style's name stands, as in style="title". FindStyle returns null for an unknown name.
     using Style = std::vector<std::pair<std::string, std::string>>;
     const Style* FindStyle(std::string_view name) const;
     // Returns the content of an element such as <button>; null for an unknown element.
     Ref<Template> FindKind(std::string_view name);
-    // For elements that don't create an object, but a record in a list of the object around them. An example is a solid
-    // of a model. Returns null for other elements.
+    // An element that doesn't create an object, but a record in a list of the object around it, such as a solid of a
+    // model. FindRecord returns null for other elements.
     struct Record {
         std::string list;
         Style attributes;
@@ -55,7 +55,7 @@ private:
     std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
     std::map<std::string, Record, std::less<>> records_;
     std::vector<std::unique_ptr<XmlFile>> files_;
-    bool isStarted_ = false;  // theme.xml has been searched
+    bool isStarted_ = false;  // theme.xml has been searched for, whether it exists or not
 };
 
 }  // namespace engine

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int kDeepest = 100;
 
-// Files are read recursively, so too many levels would overflow the stack.
+// Returns whether elements are nested too deeply. Files are read recursively, so too many levels would overflow the
+// stack.
 bool IsTooDeep(pugi::xml_document& document) {
     struct : pugi::xml_tree_walker {
         bool for_each(pugi::xml_node&) override { return depth() < kDeepest; }

@@ -22,7 +22,7 @@ public:
     bool IsBroken() const { return broken_; }
 
     void Report(const pugi::xml_node& element, std::string_view mistake) const;
-    // A negative offset means that the line is unknown.
+    // Logs a mistake with its line. A negative offset means that the line is unknown.
     void Report(std::ptrdiff_t offset, std::string_view mistake) const;
 
 private:

@@ -14,7 +14,7 @@ BIND(Dropdown::Option, text, image)
 BIND(Dropdown, options_, value_, caption_, captionImage_, list_, change)
 
 namespace {
-constexpr int kListOrder = 30000;  // over all windows
+constexpr int kListOrder = 30000;  // order of the list's canvas, which lies over all windows
 }
 
 void Dropdown::OnCreate() {

@@ -49,7 +49,7 @@ public:
     void OnSubmit() override;
 
 protected:
-    // A kind of drop-down whose list looks different overrides these.
+    // Derived drop-downs whose list looks different override these functions.
     virtual Handle<SceneObject> CreateList(Handle<SceneObject> listTemplate);
     virtual Handle<DropdownItem> AddItem(const Option& option, bool isChosen, Handle<DropdownItem> itemTemplate,
                                          std::vector<Handle<DropdownItem>>& items);

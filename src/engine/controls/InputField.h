@@ -62,12 +62,13 @@ private:
 
     void ShowText();
     void ShowComposed(const std::string& text);
-    int ShownCaret() const;  // behind what is being composed
+    int ShownCaret() const;  // the caret's position on the screen: behind the text that an input method is composing
     void ShowCursor();
     void CaretMoved();
 
     std::string text_;
-    std::u16string composed_;  // shown at the caret, and not in the text yet
+    std::u16string
+        composed_;  // text that an input method is composing: shown at the caret, but not part of `text_` yet
     Handle<Text> textElement_;
     Handle<Graphic> placeholder_;
     bool isFocused_ = false;

@@ -142,8 +142,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
     if (!std::exchange(isDragged_, false) || !content_) return;
-    // The finger may lift early in a frame, so the movement of the last frame may seem too slow. It can only raise the
-    // speed.
+    // The finger may lift early in a frame, so the last frame's movement may seem too slow. So that movement can raise
+    // the speed, but not lower it.
     const Vector2 before = velocity_;
     MeasureVelocity(Clock::RealDeltaTime());
     if (glm::length(velocity_) < glm::length(before)) velocity_ = before;
@@ -280,7 +280,8 @@ void ScrollView::ShowBar(Axis axis) {
         bar->Owner().SetActive(Length(ContentArea(), axis) > Length(ViewArea(), axis) + kUnnoticed);
 }
 
-// A horizontal bar stands below the viewport, a vertical one to its right. The corner between them stays free.
+// Fits the viewport beside the visible scroll bars: a horizontal bar stands below it, a vertical one to its right. The
+// corner between the bars stays free.
 void ScrollView::MakeRoomForBars() {
     const auto expanding = [](const Handle<Scrollbar>& bar, ScrollbarVisibility visibility) -> Handle<UIRect> {
         return bar && visibility == ScrollbarVisibility::AutoHideAndExpandViewport ? bar->Owner().Rect() : nullptr;

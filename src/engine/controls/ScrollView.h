@@ -48,12 +48,13 @@ public:
     bool IsDragged() const { return isDragged_; }
     bool IsGliding() const override;  // true if the content moves too fast for the player to aim at something in it
 
-    // Bars that show the position and change it; either may be nothing.
+    // When a scroll bar is visible.
     enum class ScrollbarVisibility {
         Permanent,
         AutoHide,  // hidden while everything is in view
         AutoHideAndExpandViewport,
     };
+    // These functions return nothing if the view has no such bar.
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 

@@ -11,8 +11,8 @@ public:
     Toggle();
 
     bool IsOn() const { return isOn_; }
-    // Switches it on or off. If that changes it, calls the listeners at once. In a group, the toggle that was on is
-    // switched off first and calls its own listeners; the new one is already on then.
+    // Switches the toggle on or off. If that changes it, calls the listeners at once. In a group, the toggle that was
+    // on is switched off first and calls its own listeners; the new one is already on then.
     void SetOn(bool on);
     // Calls the listeners as if the toggle had changed, but doesn't change it.
     void RaiseChange(bool on);

@@ -15,7 +15,7 @@ public:
 
 std::string ToHex(std::span<const uint8_t> bytes);  // lower case
 std::string ToBase64(std::span<const uint8_t> bytes);
-Bytes FromBase64(std::string_view text);  // throws when it is not well formed
+Bytes FromBase64(std::string_view text);  // throws if the text isn't well formed
 
 Bytes Md5(std::span<const uint8_t> bytes);
 Bytes Sha256(std::span<const uint8_t> bytes);

@@ -30,7 +30,7 @@ public:
 // A row that a query found: its values by the names of their columns.
 class DatabaseRow {
 public:
-    // An empty value if the cell is empty or there is no such column.
+    // Returns the value in this column; an empty value if the cell is empty or there is no such column.
     const Value& operator[](std::string_view column) const;
     const std::vector<std::pair<std::string, Value>>& Columns() const { return columns_; }
 
@@ -44,7 +44,7 @@ private:
 //     database.Run("DELETE FROM Mail WHERE Sender = ? AND Time < ?", {name, time});
 class Database {
 public:
-    explicit Database(const std::string& path);  // makes the file when it is missing
+    explicit Database(const std::string& path);  // creates the file if it is missing
     ~Database();
     Database(const Database&) = delete;
 

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// Reads the file piece by piece. Throws a FileError when it cannot.
+// Returns the MD5 digest of a file, which is read piece by piece. Throws a FileError if it can't be read.
 Bytes Md5OfFile(const std::string& path);
 
 }  // namespace engine

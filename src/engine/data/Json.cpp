@@ -196,7 +196,7 @@ void Json::Add(Json element) {
 
 namespace {
 
-// The members of the base classes come first.
+// Calls `visit` for each field; the fields of the base classes come first.
 template <class Visit>
 void ForEachField(const ClassInfo& info, const Visit& visit) {
     if (const ClassInfo* base = info.Base()) ForEachField(*base, visit);

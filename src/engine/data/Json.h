@@ -70,9 +70,9 @@ public:
     const Members& GetMembers() const;
     size_t Count() const { return IsObject() ? GetMembers().size() : Elements().size(); }
 
-    const Json* Find(std::string_view member) const;  // nothing when it is missing
+    const Json* Find(std::string_view member) const;  // null if there is no such member
     bool Has(std::string_view member) const { return Find(member) != nullptr; }
-    const Json& operator[](std::string_view member) const;  // throws when it is missing
+    const Json& operator[](std::string_view member) const;  // throws if there is no such member
     const Json& operator[](const char* member) const { return (*this)[std::string_view(member)]; }
     const Json& operator[](size_t index) const;
 
@@ -88,7 +88,8 @@ private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Members> data_;
 };
 
-// Records with BOUND_RECORD, and lists of them, member by member in the order of BIND.
+// Convert bound values to JSON and back. Records need BOUND_RECORD. Members are written in the order of BIND and read
+// by name.
 Json ToJson(const void* value, const FieldType& type);
 void ReadJson(const Json& json, void* value, const FieldType& type);
 
@@ -96,7 +97,7 @@ template <class T>
 Json ToJson(const T& value) {
     return ToJson(&value, FieldTypeOf<T>());
 }
-// Fields that are missing in the JSON keep their first value.
+// Returns a new value, read from the JSON. Fields that are missing there keep their initial value.
 template <class T>
 T FromJson(const Json& json) {
     T value{};

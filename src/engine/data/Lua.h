@@ -14,6 +14,6 @@ int ForLua(lua_State* lua) {
     return CallForLua(lua, Function);
 }
 
-std::string TextAt(lua_State* lua, int index);  // empty when it's no text
+std::string TextAt(lua_State* lua, int index);  // returns the text at this index of the stack; empty for other values
 
 }  // namespace engine

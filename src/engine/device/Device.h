@@ -51,7 +51,7 @@ public:
 
     virtual void CopyText(const std::string& text);
     virtual std::string PasteText();
-    // Shows a page in the player's browser. Only http and https are opened; false for anything else.
+    // Shows a page in the player's browser. Only http and https addresses are opened; for others it returns false.
     virtual bool OpenPage(const std::string& address);
     virtual void Vibrate() {}
     virtual void KeepScreenOn(bool on);

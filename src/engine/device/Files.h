@@ -26,8 +26,8 @@ public:
     static std::string CacheFolder();       // the system may empty it at any time
     static std::string PersistentFolder();  // databases and preferences
     static std::string PackageFolder();
-    // Sets the folder that contains the first three. Without it they are in a new temporary folder, which is deleted
-    // when the engine ends; tests need that.
+    // Sets the folder that contains the private, the cache and the persistent folder. Without it, these are in a new
+    // temporary folder, as tests need it. That folder is deleted when the engine ends.
     static void SetDeviceFolder(std::string folder);
     static void SetPackageFolder(std::string folder);
 

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Asked before a gesture begins; a component that may refuse one derives from this.
+// Base of components that are asked before a gesture begins, and can refuse it.
 class GestureVeto : public Component {
 public:
     virtual bool CanBegin(const Gesture& /*gesture*/, std::span<const Touch> /*fingers*/) { return true; }

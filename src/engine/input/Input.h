@@ -26,7 +26,7 @@ struct Touch {
     bool isAlone = true;       // no other finger has been down together with it
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
-    // A finger that has rolled only a little still points at the place where it went down.
+    // Returns whether the finger has rolled only a little, and so still points at the place where it went down.
     bool IsStill() const { return strayed <= FarthestRoll(); }
     Vector2 Aim() const { return IsStill() ? pressPosition : position; }
     // Returns whether the touch counts as a tap on the scene if the finger lifts now.
@@ -59,7 +59,7 @@ public:
 
     // Keys by name ("Escape" is also a phone's back key), and what was typed.
     bool IsKeyDown(const std::string& key) const;     // true while the key is held
-    bool IsKeyPressed(const std::string& key) const;  // went down in this frame
+    bool IsKeyPressed(const std::string& key) const;  // true in the frame in which the key goes down
     bool IsKeyReleased(const std::string& key) const;
     void TakeKey(const std::string& key);  // hides the key from IsKeyDown until it is released
     bool IsAnyKeyDown() const { return !held_.empty(); }
@@ -109,7 +109,7 @@ private:
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_, composed_;
-    std::string repeated_;     // taken from the input method, which will send it once more
+    std::string repeated_;     // text that was taken from the input method, which will send it once more
     bool needsReset_ = false;  // see TakeCompositionReset
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;

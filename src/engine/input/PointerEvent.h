@@ -15,7 +15,7 @@ struct PointerEvent {
     bool isDragging = false;
     bool isTap = false;        // see Touch::IsTap; objects in space react only to taps
     bool isCancelled = false;  // the system has cancelled the touch, so its end must have no effect
-    double pressTime = 0;      // real time
+    double pressTime = 0;      // real time at which the finger went down
 };
 
 // Interface for components that receive the touch events of their object. They override what they need.
@@ -40,7 +40,7 @@ public:
     // precedence.
     virtual bool DragsAlong(Vector2 /*way*/) const { return true; }
 
-    // The finger comes over the object or one inside it, and leaves both; also during a drag.
+    // Called when the finger comes over the object or one inside it, and when it leaves both; also during a drag.
     virtual void OnPointerEnter(const PointerEvent&) {}
     virtual void OnPointerExit(const PointerEvent&) {}
 
@@ -49,7 +49,7 @@ public:
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerClick(const PointerEvent&) {}
 
-    // The finger goes down on something that can be dragged.
+    // Called when the finger goes down on something that can be dragged.
     virtual void OnInitializePotentialDrag(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}

@@ -24,8 +24,8 @@ inline Vector2 FirstPull(Vector2 way, Vector2 delta) {
     return glm::length(pull) < glm::length(delta) ? pull : delta;
 }
 
-// FingerPixels per second. The player can't aim at anything that glides faster. A finger that goes down there only
-// stops it.
+// In FingerPixels per second. The player can't aim at anything that glides faster, so a finger that goes down on it
+// only stops it.
 inline constexpr float kFastestAim = 100;
 
 // Seconds. Some people press long, but a finger that rests longer on the scene is no longer meant as a tap.

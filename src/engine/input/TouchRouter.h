@@ -24,7 +24,7 @@ public:
     // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position stays where
     // the last finger was.
     bool IsOverUI() const;
-    // Returns whether a finger that comes down on the scene only stops the main camera.
+    // Returns whether the main camera glides so fast that a finger on the scene would only stop it.
     static bool IsSceneGliding();
 
     // To be called when something has disappeared from a place, such as a row from a list, so that others have moved
@@ -52,7 +52,8 @@ public:
     // tapped place. Taps there have no effect for a moment: a player who taps repeatedly needs more time to notice this
     // than a double tap takes.
     void NoteUsedUp();
-    // The new window shows the player the result, so taps count again after `NoteUsedUp`.
+    // To be called when a window opens. It shows the player the result of the order, so taps count again after
+    // `NoteUsedUp`.
     void NoteWindowOpened() { usedUp_ = kNever; }
     // Returns whether a press on this object and point would have an effect now.
     bool IsMeant(const SceneObject& target, Vector2 point) const;
@@ -99,7 +100,7 @@ private:
     static constexpr double kNever = std::numeric_limits<double>::lowest();
     double lastTouch_ = kNever;  // real time at which a finger was last down
     double lastPress_ = kNever;  // real time at which a finger last came down
-    double answered_ = kNever;   // when the last order from this place was answered
+    double answered_ = kNever;   // when the last order from the touched place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;   // gaps since the last press

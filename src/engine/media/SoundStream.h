@@ -19,7 +19,7 @@ public:
     virtual ~SoundStream() = default;
     virtual size_t Read(std::span<float> stereo) = 0;  // returns the number of frames; fewer only at the end
     virtual void Restart() = 0;
-    virtual int64_t Length() const = 0;  // in frames
+    virtual int64_t Length() const = 0;  // number of frames
 };
 
 // A long sound that is decoded while it is read.

@@ -54,7 +54,7 @@ struct AnimationClip {
 // The clips of one file, for one kind of model. docs/animation.md shows how to write them.
 class ClipSet : public Asset {
 public:
-    // A mistake is logged with its line; the rest is used.
+    // Reads the clips of a file. A mistake is logged with its line; the rest is used.
     static Ref<ClipSet> Parse(std::string_view xml, const std::string& file);
 
     const AnimationClip* Find(std::string_view name) const;

@@ -13,7 +13,7 @@ class Animator : public Component, public Animated {
 public:
     using Parameter = AnimatorController::Parameter;
 
-    Ref<AnimatorController> controller;  // without one, everything is ignored
+    Ref<AnimatorController> controller;  // without a controller, the animator ignores all calls
     float speed = 1;
 
     // A parameter that the controller does not know is ignored, and reads as false or 0.

@@ -44,7 +44,7 @@ public:
         std::vector<std::function<std::unique_ptr<StateBehaviour>()>> behaviours;
     };
 
-    // A mistake is logged with its line; the rest is used.
+    // Reads a controller's file. A mistake is logged with its line; the rest is used.
     static Ref<AnimatorController> Parse(std::string_view xml, const std::string& file);
 
     const std::vector<Parameter>& Parameters() const { return parameters_; }

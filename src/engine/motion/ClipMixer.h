@@ -21,12 +21,12 @@ struct PartPose {
 // Plays one clip at a time, and blends each one out of the previous one.
 class ClipMixer {
 public:
-    // If `clip` is null, the parts return to rest.
+    // Starts a clip. If `clip` is null, the parts return to rest.
     void Play(const AnimationClip* clip, float blendSeconds, float startTime = 0);
     void Stop() { *this = ClipMixer(); }
 
-    // Moves on and calls `onCue` for each cue on the way. Returns whether the clip has come to its end, or to
-    // the end of a round.
+    // Advances the clip, and calls `onCue` for each cue that this passes. Returns whether the clip has come to its end,
+    // or to the end of a round.
     template <class OnCue>
     bool Advance(float seconds, const OnCue& onCue);
 

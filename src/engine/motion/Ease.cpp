@@ -17,7 +17,7 @@ double Bounce(double x) {
     return x -= 2.625 / kHop, kFall * x * x + 0.984375;
 }
 
-// The curves that start gently. The others are mirrored from these.
+// Returns the value of a curve that starts gently. All other curves are mirrored from these.
 double In(Family family, double x) {
     constexpr double kPi = std::numbers::pi, kSwing = 1.70158;  // goes 10 % too far
     switch (family) {

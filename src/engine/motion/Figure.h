@@ -10,7 +10,7 @@ namespace engine {
 // as large as fits.
 class Figure : public Graphic, public Animated {
 public:
-    std::string clip = "idle";  // begins when the figure is switched on
+    std::string clip = "idle";  // name of the clip that starts when the figure is enabled
     bool isLoop = true;         // plays its clip again and again
     float speed = 1;
     float blend = 0.2f;  // seconds in which one clip blends into the next

@@ -21,7 +21,7 @@ Vector2 OnCurve(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float part) {
            (2.f * b + (c - a) * part + (2.f * a - 5.f * b + 4.f * c - d) * square + (3.f * b - a - 3.f * c + d) * cube);
 }
 
-// An arc around `center`; a full circle when it turns by 360 degrees.
+// Adds an arc around `center`; a turn of 360 degrees gives a full circle.
 void AddArc(Outline& outline, Vector2 center, Vector2 radius, float from, float turn) {
     const float length = std::max(radius.x, radius.y) * std::abs(turn) * kDegrees;
     const int steps = std::clamp(static_cast<int>(length / kUnitsPerStep), 3, 48);

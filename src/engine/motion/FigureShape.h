@@ -20,7 +20,7 @@ Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float e
 // How a shape is filled and framed.
 struct Paint {
     Color top, bottom;
-    float line = 0;  // the width of its frame
+    float line = 0;  // width of the shape's frame
     Color lineColor;
 };
 

@@ -10,7 +10,8 @@ namespace engine {
 
 namespace {
 
-// On a canvas, an object's position is relative to its anchors, so that its layout stays right.
+// Returns the position that clips change. On a canvas it is relative to the anchors, so that the object's layout stays
+// right.
 Vector3 PositionOf(const SceneObject& object) {
     return object.Rect() ? Vector3(object.Rect()->AnchoredPosition(), object.LocalPosition().z)
                          : object.LocalPosition();

@@ -13,10 +13,10 @@ namespace engine {
 
 namespace {
 
-constexpr int kTilesPerFrame = 6;      // tiles that are updated after changes of obstacles
-constexpr int kPathsPerFrame = 24;     // paths that are searched
-constexpr int kLongestPath = 256;      // polygons
-constexpr float kLongestStep = 0.05f;  // seconds
+constexpr int kTilesPerFrame = 6;      // tiles that are updated in one frame after changes of obstacles
+constexpr int kPathsPerFrame = 24;     // paths that are searched in one frame, at most
+constexpr int kLongestPath = 256;      // polygons of a path, at most
+constexpr float kLongestStep = 0.05f;  // seconds of one step of the movement, at most
 constexpr int kMaxSteps = 20;          // steps per frame
 constexpr int kMaxNeighbours = 6;      // other agents that an agent avoids at a time
 constexpr float kForesight = 2;        // seconds that an agent looks ahead to avoid others

@@ -12,9 +12,9 @@ public:
     float radius = 0.5f, height = 2;
     float speed = 3.5f, acceleration = 8;  // units per second, and units per second squared
     float angularSpeed = 120;              // degrees a second
-    float stoppingDistance = 0;            // how near to the destination it stops
+    float stoppingDistance = 0;            // distance from the destination at which the agent stops
     bool isBraking = true;                 // slows down before it arrives
-    int avoidancePriority = 50;            // it avoids only agents whose number is the same or lower
+    int avoidancePriority = 50;            // the agent avoids only agents with the same number or a lower one
 
     // Walks to the point of the ground that is nearest to `point`. The path is found in one of the next frames.
     void SetDestination(Vector3 point);

@@ -8,7 +8,7 @@ class NavigationObstacle : public Component {
 public:
     float radius = 0.5f, height = 2;
     Vector3 center{0};           // middle of the obstacle, in the object's space
-    float moveThreshold = 0.1f;  // how far it has to move until the hole follows
+    float moveThreshold = 0.1f;  // distance that the obstacle has to move before the hole follows
 
     void OnEnable() override;
     void OnDisable() override;

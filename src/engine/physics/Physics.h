@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Where a ray meets a body; false when it meets none.
+// Where a ray meets a body; converts to false if it meets none.
 struct RayHit {
     Handle<Collider> collider;
     Vector3 point{0};

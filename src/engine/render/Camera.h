@@ -18,11 +18,11 @@ public:
     bool isOrthographic = false;
     float orthographicSize = 5;  // half of the visible height, for an orthographic camera
     float nearest = 0.3f, farthest = 1000;
-    uint32_t cullingMask = Layers::kAll;  // which layers it draws
-    float depth = 0;                      // cameras with a higher one draw over those with a lower one
+    uint32_t cullingMask = Layers::kAll;  // the layers that the camera draws
+    float depth = 0;                      // cameras with a higher depth draw over those with a lower one
     Clear clear = Clear::Sky;
     Color background{0.19f, 0.3f, 0.47f, 1};
-    engine::Rect viewport{0, 0, 1, 1};  // the part of the screen or texture that it fills
+    engine::Rect viewport{0, 0, 1, 1};  // the part of the screen or texture that the camera fills
     Ref<RenderTexture> target;          // null means the screen
     bool drawsDepthTexture = false;  // if true, smoke and fire fade near solid things instead of ending at a hard edge
 
@@ -39,7 +39,7 @@ public:
     Matrix ToView() const;      // matrix from the world to the camera's axes: right, up, forward
     Matrix Projection() const;
 
-    // Draws once, at once, in addition to what it does every frame.
+    // Draws the camera's picture now, in addition to the drawing in every frame.
     void Render();
 
     DeviceCopySlot onDevice;  // data of the renderer

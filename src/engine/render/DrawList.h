@@ -44,8 +44,8 @@ public:
     struct MeshItem {
         const Mesh* mesh;
         const Material* material;
-        const ShaderValues* overrides;  // nothing when it has none
-        std::array<Vector4, 3> place;   // the rows of its matrix, relative to the camera
+        const ShaderValues* overrides;  // null if the renderer has none
+        std::array<Vector4, 3> place;   // the rows of the mesh's matrix, relative to the camera
         Color tint;
         Vector4 lightmapPlace;
         int lightmap, layer, order;

@@ -36,7 +36,7 @@ public:
     explicit Material(std::string shader = "Standard") : shader(std::move(shader)) {}
     Ref<Material> Copy() const;
 
-    // How often a texture repeats on the surface, and how far it is moved along.
+    // How often a texture repeats on the surface, and how far it is shifted.
     Vector2 TextureScale(std::string_view texture = "_MainTex") const;
     void SetTextureScale(Vector2 scale, const std::string& texture = "_MainTex");
     Vector2 TextureOffset(std::string_view texture = "_MainTex") const;
@@ -44,7 +44,7 @@ public:
 
     std::string shader;
     ShaderValues values;
-    int queue = 2000;  // lower ones are drawn first; from 3000 on they may be seen through
+    int queue = 2000;  // materials with a lower number are drawn first; from 3000 on they can be transparent
 
     // Values and keywords for all shaders.
     static ShaderValues& Globals();

@@ -21,7 +21,7 @@ public:
     std::vector<uint32_t> indices;
 
     void Clear();
-    void Apply() { ++version_; }  // the renderer uploads it once before the next drawing
+    void Apply() { ++version_; }  // has the mesh uploaded again before the next drawing
     void ComputeNormals();
     Ref<Mesh> Copy() const { return MakeRef<Mesh>(*this); }
     struct Box {

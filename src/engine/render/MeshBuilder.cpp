@@ -194,7 +194,7 @@ void MeshBuilder::AddDome() {
     AddRoundBottom();
 }
 
-// Upright solids need no bottom, because it is never visible.
+// Returns whether the solid needs a bottom. That of an upright solid is never visible.
 bool MeshBuilder::HasBottom() const { return solid_->angles.x != 0 || solid_->angles.z != 0; }
 
 void MeshBuilder::AddRoundBottom() {
@@ -403,7 +403,8 @@ Vector2 MeshBuilder::PlaceAround(Vector2 round) const {
     return {round.x * Repeats(width * glm::pi<float>()), round.y / kPatternMetres};
 }
 
-// Except on flat faces, the pattern starts at the foot of the solid and stands upright, even on a slope.
+// Returns the pattern's position for a point of a face. Except on flat faces, the pattern starts at the foot of the
+// solid and stands upright, even on a slope.
 Vector2 MeshBuilder::PlaceOnFace(Vector3 position, Vector3 normal) const {
     const bool isFlat = std::abs(normal.y) > 0.99f;
     const Vector3 along = isFlat ? Vector3(1, 0, 0) : glm::normalize(glm::cross(Vector3(0, 1, 0), normal));

@@ -18,7 +18,7 @@ public:
 private:
     struct ProfilePoint {
         float radius, height;
-        Vector2 normal;  // how far it points outwards, and upwards
+        Vector2 normal;  // how far the normal points outwards, and upwards
     };
     struct BoxFaces;
 

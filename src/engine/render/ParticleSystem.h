@@ -23,7 +23,7 @@ public:
     // ---- Duration and number ----
     float duration = 5;
     bool loop = true;
-    bool playsAtOnce = true;  // whenever it is switched on
+    bool playsAtOnce = true;  // starts whenever the component is enabled
     float delay = 0;          // seconds before the first particle
     float rate = 10;          // new particles per second
     int burst = 0;            // particles that appear at once at each start

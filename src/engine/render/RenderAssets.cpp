@@ -12,7 +12,8 @@ namespace engine {
 
 namespace {
 
-// "#FF0000" is a colour, "0.5" a number, "1 1 0 0" a vector, and anything else the name of a picture.
+// Reads the value of an attribute: "#FF0000" is a colour, "0.5" a number, "1 1 0 0" a vector, and anything else the
+// name of a picture.
 ShaderValue ReadValue(std::string_view text) {
     if (text.starts_with('#')) return Theme::Current().ReadColor(text);
     std::vector<float> numbers;
@@ -28,7 +29,7 @@ ShaderValue ReadValue(std::string_view text) {
     return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
 }
 
-// <material shader="Glow" queue="3000" _TintColor="#FFAA00" _MainTex="Effects/Spark"/>
+// Reads a file such as <material shader="Glow" queue="3000" _TintColor="#FFAA00" _MainTex="Effects/Spark"/>.
 Ref<Asset> ReadMaterial(const AssetFile& file) {
     const XmlFile source(file.name, file.Text());
     const auto material = MakeRef<Material>();
@@ -46,7 +47,7 @@ Ref<Asset> ReadMaterial(const AssetFile& file) {
     return material;
 }
 
-// <renderTexture width="512" height="512"/>
+// Reads a file such as <renderTexture width="512" height="512"/>.
 Ref<Asset> ReadRenderTexture(const AssetFile& file) {
     const XmlFile source(file.name, file.Text());
     return MakeRef<RenderTexture>(source.Root().attribute("width").as_int(512),

@@ -53,7 +53,7 @@ const std::map<std::string, Ref<Shader>, std::less<>>& AllShaders() {
         std::map<std::string, Ref<Shader>, std::less<>> shaders;
         for (const ShaderFile& file : ShaderFiles())
             Guarded(std::string(file.name).c_str(), [&] {
-                // A file that is only included by others.
+                // A file without `main` is only included by others, so it is no shader.
                 if (file.text.find("void main() {") == std::string_view::npos) return;
                 const auto shader = MakeRef<Shader>(file.name, file.text);
                 shaders[shader->Name()] = shader;

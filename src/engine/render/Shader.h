@@ -32,7 +32,7 @@ public:
     Blend blend = Blend::ByQueue;
     bool isTwoSided = false;
     bool writesDepth = true;
-    bool isMoving = false;  // reads the time, so its picture changes by itself
+    bool isMoving = false;  // the shader reads the time, so its picture changes by itself
 
     const std::string& Source() const { return source_; }
     // The keywords that change the shader, such as "TILE_OFF".

@@ -24,7 +24,7 @@
 namespace engine {
 
 namespace {
-constexpr int kLongestSide = 8192;                 // more than any device shows
+constexpr int kLongestSide = 8192;                 // pixels; longer sides than any device shows
 constexpr int64_t kMaxPixels = int64_t{16} << 20;  // pixels of a file; a damaged one may state any size
 }  // namespace
 

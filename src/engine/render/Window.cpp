@@ -20,7 +20,7 @@ SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
 constexpr int kMouseFinger = 0;
-constexpr int kLeastWidth = 640, kLeastHeight = 360;  // texts can still be read
+constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smallest size at which texts can still be read
 
 bool OpenDevice(int width, int height) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");

@@ -27,7 +27,7 @@ public:
     // pace of the frames, otherwise the engine.
     void FollowScreen();
 
-    // The picture that stands for the game in the title and the system's bars.
+    // Sets the picture that stands for the game in the title and the system's bars.
     void SetIcon(const Texture& picture);
     // Replaces the system's mouse pointer; null restores it. `hotSpot` is the pixel that points, from the upper left
     // corner.
@@ -46,7 +46,7 @@ private:
     void TakeEvents();
     Vector2 ToScreen(float x, float y) const;  // converts the window's own coordinates, which begin at the top
 
-    Rect caret_;  // as the input method knows it
+    Rect caret_;  // place of the caret, as the input method knows it
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
     bool restsMinimised_ = true, isResting_ = false;
 };

@@ -47,7 +47,7 @@ protected:
         Screen::SetSize(1920, 1080);
         canvas = SceneObject::Create("Canvas")->AddComponent<Canvas>();
     }
-    // A square of 100 pixels around a point of the screen.
+    // Adds a square of 100 pixels around a point of the screen.
     Handle<Builder> Add(const std::string& name, Vector2 place, Handle<SceneObject> parent = nullptr) {
         const auto graphic = SceneObject::Create(name, parent ? parent : &canvas->Owner())->AddComponent<Builder>();
         graphic->Owner().SetPosition({place, 0});

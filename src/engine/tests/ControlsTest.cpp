@@ -142,7 +142,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     a->SetOn(true);
     EXPECT_EQ(Take(), "on:a ");
     Tap({150, 50});
-    EXPECT_EQ(Take(), "off:b on:b ");  // when the old one says that it is off, the new one is on already
+    EXPECT_EQ(Take(), "off:b on:b ");  // when the old toggle reports that it is off, the new one is already on
     b->SetOn(true);
     Tap({150, 50});  // the last toggle that is on can't be switched off
     EXPECT_EQ(Take(), "");

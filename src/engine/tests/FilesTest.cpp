@@ -123,7 +123,7 @@ TEST_F(PreferencesTest, ADamagedFileIsSetAsideAndWhatCanBeReadGoesOn) {
     }
 }
 
-// While it exists, all files are at their size limit, as on a full disk.
+// While an object of this class exists, no file can grow, as on a full disk.
 class FullDisk {
 public:
     FullDisk() {

@@ -58,7 +58,7 @@ protected:
         element->SetFlexibleSize(flexible);
         return element;
     }
-    // As seen in the box, from its upper left corner: left, top, width, height.
+    // Returns the place in the box, from its upper left corner: left, top, width, height.
     Vector4 PlaceOf(const Component& part) const {
         const Rect place = part.Owner().Rect()->BoundsIn(*box), around = box->LocalRect();
         return {place.x - around.x, around.Top() - place.Top(), place.width, place.height};

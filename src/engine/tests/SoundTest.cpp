@@ -14,7 +14,7 @@ namespace {
 
 constexpr double kLong = 12;  // seconds; a sound of this length is decoded while it plays
 
-// A WAV file of a tone that swings between -0.5 and 0.5.
+// Returns a WAV file with a tone that swings between -0.5 and 0.5.
 Bytes MakeTone(double seconds) {
     constexpr uint32_t rate = 8000;
     const auto count = static_cast<uint32_t>(seconds * rate);

@@ -39,7 +39,7 @@ protected:
     Engine engine;
 };
 
-// Which characters are drawn: 'x' where the quad has a size, '.' where all its corners are one point.
+// Returns which characters are drawn: 'x' where the quad has a size, '.' where all its corners are one point.
 std::string Drawn(TextLayout& layout) {
     std::string result;
     const auto& quads = layout.Quads();

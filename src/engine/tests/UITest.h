@@ -18,7 +18,7 @@ protected:
         canvas->AddComponent<Canvas>()->SetReferenceSize({1080, 1080});
     }
 
-    // A picture at a place of its parent, in pixels from the lower left corner.
+    // Adds a picture at a place of its parent, in pixels from the lower left corner.
     Handle<SceneObject> Add(const std::string& name, Rect place, Handle<SceneObject> parent = nullptr) {
         const auto object = SceneObject::Create(name, parent ? parent : canvas);
         object->AddComponent<Image>();

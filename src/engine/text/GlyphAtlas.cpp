@@ -32,7 +32,7 @@ private:
     uint64_t value_ = 0;
 };
 
-// Transparent white, so that the edges of the pictures stay bright when they are stretched.
+// Creates a texture of transparent white, so that the edges of the pictures stay bright when they are stretched.
 Ref<Texture> MakeTexture(int size) {
     const auto texture = MakeRef<Texture>(size, size);
     const std::span<uint8_t> pixels = texture->Edit();

@@ -16,7 +16,7 @@ struct CharacterStyle {
 
 // A stretch of a text between two tags.
 struct StyledPart {
-    int first = 0, last = 0;  // `last` is the position after its last character
+    int first = 0, last = 0;  // positions in the text; `last` is the one after the part's last character
     CharacterStyle style;
 };
 

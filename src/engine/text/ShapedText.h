@@ -31,7 +31,7 @@ public:
         bool mayStartLine = false;
     };
 
-    // Only the settings for characters are used, not those for the area of the text.
+    // Sets the text. Only the settings for characters are used, not those for the area of the text.
     void Set(std::u16string text, const Font& font, const TextSettings& settings);
 
     int Length() const { return static_cast<int>(text_.size()); }
@@ -43,7 +43,7 @@ public:
     float Width() const;  // without line breaks, except for line feeds
 
     struct Line {
-        uint32_t begin = 0, end = 0;  // indices of its clusters; `end` is after the last one
+        uint32_t begin = 0, end = 0;  // indices of the line's clusters; `end` is after the last one
         float width = 0;              // without the spaces at its end
         int fontSize = 0;             // largest font size in the line
         bool cutsWord = false;        // the last word is longer than a whole line, so it continues in the next one

@@ -111,7 +111,8 @@ void Text::CharactersMoved() {
     MeshChanged();
 }
 
-// Rounded up to whole units, so that no rounding error breaks a text that gets the width it has asked for.
+// Returns the text's width, rounded up to whole units. Otherwise a rounding error could break a text that gets the
+// width it has asked for.
 float Text::PreferredWidth() { return std::ceil(Layout().SizeWithin(0).x / PixelsPerUnit()); }
 
 float Text::PreferredHeight() {

@@ -30,7 +30,7 @@ public:
     bool HasRichText() const { return richText_; }  // understands tags, see TextSettings
     void SetRichText(bool on);
     bool CutsOff() const { return cut_; }  // leaves out lines that do not fit into the height
-    // If true, the font size is ignored, and the text gets the largest size within the range at which all of it fits.
+    // If set, the font size is ignored, and the text gets the largest size within the range at which all of it fits.
     void SetBestFit(bool on);
     void SetFitRange(int smallest, int largest);
 
@@ -47,8 +47,8 @@ public:
     TextLayout& Layout();
     float PixelsPerUnit() const;
 
-    float PreferredWidth();   // width of its longest line without line breaks
-    float PreferredHeight();  // height at its current width
+    float PreferredWidth();   // width of the text's longest line without line breaks
+    float PreferredHeight();  // height of the text at its current width
 
     // For carets and marked text, in the space of the text's rectangle. Positions count UTF-16 units.
     Rect CaretAt(int position);                    // a rectangle without width

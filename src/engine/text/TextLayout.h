@@ -66,7 +66,7 @@ public:
 
     // The lines as they are shown. There is always at least one; a line feed at the end of the text adds another.
     struct Line {
-        int first = 0;  // position of its first character; the line ends where the next one begins
+        int first = 0;  // position of the line's first character; the line ends where the next one begins
         float left = 0, right = 0, top = 0, bottom = 0;
         float baseline = 0;
     };

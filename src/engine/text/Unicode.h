@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// Texts are kept as UTF-8, but positions in them count UTF-16 units: surrogate pairs are two. What is broken
-// in either form becomes U+FFFD.
+// Convert between UTF-8, in which texts are kept, and UTF-16, whose units count the positions in a text. A surrogate
+// pair is two units. Invalid parts become U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 void AppendCharacter(std::u16string& text, char32_t character);

@@ -31,7 +31,7 @@ public:
     };
     using Handler = Delegate<void(HttpRequest&)>;
 
-    // The address may also be that of a file in the package; see Files.
+    // Requests the content of an address, which may also be that of a file in the package; see Files.
     static Ref<HttpRequest> Get(std::string address, Handler handler = {});
 
     Handler handler;

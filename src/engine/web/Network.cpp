@@ -40,7 +40,8 @@ struct NetworkState : Module {
 
 NetworkState& State() { return Engine::Get<NetworkState>(); }
 
-// The loopback interface counts, too, because the local server is reached through it.
+// Returns how the device is connected. The loopback interface counts, too, because the local server is reached through
+// it.
 Reachability AskDevice() {
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return Reachability::None;

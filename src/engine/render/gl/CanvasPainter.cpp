@@ -20,7 +20,7 @@ ShapeBuffer& BufferOf(const CanvasOutput& output) {
     return buffer;
 }
 
-// Masks are counted in the stencil buffer, for each pixel.
+// Sets up the test of the masks, which the stencil buffer counts for each pixel.
 void SetMask(const CanvasBatch& batch) {
     const bool isMask = batch.maskStep != MaskStep::None;
     if (!isMask && batch.maskDepth == 0) {

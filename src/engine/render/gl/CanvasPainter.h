@@ -7,9 +7,9 @@ namespace engine {
 // Draws the output of a canvas.
 class CanvasPainter {
 public:
-    // Draws it over the whole picture; one unit is one pixel.
+    // Draws the canvas over the whole picture; one unit is one pixel.
     static void DrawOverlay(const CanvasOutput& output, Brush& brush);
-    // Draws it in the world. `place` is the canvas's matrix, relative to the camera.
+    // Draws the canvas in the world. `place` is the canvas's matrix, relative to the camera.
     static void DrawInWorld(const CanvasOutput& output, Brush& brush, const Matrix& place);
 };
 

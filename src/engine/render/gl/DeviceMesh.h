@@ -34,7 +34,7 @@ public:
     static DeviceMesh& WholeScreen();  // one triangle that covers the whole screen, in the device's own coordinates
     ~DeviceMesh() override;
 
-    // Draws it once for each of `count` instances.
+    // Draws the mesh once for each of `count` instances.
     void Draw(const InstanceBuffer& instances, size_t first, size_t count) const;
     size_t Triangles() const { return indexCount_ / 3; }
 

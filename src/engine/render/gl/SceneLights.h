@@ -18,7 +18,7 @@ public:
 
     struct Set {
         ShaderValues values;
-        bool hasOthers = false;  // there are lights besides the sun
+        bool hasOthers = false;  // there are other lights than the sun
         bool isInSun = false;    // the layer is lit by the sun that casts shadows
     };
     const Set& On(int layer);
