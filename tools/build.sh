@@ -29,7 +29,7 @@ memory_limits() {
 
 export JOBS=${JOBS:-$(count_jobs)}
 # The game's server runs on this machine, and no proxy can reach it.
-export no_proxy=localhost,${no_proxy:-${NO_PROXY:-}}
+export no_proxy=localhost,127.0.0.1,${no_proxy:-${NO_PROXY:-}}
 
 install_packages() {
     local missing
