@@ -141,7 +141,8 @@ static void UnlockAllianceBuild() {
             plot->GetObjectPosition(), [] { UIManager::CloseAllUi(); }, /*speed=*/1);
 }
 
-// Leads the player to the hall, which stands in the city but isn't opened yet.
+// Offers to lead the player to the plot of the alliance hall. If the main ship's level is too low for the hall, only
+// tells which level it needs.
 static void ShowWayToHall() {
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::WarShip);
     if (Model<BuildingInfoModel>()->GetShipLevel() < hall->GetUnlockLV()) return TellHallIsMissing();

@@ -120,7 +120,7 @@ void PlotTaskUI::WaitForShowTask() {
 void PlotTaskUI::CompleteAni() {
     ShowSeal(false);
     ShowChapterName();
-    InitStoryTaskDatas();  // the seal has hidden the task list until now, so it is filled again
+    InitStoryTaskDatas();  // shows the current tasks and the button for the chapter's reward
     HoldBackKey(false);
 }
 

@@ -16,7 +16,8 @@ private:
     Handle<Text> OldAttributes, NewAttributes;
 };
 
-// A hero's strength, agility, intellect and tenacity, before and after: [the hero then, the hero now].
+// Compares a hero's strength, agility, intellect and tenacity before and after a change:
+// [the changed hero, the hero before].
 class HeroAttributesShowCtrl : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -26,7 +27,7 @@ private:
     std::vector<Handle<HeroAttributesShowItem>> rows;
 };
 
-// Shows the level and attributes that a hero will reach with the chosen experience: [old HeroData, new HeroData].
+// Shows the level and attributes that a hero will reach with the chosen experience: [new HeroData, old HeroData].
 class AddExpSuccessUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

@@ -46,7 +46,8 @@ std::string OvrenBindTxt::Expand(const std::string& token) {
     return type.empty() || type == "c" ? OvrenUtils::GetStrForNumber(amount) : text + type;
 }
 
-// Counts up to the new amount, and returns its text. Meanwhile the element shows only the number.
+// Counts from the last amount to the new one, and returns the text of the new one. The counting replaces the element's
+// whole text by the number until the model's next change.
 std::string OvrenBindTxt::CountTo(const std::string& name, int64_t amount) {
     const bool isMoney = name == "Money";
     const auto written = [isMoney](int64_t number) {

@@ -13,7 +13,7 @@ public:
 
 private:
     BOUND(HeroSkillInfoItem)
-    Handle<SceneObject> NowLevel;  // the frame around the hero's current level
+    Handle<SceneObject> NowLevel;  // marks the skill level that belongs to the hero's current stars
     Handle<Text> itemLevel, itemDescription;
     std::vector<Handle<Image>> startObjs;
 };

@@ -12,7 +12,7 @@ class Text;
 struct HeroSkillInfo {
     int SkillLevel = 1;
     std::string SkillDes;
-    bool IsNowLevel = false;  // whether this is the hero's current level
+    bool IsNowLevel = false;  // whether this level belongs to the hero's current stars
 };
 
 // The window with a hero's skill and its effect at each level.
