@@ -82,7 +82,7 @@ private:
         std::vector<FactForMember> facts;  // results of AllianceFact; empty functions where collecting has failed
         std::vector<int32_t> marks;
     };
-    Msg::AllianceInfo Portray(int place) const;  // describes the part of the alliance that everybody sees
+    Msg::AllianceInfo Portray(int place) const;  // returns what players outside the alliance may see of it, too
     Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
     void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
@@ -130,7 +130,7 @@ void ShowAlliance(Player& player);  // sends the player's client its alliance, o
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);           // 0 means none
 std::string TagOf(World& world, int64_t uid);              // the short name of the player's alliance
-bool AreAllies(World& world, int64_t one, int64_t other);  // also true if both are the same player
+bool AreAllies(World& world, int64_t one, int64_t other);  // a player counts as their own ally
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
 
 }  // namespace server

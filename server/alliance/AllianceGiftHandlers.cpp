@@ -54,7 +54,7 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 
 // Seconds until a neighbour wins the first present, and between two of them.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
-constexpr int kModest = 4;  // one winner in this many stays anonymous
+constexpr int kModest = 4;  // one neighbour in 4 gives its gifts anonymously
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};  // indexed by the gift's row of LeagueGift

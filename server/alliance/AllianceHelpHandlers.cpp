@@ -52,7 +52,7 @@ BIND(HonouredHelps, today)
 const OnNewDay honouredAgain([](Player& player) { player.Get<HonouredHelps>().today = 0; });
 
 struct Work {
-    std::string& helpId;  // id of the help request; empty means that nobody has been asked
+    std::string& helpId;  // id of the request for help with this job; empty if the player hasn't sent one
     int64_t end;
     int speedUps;  // QuickUseId of the items that shorten this job
 };

@@ -65,8 +65,8 @@ void Delete(World& world, int64_t id) {
     world.Delete<BoxOpened>(id);
 }
 
-// Returns whether a published box can be deleted: nobody has helped in time, both players have taken their share, or a
-// share has waited too long.
+// Returns whether a published box of supplies can be deleted after its end. That is so if no ally has helped, if the
+// owner and the helper have taken their shares, or if `kShareIsKept` seconds have passed.
 bool IsDone(World& world, int64_t id) {
     const Box& box = world.Read<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;

@@ -76,7 +76,8 @@ std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     return members;
 }
 
-// Sends chests to everybody, one for each stage that has been reached. Returns how many there were.
+// Sends chests for each stage of the weekly tasks that was reached and not yet rewarded, to the members who had joined
+// before it was reached. Returns the number of these stages.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto tasks = AllTasks();
     const auto reached =

@@ -26,7 +26,8 @@ public:
     void Give(const std::vector<std::vector<int32_t>>& items);  // pairs of item and count; item 0 means none
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
-    static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);  // all items of a group that gives everything
+    static OrderedMap<int32_t, int32_t> ContentsOf(
+        int dropGroup);  // the items of a drop group that gives all of them, with their counts
     // Draws a random item from a group that gives one item, by their weights.
     static Msg::ItemData Draw(int dropGroup);
 

@@ -22,10 +22,11 @@ public:
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
-    std::vector<int> BlocksOf(int type, int block);  // all blocks that a building of this type covers
-    int BlockOf(int type);                           // the block with the highest building of this type; 0 means none
-    void SetLevelId(int block, int levelId);         // 0: the building is gone
-    void RequireIdle(int block);                     // refuses while a job is running there
+    std::vector<int> BlocksOf(
+        int type, int block);  // the blocks of land that a building of this type covers if it stands on `block`
+    int BlockOf(int type);     // the block with the highest building of this type; 0 means none
+    void SetLevelId(int block, int levelId);  // 0: the building is gone
+    void RequireIdle(int block);              // refuses while a job is running there
     void Open(const std::vector<int>& blocks);
 
     // ---- Effects
@@ -40,10 +41,11 @@ public:
 
     // ---- Paying. PayMoney and Pay refuse if the player has too little.
 
-    Msg::ResourceInfo& Resources();        // the player's resources, without what the soldiers have eaten by now
+    Msg::ResourceInfo& Resources();        // the player's resources, after subtracting the soldiers' food up to now
     int64_t SafeAmount(int resourceType);  // the amount that the warehouses protect
     void PayMoney(int64_t diamonds);
-    void Pay(const std::vector<int64_t>& costs);  // by kind of resource; what the player lacks costs diamonds
+    void Pay(const std::vector<int64_t>&
+                 costs);  // takes the cost of each kind of resource; diamonds pay for missing resources
     void Refund(const std::vector<int64_t>& costs, int percent);
 
 private:

@@ -4,8 +4,8 @@
 
 namespace server {
 
-// What a player's active skill does, by the effect in its table row. `gifts` collects what the client shows as
-// received:
+// Collects the troops and resources that a player's active skill gives, so that the client can show them. A handler is
+// registered for the number of the skill's effect:
 //     static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) { … });
 class SkillGifts {
 public:

@@ -29,7 +29,7 @@ struct Season {
     int64_t StartOfWeek(int week) const { return start + (week - 1) * 7 * kDay; }
 };
 
-// What the client doesn't see of the pass.
+// The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
     int64_t season = 0;            // start of the season
     std::vector<int64_t> reached;  // for each task, the player's progress when the task was released

@@ -11,7 +11,7 @@ namespace server {
 
 int64_t WorldBirth(World& world);  // returns the midnight at which the world's first day began
 
-// One run of an activity. It begins and ends at midnight.
+// The period in which an activity takes place once, from midnight to midnight. A repeating activity has many of them.
 struct ActivityRun {
     int64_t start = 0, end = 0;
     int season = 0;  // counted from 1
@@ -23,7 +23,7 @@ struct ActivityRun {
     static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
 
-// What the server stores of a player in a run, beside the record that the client sees.
+// The player's data about one run of an activity that only the server needs.
 struct Standing {
     int id = 0;
     std::vector<int64_t> before;  // for each task, the player's progress when the task began
