@@ -20,6 +20,9 @@ struct TaskWeek {       // the last week of an alliance or of a player
     int64_t begun = 0;  // time at which the server began an alliance's week; after a pause, later than Monday
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
     std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
+    bool CountsAsTaken(int task) const {
+        return std::ranges::count(taken, task) + std::ranges::count(missed, task) > 0;
+    }
     BOUND_RECORD(TaskWeek)
 };
 BIND(TaskWeek, week, begun, taken, missed)
@@ -66,6 +69,14 @@ const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
     return own && own->week == week ? own : nullptr;
 }
 
+TaskWeek& OwnWeekOf(Player& player) {
+    const int64_t alliance = player.Get<Membership>().alliance;
+    const int64_t week = player.world.Get<TaskWeek>(alliance).week;
+    auto& own = player.Get<TaskWeek>();
+    if (own.week != week) own = {.week = week};
+    return own;
+}
+
 // Returns the members who had joined before this many tasks were fulfilled.
 std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     std::vector<int64_t> members = Alliance(world, alliance).Read().members;
@@ -96,12 +107,11 @@ int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int
 
 // Mails a player the rewards that the alliance has reached and the player has not taken.
 void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
-    auto& own = player.Get<TaskWeek>();
+    TaskWeek& own = OwnWeekOf(player);
     ItemPairs rewards;
     for (const Task& task : AllTasks()) {
         const int id = task->GetId();
-        if (!IsReached(state, *task) || std::ranges::count(own.taken, id) + std::ranges::count(own.missed, id) > 0)
-            continue;
+        if (!IsReached(state, *task) || own.CountsAsTaken(id)) continue;
         own.taken.push_back(id);
         std::ranges::copy(task->GetReward(), std::back_inserter(rewards));
     }
@@ -135,18 +145,9 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     current.begun = world.Now();
     state = {};
     const auto& members = Alliance(world, alliance).Read().members;
-    const bool hasNeighbours = std::ranges::any_of(members, [&](int64_t uid) { return IsNeighbour(world, uid); });
-    if (hasNeighbours && (!isNew || IsNeighbour(world, Alliance(world, alliance).Leader())))
+    if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)
         AddWorkOfNeighbours(state, 0, SecondsSinceMonday(world));
     return state;
-}
-
-TaskWeek& OwnWeekOf(Player& player) {
-    const int64_t alliance = player.Get<Membership>().alliance;
-    const int64_t week = player.world.Get<TaskWeek>(alliance).week;
-    auto& own = player.Get<TaskWeek>();
-    if (own.week != week) own = {.week = week};
-    return own;
 }
 
 // Sends the player the state of the tasks. Missed tasks count as taken, so that the client offers no reward for them.
@@ -194,11 +195,7 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     }
 }
 
-void MailTaskRewards(Player& player) {
-    const auto& state = StateOf(player.world, Alliance::Of(player).Id());
-    OwnWeekOf(player);
-    MailRewardsLeft(player, state);
-}
+void MailTaskRewards(Player& player) { MailRewardsLeft(player, StateOf(player.world, Alliance::Of(player).Id())); }
 
 static const OnJoining comesLate([](Player& player) {
     const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
@@ -230,7 +227,7 @@ static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
     for (const int id : request.rewardIds) {
         const auto task = LeagueTaskManager::Instance()->GetDataByID(id);
         Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
-        Require(std::ranges::count(own.taken, id) + std::ranges::count(own.missed, id) == 0, "ErrorCode_AlreadyDone");
+        Require(!own.CountsAsTaken(id), "ErrorCode_AlreadyDone");
         own.taken.push_back(id);
         Bag(player).Give(task->GetReward());
     }
