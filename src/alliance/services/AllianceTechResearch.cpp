@@ -61,7 +61,7 @@ void AllianceTechResearch::Refresh() {
     CancelCall(&AllianceTechResearch::ShowDonateCd);
     ShowProgress(state);
     // A held button must not go on at the price of the next level.
-    if (std::exchange(shownLevel_, state.level) != state.level) UseResource->GetComponent<OnButtonPressed>()->Release();
+    if (std::exchange(shownLevel_, state.level) != state.level) UseResource->Release();
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(model->IsBuildingMissing(*tech));
     NoBuildDesc->SetText(
@@ -118,7 +118,7 @@ void AllianceTechResearch::ShowDonations(int level) {
     const auto& most = ServerConfigManager::Instance()->GetAllianceTechnologyMax();
     MoneyTimesTxt->SetText(Word("UI.NumberOFTime", {info.DonateMoneyCount, most[0]}));
     ResourceTimeText->SetText(Word("UI.NumberOFTime", {info.DonateRssCount, most[1]}));
-    UIManager::SetButtonInteractable(UseResource, info.DonateRssCount > 0);
+    UIManager::SetButtonInteractable(&UseResource->Owner(), info.DonateRssCount > 0);
     UIManager::SetButtonInteractable(UseMoneybj, IsCanUseMoney());
     if (!IsCanUseMoney()) CallEvery(1, &AllianceTechResearch::ShowDonateCd);
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
@@ -158,8 +158,7 @@ void AllianceTechResearch::Donate(AllianceModel::Donation kind) {
         UIManager::ShowNoticeByLangueKey("UI.DonationSuccess", {reward.self, reward.alliance});
     };
     // If the server refuses a donation, it would refuse the next ones of a held button, too.
-    AllianceModel::DonateAllianceTech(kind, tech, thank,
-                                      {this, [this] { UseResource->GetComponent<OnButtonPressed>()->Release(); }});
+    AllianceModel::DonateAllianceTech(kind, tech, thank, {this, [this] { UseResource->Release(); }});
 }
 
 void AllianceTechResearch::DonateUseMoney() {
@@ -181,8 +180,7 @@ void AllianceTechResearch::DonateUseResource() {
     const auto model = Model<AllianceModel>();
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];
     const bool isEnough = Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost);
-    if (!isEnough || model->GetAllianceTechInfo().DonateRssCount <= 1)
-        UseResource->GetComponent<OnButtonPressed>()->Release();
+    if (!isEnough || model->GetAllianceTechInfo().DonateRssCount <= 1) UseResource->Release();
     if (isEnough) return Donate(AllianceModel::Donation::Resources);
     OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
 }

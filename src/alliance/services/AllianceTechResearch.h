@@ -8,6 +8,7 @@ class Image;
 class Slider;
 class Text;
 }  // namespace engine
+class OnButtonPressed;
 
 // The window of one of the alliance's technologies, in which the player donates for it.
 class AllianceTechResearch : public BaseUI {
@@ -46,7 +47,8 @@ private:
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
     Handle<Image> CostResource;
-    Handle<Button> UseMoneybj, UseResource;
+    Handle<Button> UseMoneybj;
+    Handle<OnButtonPressed> UseResource;
     int shownLevel_ = 0;  // shown level of the technology
     AllianceModel::Tech tech;
     int readPrice_ = 0;   // price when the player last opened this window: other members may complete levels meanwhile
