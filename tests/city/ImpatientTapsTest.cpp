@@ -1,6 +1,5 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/Input.h"
-#include "gds/LibiaryTech.h"
 #include "msg/building.h"
 #include "msg/tech.h"
 #include "msg/titan.h"
@@ -8,10 +7,10 @@
 #include "rules/BuildType.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
+#include "tests/city/WaysToButtons.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
 #include "tests/support/InACopy.h"
-#include "tests/support/MarchPlayer.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -40,35 +39,11 @@ auto Taps(std::vector<std::string> elements) {
     };
 }
 
-auto Visit(int plot, const char* action, std::string_view window) {
-    return [=](Playthrough& game) {
-        game.TapPlot(plot);
-        if (game.TopWindow() != window) game.Tap(action);
-        game.WaitForWindow(window);
-    };
-}
-
-auto OpenResearch(int technology) {
-    return [=](Playthrough& game) {
-        UIManager::OpenMenuUI(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(technology)});
-        game.WaitForWindow(UIName::UI_TechResearch_win);
-    };
-}
-
 void OpenTitanEquipment(Playthrough& game) {
     HallPlayer player(game);
     player.OpenTitan();
     player.Tap("slots/equipment");
     player.Tap("equipBtn");
-}
-
-void OpenMarchSpeedUp(Playthrough& game) {
-    MarchPlayer player(game);
-    OnTheMap::FlyOut(game);
-    player.FitOutHunt();
-    player.Send();
-    game.Tap("marchAction0");
-    game.WaitForWindow(UIName::UI_MarchSpeedUp);
 }
 
 void OpenAllianceTechnology(Playthrough& game) {

@@ -1,12 +1,11 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "gds/LibiaryTech.h"
 #include "msg/building.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
+#include "tests/city/WaysToButtons.h"
 #include "tests/support/GameTest.h"
-#include "tests/support/MarchPlayer.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -26,23 +25,11 @@ struct PricedButton {
 };
 void PrintTo(const PricedButton& row, std::ostream* out) { *out << row.name; }
 
-auto Visit(int plot, const char* action, std::string_view window) {
-    return [=](Playthrough& game) {
-        game.TapPlot(plot);
-        if (game.TopWindow() != window) game.Tap(action);
-        game.WaitForWindow(window);
-    };
-}
-
 auto Open(std::string_view window, Values parameters = {}) {
     return [=](Playthrough& game) {
         UIManager::OpenMenuUI(window, parameters);
         game.WaitForWindow(window);
     };
-}
-
-void OpenResearch(Playthrough& game) {
-    Open(UIName::UI_TechResearch_win, {LibiaryTechManager::Instance()->GetDataByID(kSmelting)})(game);
 }
 
 void OpenRename(Playthrough& game) {
@@ -57,16 +44,6 @@ void OpenCityMove(Playthrough& game) {
     player.Choose("MoveHere", UIName::UI_CityMove);
 }
 
-void OpenMarchSpeedUp(Playthrough& game) {
-    MarchPlayer player(game);
-    player.GiveArmy();
-    OnTheMap::FlyOut(game);
-    player.FitOutHunt();
-    player.Send();
-    game.Tap("marchAction0");
-    game.WaitForWindow(UIName::UI_MarchSpeedUp);
-}
-
 // The last of an item that comes before diamonds.
 Playthrough::PlayerChange Lose(int item) {
     return [item](server::Player& player) { server::Bag(player).Take(item, 1); };
@@ -76,8 +53,7 @@ Playthrough::PlayerChange Lose(int item) {
 class PriceTest : public GameTest, public testing::WithParamInterface<PricedButton> {
 protected:
     PriceTest() {
-        GiveRiches();
-        GiveShipLevel(12);
+        MarchPlayer(*this).GiveArmy();
         GiveBuilding(kLaboratory, BuildType::Library, 3);
         GiveBuilding(kBarracks, BuildType::Assault, 9);
         GiveBuilding(kHospital, BuildType::Hospital, 3);
@@ -155,7 +131,7 @@ TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {
 INSTANTIATE_TEST_SUITE_P(
     Buttons, CheaperTest,
     testing::Values(PricedButton{"TrainNow", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow", "moneyTxt"},
-                    PricedButton{"ResearchNow", OpenResearch, "finishNow", "UpgradeNowTxt"},
+                    PricedButton{"ResearchNow", OpenResearch(kSmelting), "finishNow", "UpgradeNowTxt"},
                     PricedButton{"UpgradeNow", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn",
                                  "upgradeNowTxt"}),
     [](const auto& row) { return row.param.name; });
@@ -168,8 +144,8 @@ INSTANTIATE_TEST_SUITE_P(
         PricedButton{"Heal", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI), "CommonFinishBtn"},
         PricedButton{"HealNow", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI), "RightFinishBtn",
                      "FastCureText"},
-        PricedButton{"Research", OpenResearch, "startFinishBtn"},
-        PricedButton{"ResearchNow", OpenResearch, "finishNow", "UpgradeNowTxt"},
+        PricedButton{"Research", OpenResearch(kSmelting), "startFinishBtn"},
+        PricedButton{"ResearchNow", OpenResearch(kSmelting), "finishNow", "UpgradeNowTxt"},
         PricedButton{"Upgrade", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "startFinishBtn"},
         PricedButton{"UpgradeNow", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn",
                      "upgradeNowTxt"},
