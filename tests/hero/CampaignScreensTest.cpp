@@ -40,6 +40,12 @@ protected:
         WaitForWindow(UIName::UI_Expedition);
         Wait(1);
     }
+    void UseUpAttempts() {
+        Change([](server::Player& player) {
+            for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
+            player.Push(player.Get<Msg::ExpeditionList>());
+        });
+    }
     static bool IsInView(int mission) {
         const auto node = UIManager::GetCurrentUI()->GetCellObject(mission);
         return node && node->Owner().Position().x > 0 &&
@@ -204,10 +210,7 @@ TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
 
 TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
     Begin();
-    Change([](server::Player& player) {
-        for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
-        player.Push(player.Get<Msg::ExpeditionList>());
-    });
+    UseUpAttempts();
     TapMission(kHard);
     Tap("challengeBtn");
     WaitFor(Word("Tips.PurchaseExpeditionTimes", {1}));
@@ -218,10 +221,7 @@ TEST_P(CampaignScreensTest, OneMoreAttemptIsPaidOnce) {
 
 TEST_P(CampaignScreensTest, AnOpenMissionHasTheAttemptsOfTheNewDay) {
     Begin();
-    Change([](server::Player& player) {
-        for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions) record->count = 0;
-        player.Push(player.Get<Msg::ExpeditionList>());
-    });
+    UseUpAttempts();
     TapMission(kHard);
     EXPECT_EQ(TextOf("remainTime"), Word("UI.RemainingChallenges", {0}));
     PassUntilHour(1);
