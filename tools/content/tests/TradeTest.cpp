@@ -47,8 +47,7 @@ protected:
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
-        if (effect[0] >= ItemEffectId::SpeedUp && effect[0] <= ItemEffectId::SpeedUpHealing)
-            return PriceOfTime(effect[1]);
+        if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
         const int honour = HonourFor(item);
         EXPECT_GT(honour, 0) << "nobody knows what " << item << " is worth";
         return 1.0 * honour * PriceOf(ItemId::GoldenTicket) / HonourFor(ItemId::GoldenTicket);
