@@ -3,14 +3,16 @@
 #include <glm/geometric.hpp>
 
 #include "engine/render/DrawList.h"
+#include "engine/text/Shadow.h"
 
 namespace engine {
 
-BIND(TextMesh, text, height, color, fontStyle, facesCamera)
+BIND(TextMesh, text, height, color, outline, fontStyle, facesCamera)
 
 namespace {
 constexpr int kPixels = 48;  // font size in which the text is drawn, whatever its height in the world
-}
+constexpr float kOutlineWidth = 4;
+}  // namespace
 
 TextLayout& TextMesh::Layout() const {
     TextSettings settings;
@@ -35,13 +37,12 @@ void TextMesh::Draw(DrawList& list, const View& view) {
     const Vector3 right = (facesCamera ? view.right * scale.x : Vector3(Owner().ToWorld()[0])) * size;
     const Vector3 up = (facesCamera ? view.up * scale.y : Vector3(Owner().ToWorld()[1])) * size;
     UIMesh& mesh = list.AddShape(*this, layout_.GetTexture(), GetMaterial(), middle);
-    const auto place = [&](UIVertex vertex) {
-        vertex.position = middle - view.position + right * vertex.position.x + up * vertex.position.y;
-        return vertex;
-    };
     for (size_t i = 0; i + 3 < quads.size(); i += 4)
         if (quads[i].position != quads[i + 2].position)
-            mesh.AddQuad(place(quads[i]), place(quads[i + 1]), place(quads[i + 2]), place(quads[i + 3]));
+            mesh.AddQuad(quads[i], quads[i + 1], quads[i + 2], quads[i + 3]);
+    if (outline.a > 0) OutlineMesh(mesh, outline, kOutlineWidth);
+    for (UIVertex& vertex : mesh.vertices)
+        vertex.position = middle - view.position + right * vertex.position.x + up * vertex.position.y;
 }
 
 }  // namespace engine

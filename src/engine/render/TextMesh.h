@@ -10,6 +10,7 @@ public:
     std::string text;
     float height = 1;  // height of a line, in units
     Color color;
+    Color outline{0, 0, 0, 0};  // drawn around the letters, for texts in front of the ground
     FontStyle fontStyle = FontStyle::Bold;
     bool facesCamera = false;
 

@@ -103,6 +103,7 @@ void MarchingQueue::OnFrame() {
     if (!Road) return;
     const auto seconds = static_cast<float>(Clock::RealTime() - lastTime);
     Owner().SetPosition(MoveTowards(lastPlace, endPoint, marchSpeed * seconds));
+    if (!posText->text.empty()) posText->text = TimeLine().value_or(posText->text);
     if (bLateRecycle && laterFrame++ > 0) LateRecycle();
 }
 
@@ -116,6 +117,7 @@ void MarchingQueue::StarBattle(float time) {
     Owner().SetPosition(lastPlace);
     if (Model<PlayerInfoModel>()->GetFTE()) {
         const auto camera = WorldCameraController::Instance();
+        SetGazedByCamera(false);
         camera->SetFollowTarget(nullptr);
         camera->FocusAtLocation(lastPlace, kTutorialBattleDistance, 1, /*interruptCurrentTween=*/true,
                                 /*clamped=*/false, {}, /*delayCallback=*/true);
@@ -154,6 +156,7 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
         troopControl->ShowFightEffect(false);
     }
     if (hud) IsFighting() ? hud->Hide() : hud->Show();
+    for (const auto& text : {nameText, posText}) text->Owner().SetActive(!IsFighting());
 }
 
 void MarchingQueue::LateRecycle() {
