@@ -17,7 +17,7 @@ void SkillUnlockFullTips::InitUIData(const Values& parameters) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(parameters[0].As<int>());
     const auto skill = HeroSkillText::OfRow(parameters[1]);
     SkillImage->SetSprite(skill.icon);
-    NameText->SetText(Word("UI.TextAndMore", {Word("UI.Level", {hero->star}), skill.name}));
+    NameText->SetText(Word("UI.LevelAndName", {Word("UI.Level", {hero->star}), skill.name}));
     DescText->SetText(skill.description);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
 }
