@@ -17,6 +17,7 @@
 #include "msg/shop.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/Offers.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
@@ -109,6 +110,15 @@ TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     Wait(2);
     EXPECT_EQ(TopWindow(), UIName::UI_Shop);
     EXPECT_TRUE(Sees("Speed-ups")) << "which cost crystals, and no money";
+}
+
+TEST_F(ActivityTest, ThePurchaseRewardsCountAPurchaseThatTheStoreConfirmsLater) {
+    Start();
+    PassDays(2);
+    Open("activity", "Purchase rewards");
+    EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $0"));
+    Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1002, .count = 1});
+    EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $5"));
 }
 
 TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {

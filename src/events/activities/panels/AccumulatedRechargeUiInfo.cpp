@@ -1,5 +1,6 @@
 #include "events/activities/panels/AccumulatedRechargeUiInfo.h"
 
+#include "core/OvrenEventManager.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/CumulativeRecharge.h"
@@ -10,6 +11,18 @@
 
 BIND(AccumulatedRechargeUiInfo, titleTxt, desTxt, timeTxt, scroll)
 BIND(AccumulatedRechargeItem, tileText, gifts)
+
+void AccumulatedRechargeUiInfo::OnEnable() {
+    OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, this, &AccumulatedRechargeUiInfo::RefreshSums);
+    RefreshSums();  // the player may come back from the shop
+}
+
+void AccumulatedRechargeUiInfo::OnDisable() {
+    OvrenEventManager::UnRegisterMessage(EventName::UpdateCumulativeInfo, this,
+                                         &AccumulatedRechargeUiInfo::RefreshSums);
+}
+
+void AccumulatedRechargeUiInfo::RefreshSums() { scroll->RefreshCellsInPlaying(); }
 
 void AccumulatedRechargeUiInfo::ShowActivity() {
     if (!activityCenter) return;

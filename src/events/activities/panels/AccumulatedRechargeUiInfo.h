@@ -9,9 +9,13 @@ public:
     void InitData(const std::string& title, const std::string& des);  // keys of the texts
     void InitTimeFormat(int64_t StartTime, int lastDay);
 
+    void OnEnable() override;
+    void OnDisable() override;
+
 private:
     BOUND(AccumulatedRechargeUiInfo)
     void ShowActivity() override;
+    void RefreshSums();
 
     Handle<Text> titleTxt, desTxt, timeTxt;
     Handle<LoopScrollRect> scroll;
