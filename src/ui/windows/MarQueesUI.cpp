@@ -15,10 +15,10 @@ BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 namespace {
 constexpr double kOpeningTime = 0.4;  // until the text begins to move
 
-// Returns whether the text begins at its right end.
+// Returns whether the text begins at its right end. A text without right-to-left letters has no reading levels.
 bool BeginsAtRight(const std::string& text) {
-    const auto levels = engine::ReadingLevels(engine::ToUtf16(text), engine::TextDirection::RightToLeft);
-    return LocalizationMgr::IsRightToLeft() && std::ranges::any_of(levels, [](int level) { return level % 2 != 0; });
+    return LocalizationMgr::IsRightToLeft() &&
+           !engine::ReadingLevels(engine::ToUtf16(text), engine::TextDirection::RightToLeft).empty();
 }
 }  // namespace
 
