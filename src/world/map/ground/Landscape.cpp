@@ -6,14 +6,13 @@
 
 namespace {
 
-enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers };
-// Seeds of the noise for the climate. With these two numbers, all four regions meet where the first cities stand.
-enum ClimateNoise { kClimate = 9, kRain = 13 };
+// Seeds of the noise. With those of climate and rain, all four regions meet where the first cities stand.
+enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers, kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
 // Smooth noise from 0 to 1; `width` is the approximate size of a patch in tiles.
-float Patches(Vector2 tile, float width, int what) {
+float Patches(Vector2 tile, float width, LandNoise what) {
     // Turned, so that patches don't line up with the tiles.
     const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
     const float left = std::floor(place.x), bottom = std::floor(place.y);
@@ -26,7 +25,7 @@ float Patches(Vector2 tile, float width, int what) {
 }
 
 // Value that differs between the regions; 0 on average.
-float ClimateAt(Vector2 tile, float width, ClimateNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
+float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
 
 float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }
 
