@@ -1,9 +1,9 @@
 #include "Patches.h"
 
 #include <filesystem>
-#include <ranges>
 
 #include "content/ContentNames.h"
+#include "engine/content/TemplateValue.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
 #include "patches/PatchPackage.h"
@@ -16,23 +16,18 @@ static Bytes PrivateKey(const std::string& assets) {
         // Nobody else may look into the folder, not even while the key is being written.
         Files::CreateFolder(folder);
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        if (Files::Exists(formerFile)) {
+        if (Files::Exists(formerFile))
             Files::Copy(formerFile, file);
-        } else {
+        else
             Files::Write(file, engine::RandomBytes(32));
-        }
     }
     return Files::Read(file);
 }
 
 // Returns whether the script has more than comments and empty lines.
 static bool HasPatches(std::string_view script) {
-    for (const auto line : std::views::split(script, '\n')) {
-        const std::string_view text(line.begin(), line.end());
-        const size_t start = text.find_first_not_of(" \t\r");
-        if (start != text.npos && !text.substr(start).starts_with("--")) return true;
-    }
-    return false;
+    const auto lines = engine::Split(script, "\n");
+    return std::ranges::any_of(lines, [](std::string_view line) { return !line.starts_with("--"); });
 }
 
 // Loads the script as the game does. The game refuses the whole script if it has a single mistake, such as a misspelt
