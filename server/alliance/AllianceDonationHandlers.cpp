@@ -15,14 +15,12 @@ struct Given {
 };
 BIND(Given, alliance, day, today, thisWeek, ever)
 
-int64_t WeekOf(int64_t day) { return (day + 3) / 7; }  // the first Monday was the fifth day
-
 Given& GivenBy(World& world, int64_t uid) {
     auto& given = world.Get<Given>(uid);
     const int64_t alliance = world.Get<Membership>(uid).alliance, day = world.Now() / kDay;
     if (given.alliance != alliance) given = {.alliance = alliance, .day = day};
     if (given.day != day) given.today = 0;
-    if (WeekOf(given.day) != WeekOf(day)) given.thisWeek = 0;
+    if (AllianceWeek::At(given.day * kDay) != AllianceWeek::At(world.Now())) given.thisWeek = 0;
     given.day = day;
     return given;
 }
@@ -59,8 +57,8 @@ void CountDonation(World& world, int64_t uid, int points) {
     given.today += points;
     given.thisWeek += points;
     given.ever += points;
-    const int64_t nextMonday = (WeekOf(given.day) + 1) * 7 - 3;
-    bestGiversAreThanked.Start(world, given.alliance, nextMonday * kDay - 1);
+    const int64_t nextWeek = AllianceWeek::At(world.Now()) + 1;
+    bestGiversAreThanked.Start(world, given.alliance, AllianceWeek::StartOf(nextWeek) - 1);
 }
 
 static const Handler onGetDonateRankList(RouteName::GetDonateRankList,

@@ -42,7 +42,7 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
 // ---- The neighbours' share: 120 % of each goal by the end of the week
 
 int ShareOfNeighbours(int goal, int64_t seconds) {
-    return static_cast<int>(goal * 1.2 * seconds / AllianceTaskWeek::kSeconds);
+    return static_cast<int>(goal * 1.2 * seconds / AllianceWeek::kSeconds);
 }
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
@@ -53,7 +53,7 @@ void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to)
 }
 
 int64_t SecondsSinceMonday(const World& world) {
-    return world.Now() - AllianceTaskWeek::StartOf(AllianceTaskWeek::At(world.Now()));
+    return world.Now() - AllianceWeek::StartOf(AllianceWeek::At(world.Now()));
 }
 
 // ---- Goals, chests and rewards
@@ -136,7 +136,7 @@ void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
 Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     auto& state = world.Get<Msg::AllianceTaskList>(alliance);
     auto& current = world.Get<TaskWeek>(alliance);
-    const int64_t week = AllianceTaskWeek::At(world.Now());
+    const int64_t week = AllianceWeek::At(world.Now());
     // While the server catches up after a pause, timers of past weeks come later than requests of the present one.
     if (current.week >= week) return state;
     const bool isNew = current.week == 0;

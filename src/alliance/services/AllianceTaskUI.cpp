@@ -33,7 +33,7 @@ void AllianceTaskUI::InitUIData(const Values& parameters) {
 }
 
 void AllianceTaskUI::RefreshTime() {
-    using namespace AllianceTaskWeek;
+    using namespace AllianceWeek;
     if (week_.IsPast()) {
         if (week_.End() > 0) AllianceModel::RefreshTaskMessage();
         week_ = Countdown::Until(StartOf(At(OvrenUtils::GetCurrentSeverTime()) + 1));
