@@ -38,9 +38,13 @@ void GuideOverlay::Click() {
     ActionTransform = touched != areas.end() ? *touched : nullptr;
 }
 
-void GuideOverlay::ClickUp() {
+bool GuideOverlay::HasLifted() {
     const auto touches = Input::Current().Touches();
-    if (!touches.empty() && touches[0].phase == TouchPhase::Ended) ClickAction();
+    return !touches.empty() && touches[0].phase == TouchPhase::Ended;
+}
+
+void GuideOverlay::ClickUp() {
+    if (HasLifted()) ClickAction();
 }
 
 void GuideOverlay::ClickAction() {

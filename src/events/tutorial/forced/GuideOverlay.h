@@ -23,6 +23,7 @@ protected:
     // ---- Touches
     void ListenToTouches();
     void Click();
+    static bool HasLifted();  // whether the first finger has been lifted in this frame
     void ClickUp();
     virtual void ClickAction();
     virtual void Tapped() = 0;  // called when the control in a click area has been used

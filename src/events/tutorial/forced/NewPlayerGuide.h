@@ -197,9 +197,10 @@ private:
     Handle<Slider> DragSliderOri, DragSlider;  // the window's slider; its copy above the overlay
 
     Handle<Battle> battle;
-    Action showDrag_;           // shows the drag from its beginning
-    int tapsOnCard_ = 0;        // number of taps instead of a drag, also on a slider
-    std::string skillDragName;  // the mark that is to follow the finger
+    Action showDrag_;                      // shows the drag from its beginning
+    static constexpr int kEnoughTaps = 3;  // the third tap instead of a drag counts as the drag
+    int tapsOnCard_ = 0;                   // number of taps instead of a drag, also on a slider
+    std::string skillDragName;             // the mark that is to follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
     int soliderId = 0;                  // id of the soldiers on the first card, which shows others meanwhile

@@ -201,11 +201,9 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
 
 // A player who taps instead of dragging is shown the drag again. The third tap counts, so that nobody is stuck.
 void NewPlayerGuide::TapOnCard() {
-    constexpr int kEnough = 3;
-    const auto touches = Input::Current().Touches();
-    const bool isTap = !touches.empty() && touches[0].phase == TouchPhase::Ended && touches[0].IsStill();
+    const bool isTap = HasLifted() && Input::Current().Touches()[0].IsStill();
     if (!isTap || !ActionTransform) return;
-    ++tapsOnCard_ < kEnough ? showDrag_() : ClickAction();
+    ++tapsOnCard_ < kEnoughTaps ? showDrag_() : ClickAction();
 }
 
 // Switches between drags and taps: with `isOn`, the end of a drag finishes the step; otherwise a tap does.

@@ -1,7 +1,6 @@
 // The steps of the first march: onto the map, to the monster, and through the window that sends troops.
 #include "app/App.h"
 #include "core/OvrenUtils.h"
-#include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
@@ -171,12 +170,9 @@ void NewPlayerGuide::CheckButtonArea() {
 
 // The third touch that doesn't reach the slider's end moves it there, so that nobody is stuck.
 void NewPlayerGuide::CheckButtonClick() {
-    constexpr int kEnough = 3;
-    const auto touches = Input::Current().Touches();
-    const bool hasLifted = !touches.empty() && touches[0].phase == TouchPhase::Ended;
-    if (DragSlider && !hasLifted) return;
+    if (DragSlider && !HasLifted()) return;
     if (DragSlider && DragSlider->GetValue() < DragSlider->Max()) {
-        if (++tapsOnCard_ < kEnough) return;
+        if (++tapsOnCard_ < kEnoughTaps) return;
         DragSlider->SetValue(DragSlider->Max());
     }
     CancelCall(&NewPlayerGuide::CheckButtonClick);
