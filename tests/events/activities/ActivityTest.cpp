@@ -365,6 +365,16 @@ TEST_F(ActivityTest, AUsedUpOfferStaysGrayWhenItIsShownAgain) {
     }
 }
 
+TEST_F(ActivityTest, TheCalendarBeginsWithTheNewDayAfterMidnight) {
+    Start();
+    Open("activity", "Calendar");
+    const auto today = [] { return ActivityTypeCalendarInfoUI::GetDateStr(OvrenUtils::GetCurrentSeverTime()); };
+    EXPECT_EQ(TextOf("li_date"), today());
+    PassUntilHour(1);
+    Wait(1);
+    EXPECT_EQ(TextOf("li_date"), today());
+}
+
 TEST_F(ActivityTest, TheCalendarLeadsToWhatRuns) {
     Start();
     Open("activity", "Calendar");

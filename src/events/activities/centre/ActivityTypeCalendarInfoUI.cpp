@@ -93,11 +93,21 @@ void ActivityTypeCalendarInfoUI::InitUIData(const Values& parameters) {
     UnRegister();
     OvrenEventManager::RegisterMessage(EventName::AcitvityDateUpdate, this, &ActivityTypeCalendarInfoUI::UpdateData);
     Model<ActivityModel>()->GetActivityDateList();
+    midnight_ = Countdown::ToMidnight();
+    CancelCall(&ActivityTypeCalendarInfoUI::FollowDays);
+    CallEvery(1, &ActivityTypeCalendarInfoUI::FollowDays, 1);
 }
 
 void ActivityTypeCalendarInfoUI::Hide() {
     InfoUiBase::Hide();
     UnRegister();
+    CancelCall(&ActivityTypeCalendarInfoUI::FollowDays);
+}
+
+void ActivityTypeCalendarInfoUI::FollowDays() {
+    if (!midnight_.IsPast()) return;
+    midnight_ = Countdown::ToMidnight();
+    Model<ActivityModel>()->GetActivityDateList();
 }
 
 void ActivityTypeCalendarInfoUI::UnRegister() {

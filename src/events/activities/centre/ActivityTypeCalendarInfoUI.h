@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "msg/activity.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/UIMaskManager.h"
@@ -50,7 +51,9 @@ private:
     void InitTag();
     void CreateItem();
     void UnRegister();
+    void FollowDays();  // moves on to the next day if the calendar stays open over midnight
 
+    Countdown midnight_;
     std::vector<Handle<Text>> li_date;
     Handle<SceneObject> content;
     std::vector<Handle<ActivityTypeCalandarCell>> li_item;
