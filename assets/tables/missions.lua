@@ -48,8 +48,17 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
--- In the first two missions the player learns to land troops: two stacks, each of them once.
-local firstTroops = {{"L6", "L6"}, {"L6", "M4"}}
+-- The troops of missions in which each stack can be landed only once. In the first two the player learns to land troops.
+-- In the others the heroes have to be landed, too: troops that came back would use up the energy for them. Each husk there
+-- fears one of these kinds.
+local landedOnce = {
+    [101] = {"L6", "L6"},
+    [102] = {"L6", "M4"},
+    [203] = {"L5", "M4", "D3", "W2"},
+    [303] = {"L5", "M4", "D3", "W2"},
+    [403] = {"S4", "M4", "D3", "W2"},
+    [503] = {"S4", "M4", "D3", "W2"},
+}
 
 -- husks: how much stronger they are than their rank says. boss: the boss's level. troops: the stacks that the player
 -- can land. With one stack more than there are cards, each landed stack comes back after the others.
@@ -75,65 +84,67 @@ local chapters = {
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
 -- boss: who guards the base in place of its walls.
+-- gap: seconds between two waves. If it is too long, the walls fall before the last wave has come. If it is too short, no
+-- husks are left while the troops still knock at the walls.
 for mission in records [[
-    id   husks        towers   boss  plot  after
-    101  L2,L3        -        0     1011  1012
-    102  L3,L3,M2     -        0     0     0
-    103  L2,M2        101      0     0     0
-    104  M2,L2,M2     101      0     0     0
-    105  L3,M2,L3     101      0     1051  0
-    106  L3,L3,M3     101      0     0     0
-    107  M3,M3        101,101  0     0     0
-    108  L4,M3,D2     101      0     0     0
-    109  D2,L4,M3     101,101  0     0     0
-    110  L3,M3        -        1     1101  1102
-    201  L5,D4        101      0     2011  0
-    202  D4,L5,M4     101      0     0     0
-    203  M3,D2,M3     101,102  0     0     0
-    204  L5,D5        102      0     0     0
-    205  D4,M3,L4     102      0     2051  0
-    206  L4,M3,D3     101,102  0     0     0
-    207  M4,M4,D2     102,102  0     0     0
-    208  D4,L4,L4     102      0     0     0
-    209  L4,M4,D4,B1  102,102  0     0     0
-    210  D3,L4        102      2     2101  2102
-    301  L6,S4        102      0     3011  0
-    302  S4,L5        102      0     0     0
-    303  M4,S2,D2     102,102  0     0     0
-    304  S4,D3,L5     103      0     0     0
-    305  L5,S4,D3     103      0     3051  0
-    306  D4,S3,L4     102,103  0     0     0
-    307  S4,M4,L4     103      0     0     0
-    308  L5,S3,D4     103,103  0     0     0
-    309  M5,S4,D4,B2  103,103  0     0     0
-    310  S4,L5        103      3     3101  3102
-    401  L5,W2        103      0     4011  0
-    402  W2,M4        103      0     0     0
-    403  W2,D3,L4     103,103  0     0     0
-    404  S4,W2,S3     104      0     0     0
-    405  W3,W3,L4     104      0     4051  0
-    406  D5,W3,M4     103,104  0     0     0
-    407  S4,W3,L5     104,104  0     0     0
-    408  W3,M4,D3     104,104  0     0     0
-    409  W3,S3,L5     104,104  0     0     0
-    410  W3,D4        104      4     4101  4102
-    501  L5,W2,S3     104      0     5011  0
-    502  D6,M6,W3     104,104  0     0     0
-    503  W3,S4,L5     104,104  0     0     0
-    504  S5,D5,W3     105      0     0     0
-    505  W4,L6,M5     105      0     5051  0
-    506  D6,W4,S5     104,105  0     0     0
-    507  L6,W3,M5     105,105  0     0     0
-    508  W3,D5,S4     105,105  0     0     0
-    509  W3,S5,L6,D4  105,105  0     0     0
-    510  W4,S4,D4     105      5     5101  5102
+    id   husks        towers   boss  gap  plot  after
+    101  L2,L3        -        0     9    1011  1012
+    102  L3,L3,M2     -        0     9    0     0
+    103  L2,M2        101      0     9    0     0
+    104  M2,L2,M2     101      0     9    0     0
+    105  L3,M2,L3     101      0     9    1051  0
+    106  L3,L3,M3     101      0     9    0     0
+    107  M3,M3        101,101  0     9    0     0
+    108  L4,M3,D2     101      0     8    0     0
+    109  D2,L4,M3     101,101  0     9    0     0
+    110  L3,M3        -        1     9    1101  1102
+    201  L5,D4        101      0     9    2011  0
+    202  D4,L5,M4     101      0     8    0     0
+    203  M3,D2,M3     101,102  0     9    0     0
+    204  L5,D5        102      0     9    0     0
+    205  D4,M3,L4     102      0     9    2051  0
+    206  L4,M3,D3     101,102  0     9    0     0
+    207  M4,M4,D2     102,102  0     9    0     0
+    208  D4,L4,L4     102      0     10   0     0
+    209  L4,M4,D4,B1  102,102  0     10   0     0
+    210  D3,L4        102      2     13   2101  2102
+    301  L6,S4        102      0     10   3011  0
+    302  S4,L5        102      0     9    0     0
+    303  M4,S2,D2     102,102  0     8    0     0
+    304  S4,D3,L5     103      0     9    0     0
+    305  L5,S4,D3     103      0     9    3051  0
+    306  D4,S3,L4     102,103  0     9    0     0
+    307  S4,M4,L4     103      0     11   0     0
+    308  L5,S3,D4     103,103  0     12   0     0
+    309  M5,S4,D4,B2  103,103  0     10   0     0
+    310  S4,L5        103      3     13   3101  3102
+    401  L5,W2        103      0     9    4011  0
+    402  W2,M4        103      0     9    0     0
+    403  W2,D3,L4     103,103  0     9    0     0
+    404  S4,W2,S3     104      0     9    0     0
+    405  W3,W3,L4     104      0     12   4051  0
+    406  D5,W3,M4     103,104  0     9    0     0
+    407  S4,W3,L5     104,104  0     11   0     0
+    408  W3,M4,D3     104,104  0     11   0     0
+    409  W3,S3,L5     104,104  0     11   0     0
+    410  W3,D4        104      4     13   4101  4102
+    501  L5,W2,S3     104      0     8    5011  0
+    502  D6,M6,W3     104,104  0     9    0     0
+    503  W3,S4,L5     104,104  0     8    0     0
+    504  S5,D5,W3     105      0     9    0     0
+    505  W4,L6,M5     105      0     9    5051  0
+    506  D6,W4,S5     104,105  0     9    0     0
+    507  L6,W3,M5     105,105  0     13   0     0
+    508  W3,D5,S4     105,105  0     10   0     0
+    509  W3,S5,L6,D4  105,105  0     12   0     0
+    510  W4,S4,D4     105      5     13   5101  5102
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
     local step = (chapter - 1) * 10 + part  -- 1 to 50
     local isHard = spoils.isHard(part)
     local husks, huskCounts = stacks(waves(mission.husks, math.min(step + 1, 9)), place.rank, troops.huskOffset)
-    local ours, ourCounts = stacks(firstTroops[step] or place.troops, place.rank, 0)
+    local ours, ourCounts = stacks(landedOnce[mission.id] or place.troops, place.rank, 0)
     -- A boss takes more, and the way through the last chapter is long.
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
@@ -148,8 +159,8 @@ for mission in records [[
     local isSiege = chapter > 1 and #towers > 1
     local seconds = isSiege and 160 or 180
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
-    -- After the last wave the walls should fall soon. Heroes who have to be landed are late, or don't come at all.
-    local walls = chapter < 4 and 1 or landsHeroes and 0.3 or 0.6
+    -- After the last wave the walls should fall soon. Where heroes have to be landed, few troops are left for them.
+    local walls = (chapter < 4 and 1 or 0.6) * (landsHeroes and 0.7 or 1)
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -200,7 +211,7 @@ for mission in records [[
         EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
-        EnemyEnterTime = enterTimes(#husks, mission.boss > 1 and 13 or 9),
+        EnemyEnterTime = enterTimes(#husks, mission.gap),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,

@@ -230,7 +230,18 @@ TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
     EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 4);
 }
 
-TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
+TEST_F(MissionTest, ReservesTakeTheCardOfLandedTroops) {
+    GiveHero(kIlka, 10);
+    Start();
+    battle.Load(201, {kIlka});
+    const auto troops = battle.screen->SoliderLanders()[0];
+    const int first = troops->BattleUnit()->id;
+    Tap(battle.MiddleOf(*troops));
+    Wait(1.5);
+    EXPECT_NE(troops->BattleUnit()->id, first);
+}
+
+TEST_F(MissionTest, HeroesTroopsAndTheTitanComeByTheirCards) {
     GiveHero(kIlka, 10);
     GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);  // wakes the titan
     Start();
@@ -249,10 +260,8 @@ TEST_F(MissionTest, HeroesReservesAndTheTitanComeByTheirCards) {
     Tap(battle.MiddleOf(*heroCard));
     Wait(5.5);
     EXPECT_TRUE(heroCard->Skill->IsActive());
-    const int first = troops->BattleUnit()->id;
     Tap(battle.MiddleOf(*troops));
     Wait(1.5);
-    EXPECT_NE(troops->BattleUnit()->id, first) << "those who have waited take the card";
 
     patience = 30;
     EXPECT_TRUE(Sees("titanParent/reliveTime")) << "he is on his way";
