@@ -193,6 +193,19 @@ TEST_F(DrawingTest, ACanvasIsCutAndMasked) {
     EXPECT_EQ(ColorAt(130, 50), "black");  // the mask itself is not shown
 }
 
+TEST_F(DrawingTest, MaskedContentLeavesNoGapToItsNeighbours) {
+    const auto canvas = AddCanvas();
+    // The edges run through the centers of pixels.
+    const auto window = Put(SceneObject::Create("window", canvas), {60.5, 30.5, 40, 40});
+    window->AddComponent<RectMask>();
+    Put(SceneObject::Create("inside", window), {-20, -20, 80, 80})->AddComponent<Image>()->SetColor(kGreen);
+    for (const Rect place : {Rect{60.5, 0, 40, 30.5}, {60.5, 70.5, 40, 20}, {0, 30.5, 60.5, 40}, {100.5, 30.5, 60, 40}})
+        Put(SceneObject::Create("neighbour", canvas), place)->AddComponent<Image>()->SetColor(kBlue);
+    Draw();
+    for (int y = 1; y < 90; ++y) EXPECT_NE(ColorAt(80, y), "black") << y;
+    for (int x = 1; x < 160; ++x) EXPECT_NE(ColorAt(x, 50), "black") << x;
+}
+
 TEST_F(DrawingTest, TheGrayMaterialTakesTheColoursAway) {
     const auto image = Put(SceneObject::Create("image", AddCanvas()), {0, 0, 200, 100})->AddComponent<Image>();
     image->SetColor(kGreen);

@@ -43,7 +43,8 @@ void SetScissor(const CanvasBatch& batch) {
         return;
     }
     glEnable(GL_SCISSOR_TEST);
-    const auto pixel = [](float place) { return static_cast<GLint>(std::lround(place)); };
+    // The first pixel whose center isn't below the edge, as for the edge of a shape.
+    const auto pixel = [](float edge) { return static_cast<GLint>(std::ceil(edge - 0.5f)); };
     const GLint left = pixel(batch.clip.x), bottom = pixel(batch.clip.y);
     const GLint right = pixel(batch.clip.Right()), top = pixel(batch.clip.Top());
     glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
