@@ -290,17 +290,17 @@ static const OnEnter comes([](Player& player) {
 });
 
 std::string NameOf(World& world, int64_t uid) {
-    const auto* info = world.IsSound<Msg::PlayerInfo>(uid) ? world.Peek<Msg::PlayerInfo>(uid) : nullptr;
+    const auto* info = world.PeekSound<Msg::PlayerInfo>(uid);
     return info ? info->name : "";
 }
 
 int64_t AllianceIdOf(World& world, int64_t uid) {
-    const Membership* membership = world.Peek<Membership>(uid);
+    const Membership* membership = world.PeekSound<Membership>(uid);
     return membership ? membership->alliance : 0;
 }
 
 std::string TagOf(World& world, int64_t uid) {
-    const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
+    const auto* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid));
     return alliance ? alliance->tag : "";
 }
 

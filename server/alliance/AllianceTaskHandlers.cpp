@@ -65,7 +65,7 @@ bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask&
 
 // Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
 const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
-    const auto* own = world.Peek<TaskWeek>(uid);
+    const auto* own = world.PeekSound<TaskWeek>(uid);
     return own && own->week == week ? own : nullptr;
 }
 

@@ -42,7 +42,7 @@ const BlockWork building([](Player& player, int block) {
 });
 
 void RequireFreeQueue(Player& player, int block) {
-    City(player).RequireIdle(block);
+    City(player).RequireIdle(block, building);
     const auto running = std::ranges::count_if(Jobs(player), [](const auto& job) { return job->blockId > 0; });
     Require(running < QueueCount(player), "ErrorCode_QueueFull");
 }
@@ -140,7 +140,7 @@ int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
 }
 
 void Raise(Player& player, JobType::Id kind, int block, const City::Row& target, bool isInstant) {
-    isInstant ? City(player).RequireIdle(block) : RequireFreeQueue(player, block);
+    isInstant ? City(player).RequireIdle(block, building) : RequireFreeQueue(player, block);
     const int seconds = PayForLevel(player, target, isInstant);
     if (isInstant)
         City(player).SetLevelId(block, target->GetID());

@@ -65,8 +65,10 @@ int City::BlockOf(int type) {
     return block;
 }
 
-void City::RequireIdle(int block) {
-    bool isBusy = false;
+void City::RequireIdle(int block, const BlockWork& work) {
+    // If the check of other work fails, the player can still use the building. The work's own check has to succeed:
+    // otherwise a second job could replace the first, for which the player has paid.
+    bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
         player_.world.Attempt(&isAtWork, player_.uid, [&] { isBusy |= isAtWork(player_, block); });
     Require(!isBusy, "ErrorCode_Busy");
@@ -107,9 +109,10 @@ void City::SumEffects() {
 }
 
 void City::ChangeEffects(const std::function<void()>& change) {
+    static const char kSums = 0;
     OnEffects::Run(player_);
     change();
-    SumEffects();
+    player_.world.Attempt(&kSums, player_.uid, [this] { SumEffects(); });
     OnEffects::Run(player_);
 }
 

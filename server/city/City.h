@@ -8,6 +8,8 @@
 
 namespace server {
 
+struct BlockWork;
+
 // A player's city by the tables' rules, for all parts of the game that build, pay or count on it.
 class City {
 public:
@@ -26,7 +28,8 @@ public:
         int type, int block);  // the blocks of land that a building of this type covers if it stands on `block`
     int BlockOf(int type);     // the block with the highest building of this type; 0 means none
     void SetLevelId(int block, int levelId);  // 0: the building is gone
-    void RequireIdle(int block);              // refuses while a job is running there
+    // Refuses while a job is running there. `work` is what the player wants to begin.
+    void RequireIdle(int block, const BlockWork& work);
     void Open(const std::vector<int>& blocks);
 
     // ---- Effects
@@ -81,7 +84,8 @@ struct EffectSource : Registry<EffectSource, void(Player& player, EffectSums& su
 // Returns whether a part of the game keeps a building at work. No other work can use the building meanwhile:
 //     static const BlockWork training([](Player& player, int block) { return …; });
 struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
-    using Registry::Registry;
+    explicit BlockWork(Action isAtWork) : Registry(isAtWork), isAtWork(std::move(isAtWork)) {}
+    const Action isAtWork;
 };
 
 // Runs when two buildings change places, so that records by block move along. `AfterSwap` returns a block's new place.

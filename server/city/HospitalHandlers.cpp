@@ -78,7 +78,7 @@ static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
                                        [](Player& player, const Msg::InjuredSoldiers& request) {
     City city(player);
     Require(city.BlockOf(BuildType::Hospital) > 0, "ErrorCode_NeedsBuilding");
-    city.RequireIdle(city.BlockOf(BuildType::Hospital));
+    city.RequireIdle(city.BlockOf(BuildType::Hospital), healing);
     Require(!request.soldiers.empty(), "ErrorCode_NoSuchThing");
     for (const auto& [kind, count] : request.soldiers) TakeTroops(Wounded(player), kind, count);
 

@@ -115,7 +115,7 @@ static const Handler onResearch(RouteName::Research, [](Player& player, const Ms
     RequireOpen(player, *tech);
     City city(player);
     const bool isUnderWay = player.Get<Msg::TechnologyInfo>().StudyTechId == tech->GetID();
-    if (!request.useMoney || isUnderWay) city.RequireIdle(city.BlockOf(BuildType::Library));
+    if (!request.useMoney || isUnderWay) city.RequireIdle(city.BlockOf(BuildType::Library), studying);
 
     const int level = LevelOf(player, tech->GetID());
     city.Pay(CostOf(*tech, level));

@@ -192,7 +192,7 @@ static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, co
     const Kind before = isPromotion ? asked : nullptr, kind = isPromotion ? BestKind(*barracks) : asked;
     Require(kind && barracks->GetLevel() >= kind->GetBuildLevel(), "ErrorCode_NeedsBuilding");
     Require(kind != before, "ErrorCode_TopLevel");
-    city.RequireIdle(request.blockId);
+    city.RequireIdle(request.blockId, training);
     const int most =
         city.Effect(EffectId::TrainTroopLimit) + city.Effect(EffectId::TrainLimitOfBarracks + barracks->GetType());
     Require(request.count > 0 && request.count <= most, "ErrorCode_TooMany");

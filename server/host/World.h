@@ -44,9 +44,10 @@ public:
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
     }
+    // Returns whether there is such a record, even if it is damaged.
     template <class T>
     bool Has(int64_t id) {
-        return Load({&KindOf<T>(), id}).record != nullptr;
+        return !IsSound<T>(id) || Load({&KindOf<T>(), id}).record != nullptr;
     }
     // Returns the record only for reading. This costs less, because the record needn't be compared when the step ends.
     template <class T>
@@ -63,6 +64,11 @@ public:
     template <class T>
     bool IsSound(int64_t id) const {
         return !damaged_.contains({&KindOf<T>(), id});
+    }
+    // Like Peek, but also returns null if the record is damaged, for what others see of a player or an alliance.
+    template <class T>
+    const T* PeekSound(int64_t id) {
+        return IsSound<T>(id) ? Peek<T>(id) : nullptr;
     }
     // Returns the only object of a class that is neither stored nor undone. It lives as long as the server.
     template <class T>

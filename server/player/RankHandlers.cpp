@@ -80,8 +80,7 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
     const int64_t alliance = isAlliance ? id : world.Read<Membership>(id).alliance;
     line.playerName = NameOf(world, player);
-    if (world.IsSound<Msg::PlayerInfo>(player) && world.Has<Msg::PlayerInfo>(player))
-        line.playerHead = world.Read<Msg::PlayerInfo>(player).HeadId;
+    if (const auto* info = world.PeekSound<Msg::PlayerInfo>(player)) line.playerHead = info->HeadId;
     if (alliance > 0) {
         const AllianceRecord& record = Alliance(world, alliance).Read();
         line.allianceShortName = record.tag;

@@ -140,10 +140,9 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
     const auto& player = world.Read<Msg::PlayerInfo>(uid);
     sender->Name = player.name;
     sender->HeadId = player.HeadId;
-    if (const int64_t id = AllianceIdOf(world, uid)) {
-        const AllianceRecord& alliance = Alliance(world, id).Read();
-        sender->AllianceName = alliance.name;
-        sender->AllianceShotName = alliance.tag;
+    if (const auto* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid))) {
+        sender->AllianceName = alliance->name;
+        sender->AllianceShotName = alliance->tag;
         sender->AllianceJob = world.Read<Membership>(uid).position;
     }
     return sender;

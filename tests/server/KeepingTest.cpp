@@ -288,6 +288,46 @@ TEST_P(UndertakingTest, EndsAsSoonAsThatCanBeStored) {
 }
 INSTANTIATE_TEST_SUITE_P(Troubles, UndertakingTest, testing::Values(0, 1));
 
+class FaultyRealmTest : public RealmTest {
+protected:
+    void Damage(const std::string& kind, int64_t id) {
+        KillServer();
+        Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
+        StartServer();
+        OvrenNetworkManager::Instance()->StartConnectWebSocket();
+        ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+    }
+};
+
+TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
+    LookInPeace();
+    With([](Player& player) { server::DropShield(player); });
+    const int64_t enemy = Stranger(10);
+    const int before = AtHome(uid);
+    ASSERT_EQ(Send(MarchType::Battle, Home(enemy), 500), "");
+    Damage(server::KindOf<Msg::EffectList>().name, enemy);
+    FinishMarch();
+    EXPECT_EQ(AtHome(uid), before);
+}
+
+TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
+    constexpr int kLibraryPlot = 4, kLibraryOfLevel12 = 412, kFirst = 101;
+    With([](Player& player) {
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 100'000'000);
+        server::City(player).Open({kLibraryPlot});
+        server::City(player).SetLevelId(kLibraryPlot, kLibraryOfLevel12);
+    });
+    const auto research = [&] {
+        return Refusal(Ask<Msg::Result>(RouteName::Research, Msg::Research{.techId = kFirst}).errorCode);
+    };
+    ASSERT_EQ(research(), "");
+    auto& checks = server::BlockWork::All();
+    const auto sound = checks;
+    for (auto& check : checks) check = [](Player&, int) -> bool { throw std::runtime_error("a faulty check"); };
+    EXPECT_EQ(research(), "ErrorCode_Busy");
+    checks = sound;
+}
+
 TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
     constexpr int kChest = 5;
     const auto add = [&] {

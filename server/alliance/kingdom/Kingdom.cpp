@@ -49,7 +49,7 @@ int64_t Kingdom::HolderOf(int office) const {
 }
 
 std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance) {
-    const AllianceRecord* record = world.Peek<AllianceRecord>(alliance);
+    const auto* record = world.PeekSound<AllianceRecord>(alliance);
     return record ? record->members : std::vector<int64_t>();
 }
 
@@ -57,10 +57,12 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach) {
     Troops items;
     for (const int item : oneOfEach) AddTo(items, item, 1);
-    for (const int64_t uid : players) {
-        Player reader(world, uid);
-        SendSystemMail(reader, mail, words, items);
-    }
+    static const char kLetter = 0;
+    for (const int64_t uid : players)
+        world.Attempt(&kLetter, uid, [&] {
+            Player reader(world, uid);
+            SendSystemMail(reader, mail, words, items);
+        });
 }
 
 static const AllianceFact castleCount([](const Alliance& alliance) {

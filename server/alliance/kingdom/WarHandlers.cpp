@@ -264,6 +264,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
+    if (!world.IsSound<Membership>(player.uid)) return;  // nobody knows whether the lord has left the alliance
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);
     };

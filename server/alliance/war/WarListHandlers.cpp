@@ -15,15 +15,15 @@ constexpr size_t kRememberedWars = 50;
 enum WarRole { kAttacking = 1, kDefending = 2, kEitherRole = kAttacking | kDefending };
 
 WarSide SideOfPlayer(World& world, int64_t uid, MapTile tile, int nodeType, int cid) {
-    return MakeRef<Msg::AllianceBattleTeam>(
-        Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
-                                .allianceName = TagOf(world, uid),
-                                .userId = uid,
-                                .userName = NameOf(world, uid),
-                                .userHead = uid == 0 ? 0 : world.Get<Msg::PlayerInfo>(uid).HeadId,
-                                .point = MakeRef<Msg::WPoint>(tile.Point()),
-                                .Type = nodeType,
-                                .cid = cid});
+    const auto* player = world.PeekSound<Msg::PlayerInfo>(uid);
+    return MakeRef<Msg::AllianceBattleTeam>(Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
+                                                                    .allianceName = TagOf(world, uid),
+                                                                    .userId = uid,
+                                                                    .userName = NameOf(world, uid),
+                                                                    .userHead = player ? player->HeadId : 0,
+                                                                    .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                                                    .Type = nodeType,
+                                                                    .cid = cid});
 }
 
 void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& group, NodeKind::Garrison most) {
@@ -97,13 +97,17 @@ std::vector<War> WarsOf(World& world, int64_t alliance, WarRole roles) {
 }
 
 Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
+    static const char kLine = 0;
     World& world = player.world;
     Msg::AllianceBattleList list;
-    for (const auto& [attack, place, role] : WarsOf(world, AllianceIdOf(world, player.uid), roles)) {
-        const auto& war = list.battles.emplace_back(DescribeWar(world, *attack, place));
-        const auto ours = role == kAttacking ? WithMembers(world, *attack) : GuardsOf(world, place);
+    for (const War& one : WarsOf(world, AllianceIdOf(world, player.uid), roles)) {
+        Ref<Msg::AllianceBattle> war;
+        world.Attempt(&kLine, one.attack->owner, [&] { war = DescribeWar(world, *one.attack, one.place); });
+        if (!war) continue;
+        const auto ours = one.role == kAttacking ? WithMembers(world, *one.attack) : GuardsOf(world, one.place);
         war->join = std::ranges::count(ours, player.uid, &March::owner) > 0;
         FitWarTo(player, *war);
+        list.battles.push_back(war);
     }
     return list;
 }

@@ -34,11 +34,13 @@ using Milepost = Ovren::GDS::Milepost;
 int SecondGoalOf(const Milepost& row) { return row.GetGoalValue().size() > 1 ? row.GetGoalValue()[1] : 1; }
 
 int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, int level) {
+    static const char kShare = 0;
     int64_t sum = 0;
-    for (const int64_t uid : players) {
-        Player player(world, uid);
-        if (!IsNeighbour(world, uid)) sum += TaskKind::Reached(player, {task, {level, 1}});
-    }
+    for (const int64_t uid : players)
+        world.Attempt(&kShare, uid, [&] {
+            Player player(world, uid);
+            if (!IsNeighbour(world, uid)) sum += TaskKind::Reached(player, {task, {level, 1}});
+        });
     return sum;
 }
 
@@ -71,7 +73,8 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     switch (row.GetGoalType()) {
         case MilestoneGoal::Ships:
             return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-                return world.Read<Msg::PlayerBaseInfo>(uid).shipLv >= level;
+                const auto* player = world.PeekSound<Msg::PlayerBaseInfo>(uid);
+                return player && player->shipLv >= level;
             });
         case MilestoneGoal::Hunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), TaskKindId::BeatMonsters, level);
         case MilestoneGoal::StrongAlliances:

@@ -156,7 +156,7 @@ static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& play
             Msg::SmallMapData{.nodeType = marker, .point = tile.For(player), .isBattle = isAttacked}));
     };
     mark(kOwnCity, HomeOf(world, player.uid));
-    if (const int64_t id = AllianceIdOf(world, player.uid)) {
+    if (const int64_t id = AllianceIdOf(world, player.uid); id != 0 && world.IsSound<AllianceRecord>(id)) {
         const Alliance alliance(world, id);
         const int64_t leader = alliance.Leader();
         for (const int64_t ally : alliance.Get().members)

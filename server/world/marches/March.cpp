@@ -54,17 +54,21 @@ void SetHeroes(Player& player, const March& march, TeamStatus status) {
 }
 
 void Arrive(World& world, March& march) {
+    static const char kArrival = 0;
     Player owner(world, march.owner);
     EndWarning(world, march);
-    try {
-        if (const auto target = Atlas(world).Now(march.target))
-            march.Kind().Arrive(owner, march, *target);
-        else
-            MailTargetGone(world, march);
-    } catch (const Refusal& refusal) {
-        LogInfo("march {} turns round: {}", march.id, refusal.what());
-        MailTurnedAway(world, march);
-    }
+    // If the arrival fails, the soldiers come home. It would fail again as long as a record of the target is damaged.
+    world.Attempt(&kArrival, march.owner, [&] {
+        try {
+            if (const auto target = Atlas(world).Now(march.target))
+                march.Kind().Arrive(owner, march, *target);
+            else
+                MailTargetGone(world, march);
+        } catch (const Refusal& refusal) {
+            LogInfo("march {} turns round: {}", march.id, refusal.what());
+            MailTurnedAway(world, march);
+        }
+    });
     if (march.IsOutbound()) GoHome(world, march);
 }
 
