@@ -108,7 +108,8 @@ const SceneObject* ParticleSystem::SpaceObject() const {
 void ParticleSystem::OnFrame() {
     FindCanvas();
     Advance(Clock::DeltaTime());
-    if (graphic_) graphic_->MeshChanged();
+    // Without particles the mesh stays empty, and the canvas needn't be drawn again.
+    if (graphic_ && !(particles_.empty() && graphic_->BuiltMesh().vertices.empty())) graphic_->MeshChanged();
 }
 
 void ParticleSystem::Advance(float seconds) {

@@ -13,6 +13,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
 #include "engine/render/ScreenChanges.h"
 #include "engine/render/Window.h"
@@ -370,6 +371,20 @@ TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
     EXPECT_EQ(CountDue(10), std::pair(10, 1));
     AddBox(kRed, {0, 0, 0}, Vector3(20));
     EXPECT_EQ(CountDue(10), std::pair(10, 10));
+}
+
+TEST_F(ScreenChangesTest, SparksThatHaveBurntOutAreNotDrawn) {
+    const auto sparks = Put(SceneObject::Create("sparks", AddCanvas()), {0, 0, 50, 50})->AddComponent<ParticleSystem>();
+    camera->cullingMask = 0;
+    sparks->loop = false;
+    sparks->duration = sparks->delay = 0.1f;
+    sparks->lifetime = 0.2f;
+    sparks->rate = 100;
+    sparks->Play();
+    EXPECT_GT(CountDue(15).first, 5);
+    EXPECT_EQ(CountDue(30).first, 0);
+    sparks->Play();
+    EXPECT_GT(CountDue(15).first, 5);
 }
 
 TEST_F(ScreenChangesTest, BehindAVeilTheSceneIsDrawnFiveTimesASecond) {
