@@ -14,22 +14,20 @@ Framebuffer& Framebuffer::Of(const RenderTexture& texture) {
 Framebuffer::Framebuffer(const RenderTexture& texture) : width_(texture.Width()), height_(texture.Height()) {
     const GLuint picture = DeviceTexture::Of(texture).Id();
     glGenFramebuffers(1, &id_);
-    Bind();
+    glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture, 0);
-    AddDepth();
 }
 
 Framebuffer::Framebuffer(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
     glGenFramebuffers(1, &id_);
-    Bind();
+    glBindFramebuffer(GL_FRAMEBUFFER, id_);
     glGenRenderbuffers(1, &color_);
     glBindRenderbuffer(GL_RENDERBUFFER, color_);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color_);
-    AddDepth();
 }
 
-void Framebuffer::AddDepth() {
+void Framebuffer::AddDepth() const {
     glGenRenderbuffers(1, &depth_);
     glBindRenderbuffer(GL_RENDERBUFFER, depth_);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples_, GL_DEPTH24_STENCIL8, width_, height_);
@@ -44,7 +42,10 @@ Framebuffer::~Framebuffer() {
     glDeleteRenderbuffers(1, &depth_);
 }
 
-void Framebuffer::Bind() const { glBindFramebuffer(GL_FRAMEBUFFER, id_); }
+void Framebuffer::Bind() const {
+    glBindFramebuffer(GL_FRAMEBUFFER, id_);
+    if (!depth_) AddDepth();
+}
 
 void Framebuffer::Clear(Color color) const {
     Bind();

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// A picture into which the device can draw, with buffers for depth and masks.
+// A picture into which the device can draw. The buffer for depth and masks is created when the picture is first bound,
+// because pictures that only receive copies don't need it.
 class Framebuffer : public DeviceCopy {
 public:
     static Framebuffer& Of(const RenderTexture& texture);
@@ -29,9 +30,10 @@ public:
 
 private:
     explicit Framebuffer(const RenderTexture& texture);
-    void AddDepth();
+    void AddDepth() const;
 
-    unsigned id_ = 0, color_ = 0, depth_ = 0;
+    unsigned id_ = 0, color_ = 0;
+    mutable unsigned depth_ = 0;
     int width_, height_, samples_ = 0;
     mutable Ref<Texture> distances_;
     mutable unsigned distancesId_ = 0;
