@@ -197,7 +197,10 @@ void Window::TakeEvents() {
                 isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
                 Engine::Get<SceneDrawing>().DrawAgain();  // the system may have lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen()) TakeSize();
-                if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED) FollowScreen();
+                // The display can also change while the window is minimised.
+                if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED ||
+                    event.window.event == SDL_WINDOWEVENT_RESTORED)
+                    FollowScreen();
                 break;
             case SDL_RENDER_DEVICE_RESET:
                 GraphicsDevice::Reset();
