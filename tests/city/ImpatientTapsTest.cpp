@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kLaboratory = 4, kAllianceHall = 10, kBarracks = 20, kHospital = 21, kWarehouse = 24, kSoldier = 10101,
-              kCurrents = 102, kScaffolds = 103, kWonMission = 101;
+              kCurrents = 102, kScaffolds = 103, kWonMission = 101, kRunway = 105;
 
 // A button whose every request spends something.
 struct SpendingButton {
@@ -82,7 +82,8 @@ protected:
             player.Get<Msg::PlayerInfo>().allianceScore = 5000;
             player.Get<Msg::SoldierList>().WoundedSoldiers = {{kSoldier, 500}};
             player.Get<Msg::ExpeditionList>().expeditions = {
-                MakeRef<Msg::Expedition>(Msg::Expedition{.id = kWonMission, .star = {1, 1, 1}})};
+                MakeRef<Msg::Expedition>(Msg::Expedition{.id = kWonMission, .star = {1, 1, 1}}),
+                MakeRef<Msg::Expedition>(Msg::Expedition{.id = kRunway, .star = {1, 1, 1}, .count = 1})};
         });
     }
 
@@ -115,6 +116,32 @@ TEST_P(ImpatientTapsTest, SpendOnce) {
         EXPECT_EQ(InACopy(*this, [&] { return std::to_string(TapUntilAnswered(delay, pause)); }), "1")
             << "answered after " << delay << " s, with pauses of " << pause << " s";
 }
+
+// The response comes so soon that each of these taps counts. But the first one changes the price.
+class NewPriceTest : public ImpatientTapsTest {};
+
+TEST_P(NewPriceTest, IsNotPaidByQuickTaps) {
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    GetParam().open(*this);
+    Wait(1);
+    DelayServer(0.1);
+    Tap(GetParam().button);
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 0; tap < 2; ++tap) Wait(0.3), Tap(place);
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    EXPECT_EQ(CountSent(GetParam().route), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Buttons, NewPriceTest,
+    testing::Values(SpendingButton{"FreeSupplies", RouteName::RefreshSupply, Taps({"Alliance", "@Service.Supplies"}),
+                                   "btnFree"},
+                    SpendingButton{"NextLevel", RouteName::UpgradeBuilding,
+                                   Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn"},
+                    SpendingButton{"LastAttempt", RouteName::SweepPve,
+                                   Taps({"Missions", "The old runway", "moppingBtn"}), "tenTimes"}),
+    [](const auto& row) { return row.param.name; });
 
 INSTANTIATE_TEST_SUITE_P(
     Buttons, ImpatientTapsTest,

@@ -38,6 +38,26 @@ void LeadToShop(const Purchase& purchase) {
     UIManager::OpenConfirmPopupUI(parameters, go, purchase.cancelled);
 }
 
+struct Payment {
+    int price = 0;
+    double time = 0;  // real time
+};
+Payment lastPayment;  // the last purchase that needed no confirmation
+
+void Buy(const Purchase& purchase, int price) {
+    lastPayment = {price, Clock::RealTime()};
+    purchase.buy();
+}
+
+// Returns whether the player has had enough time to read the price. If a free or cheaper order has just been carried
+// out at the tapped place, the new price is noticed late by a player who taps repeatedly.
+bool MayHaveRead(int price) {
+    constexpr double kTimeToNotice = 1;
+    const TouchRouter& touches = TouchRouter::Current();
+    const bool isKnown = price <= lastPayment.price && lastPayment.time == touches.LastOrder();
+    return !(isKnown ? touches.IsTapTooSoon() : touches.IsTapTooSoon(kTimeToNotice));
+}
+
 void Confirm(const Purchase& purchase, int read);
 
 // Asks the player to confirm the price. While the popup is open, the shown price can fall, but never rise: a higher
@@ -78,9 +98,8 @@ void Purchase::Offer(int shown) const {
     const int now = PriceOf(*this);
     if (now < 0) return cancelled();
     const bool isAsRead = now <= shown;
-    const bool isSettled = isAsRead && !TouchRouter::Current().IsTapTooSoon() &&
-                           (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());
-    if (now == 0 || (isSettled && CanPay(now))) return buy();
+    const bool isSettled = isAsRead && MayHaveRead(now) && (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());
+    if (now == 0 || (isSettled && CanPay(now))) return Buy(*this, now);
     isAsRead || shown < 1 ? Ask(*this, now, isAsRead) : AskAnew(*this, now);
 }
 

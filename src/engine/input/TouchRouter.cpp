@@ -154,17 +154,21 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
+void TouchRouter::NoteOrder() {
+    isChanged_ = isAtOrder_ = true;
+    ordered_ = Clock::RealTime();
+}
+
 void TouchRouter::NoteAnswer() {
     if (!isAtOrder_) return;
     isChanged_ = true;
     answered_ = Clock::RealTime();
 }
 
-bool TouchRouter::IsTapTooSoon() const {
-    constexpr double kTimeToSee = 0.2;
+bool TouchRouter::IsTapTooSoon(double timeToSee) const {
     // If the last press was longer ago, this call doesn't follow a tap: the game acts by itself.
     const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;
-    return isTap && isAtOrder_ && lastPress_ < answered_ + kTimeToSee;
+    return isTap && isAtOrder_ && lastPress_ < answered_ + timeToSee;
 }
 
 void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }

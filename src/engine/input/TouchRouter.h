@@ -43,11 +43,14 @@ public:
     // To be called when an order is sent (`NoteOrder`) and when its response has arrived (`NoteAnswer`). The second tap
     // of a double tap at this place then has no effect, because it was meant for the previous offer. If the player has
     // touched another place meanwhile, the response blocks nothing.
-    void NoteOrder() { isChanged_ = isAtOrder_ = true; }
+    void NoteOrder();
     void NoteAnswer();
+    // Returns the real time at which the last order was sent.
+    double LastOrder() const { return ordered_; }
     // Returns whether the last tap repeats an order at the same place before the player could see its result. Such a
-    // tap is meant for the first order, so it must not pay for what is offered there now.
-    bool IsTapTooSoon() const;
+    // tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is the time that
+    // the player needs after the response, in seconds.
+    bool IsTapTooSoon(double timeToSee = 0.2) const;
     // To be called when the player's order has used up the last of something. Its price or another thing is then at the
     // tapped place. Taps there have no effect for a moment: a player who taps repeatedly needs more time to notice this
     // than a double tap takes.
@@ -100,6 +103,7 @@ private:
     static constexpr double kNever = std::numeric_limits<double>::lowest();
     double lastTouch_ = kNever;  // real time at which a finger was last down
     double lastPress_ = kNever;  // real time at which a finger last came down
+    double ordered_ = kNever;    // when the last order was sent
     double answered_ = kNever;   // when the last order from the touched place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
