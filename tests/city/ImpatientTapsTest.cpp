@@ -46,6 +46,15 @@ void OpenTitanEquipment(Playthrough& game) {
     player.Tap("equipBtn");
 }
 
+void OpenBuildingSpeedUp(Playthrough& game) {
+    game.GiveItem(ItemId::SpeedUpBuilding1M, 5);
+    Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(game);
+    game.Tap("startFinishBtn");
+    game.WaitForWindow(UIName::UI_City);
+    game.Wait(1.5);
+    Visit(kBarracks, "Speed up", UIName::UI_QuickUseSpeedUp)(game);
+}
+
 void OpenAllianceTechnology(Playthrough& game) {
     game.Pass(3600);  // new members have to wait before they may donate
     game.BackToMainScreen();
@@ -157,6 +166,7 @@ INSTANTIATE_TEST_SUITE_P(
                        "RightFinishBtn"},
         SpendingButton{"Donate", RouteName::DonateAllianceTech, &OpenAllianceTechnology, "CostMoneyText"},
         SpendingButton{"RenewEffects", RouteName::RefreshTitanEffect, &OpenTitanEquipment, "refreshBtn"},
+        SpendingButton{"SpeedUpABuilding", RouteName::QuickUseItem, &OpenBuildingSpeedUp, "useBtn"},
         SpendingButton{"SpeedUpAMarch", RouteName::QuickUseItem, &OpenMarchSpeedUp, "buyBtn"},
         SpendingButton{"BuyWithHonour", RouteName::BuyItemFromAllianceShop,
                        Taps({"Alliance", "@Service.Goods", "AllianceShop_cell(Clone)"}), "confirm"},

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenUtils.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Shop.h"
@@ -64,6 +65,10 @@ void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
     Model<BagModel>()->SendUseItemData(item, 1, isBuy, [self = Handle(this)] {
         if (self) self->RefreshItemData();
     });
+}
+
+void UseItemCell::ClickUseBtn() {
+    if (!TouchRouter::Current().IsImpatientTap()) SendUseItemData(*entity, /*isBuy=*/false);
 }
 
 void UseItemCell::ClickBatchBtn() { OpenBatchWindow(Mode::Use); }

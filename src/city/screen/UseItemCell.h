@@ -8,7 +8,7 @@ class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
     void RefrehData();  // called when the player's number of items has changed
-    void ClickUseBtn() { SendUseItemData(*entity, /*isBuy=*/false); }
+    void ClickUseBtn();
     void ClickBatchBtn();
     void ClickBuyBtn();
 

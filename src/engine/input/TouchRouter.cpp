@@ -171,6 +171,11 @@ bool TouchRouter::IsTapTooSoon(double timeToSee) const {
     return isTap && isAtOrder_ && lastPress_ < answered_ + timeToSee;
 }
 
+bool TouchRouter::IsImpatientTap() const {
+    constexpr double kNoticeableWait = 0.3;
+    return answered_ - ordered_ >= kNoticeableWait && IsTapTooSoon();
+}
+
 void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {

@@ -51,6 +51,9 @@ public:
     // tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is the time that
     // the player needs after the response, in seconds.
     bool IsTapTooSoon(double timeToSee = 0.2) const;
+    // Like IsTapTooSoon, but false on a fast connection: there, a player who taps quickly wants something several
+    // times.
+    bool IsImpatientTap() const;
     // To be called when the player's order has used up the last of something. Its price or another thing is then at the
     // tapped place. Taps there have no effect for a moment: a player who taps repeatedly needs more time to notice this
     // than a double tap takes.
