@@ -90,7 +90,10 @@ build() {
     local folder=$1 targets=$2 log=$1/build.log
     shift 2
     trap stop_children EXIT
+    trap 'exit 130' INT  # Ctrl-C is no failed build
     mkdir -p "$folder"
+    exec 9> "$folder/lock"
+    flock -n 9 || { say "Waiting for another build in $folder."; flock 9; }
     # CMake refuses a build folder that was set up at another path, for example before the project was moved.
     grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || set -- --fresh "$@"
     cmake -S . -B "$folder" -G Ninja "$@" > "$log" 2>&1 || { cat "$log"; fail "The build cannot be set up."; }
@@ -98,7 +101,7 @@ build() {
     [[ $folder = build-checked* ]] ||
         sed "s# -I$PWD/$folder/src##g" "$folder/compile_commands.json" > compile_commands.json
     ninja -C "$folder" -j"$JOBS" $targets 2>&1 | tee -a "$log" | show_progress
-    [ "${PIPESTATUS[0]}" -eq 0 ] && return
+    [ "${PIPESTATUS[0]}" -eq 0 ] && exec 9>&- && return
     sed -n '/^FAILED/,$p' "$log" | grep -v '^\[' | cut -c1-200 | head -40
     fail "The build failed; see $log."
 }
