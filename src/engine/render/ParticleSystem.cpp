@@ -126,6 +126,7 @@ void ParticleSystem::Advance(float seconds) {
 }
 
 void ParticleSystem::Emit(float seconds) {
+    if (seconds <= 0) return;  // game time stands still; a burst would be repeated in each frame
     const float before = time_;
     time_ += seconds;
     if (time_ < 0) return;
