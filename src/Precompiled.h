@@ -1,8 +1,8 @@
 #pragma once
-// What the game, its server and their tests have precompiled. Only the lowest floor belongs here: a change to any of
-// these builds everything again.
+// The headers that are precompiled for the game, its server and their tests. Add only basic ones that rarely change: a
+// change to any of them compiles everything again.
 #include "engine/Prelude.h"
-// The rest leans on it.
+// The headers below need Prelude.h first.
 #include <charconv>
 #include <deque>
 #include <glm/geometric.hpp>

@@ -19,7 +19,7 @@ int main(int argc, char** argv) {
     try {
         Application application(argc, argv);
         Window::Current().SetIcon(*CutOut(*Assets::Current().Get<Sprite>("app/app_icon")));
-        LocalizationMgr::StartLoad();  // the first screen needs them, too
+        LocalizationMgr::StartLoad();  // loads the language's texts, which the first screen needs
         return application.Run("Loading");
     } catch (const std::exception& reason) {
         std::fprintf(stderr, "The game cannot start: %s\n", reason.what());

@@ -24,7 +24,8 @@ class StopSignal : public Module {
 public:
     StopSignal() {
         for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
-        // A file that reaches its size limit then fails like one on a full disk, instead of ending the program.
+        // Without this, the system would end the program when a file reaches its size limit. Now writing fails as on a
+        // full disk.
         std::signal(SIGXFSZ, SIG_IGN);
     }
     void OnPhase(Phase phase) override {
@@ -65,7 +66,7 @@ Application::Application(int argc, char** argv) {
         else
             throw std::invalid_argument("there is no option " + option + "; see --help");
     }
-    umask(S_IRWXG | S_IRWXO);  // other users of the machine must not read the player's mail
+    umask(S_IRWXG | S_IRWXO);  // other users can't read the game's new files, such as the player's mail
     Files::SetDeviceFolder(dataFolder);
     Device::Current().facts.isForDevelopers = isForDevelopers;
     Window::Current().Open("Karnvelde", 1280, 720);

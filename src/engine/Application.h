@@ -5,10 +5,10 @@
 
 namespace engine {
 
-// The running program: puts the engine together and plays until the player quits. The command line may say
+// The running program: starts the engine and plays until the player quits. Options of the command line:
 //   --data FOLDER   where settings, saves and downloads are kept
 //   --trust FILE    a certificate to trust besides the system's, such as the local server's
-//   --debug         the developers' menu can be reached
+//   --debug         lets the player open the developers' menu
 class Application {
 public:
     Application(int argc, char** argv);      // throws std::invalid_argument for an unknown option

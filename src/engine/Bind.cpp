@@ -13,7 +13,7 @@ namespace {
 
 struct Registry {
     std::unordered_map<std::string_view, const ClassInfo*> byName;
-    // The nearest bound base of each class, filled on request.
+    // The nearest bound base of each class; a class is added when `Base` is first called for it.
     std::unordered_map<const ClassInfo*, const ClassInfo*> bases;
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;

@@ -12,7 +12,7 @@
 #include "engine/Value.h"
 #include "engine/content/Asset.h"
 
-// Classes that templates, scenes and calls by name use declare it once:
+// A class whose fields or operations are used by name, in templates or calls, registers them with these two lines:
 //
 //     class Door : public Component {            // Door.h
 //     public:
@@ -23,10 +23,9 @@
 //     };
 //
 //     BIND(Door, label, Open)                    // Door.cpp
-//
-// A template then fills the field by its name, and its controls call the operation by its name. A private field that
-// ends in an underscore is known without it: `speed_` as "speed".
-// Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD.
+// A template then fills the field by its name, and its controls call the operation by its name. A name that ends in an
+// underscore is registered without it: `speed_` as "speed".
+// Every component needs both lines, if only as BIND(Door). Records inside templates use BOUND_RECORD in place of BOUND.
 #define BOUND(Class)                                                                      \
     friend struct ::engine::ClassAccess;                                                  \
                                                                                           \
@@ -125,7 +124,7 @@ struct Member {
     const FieldType* field = nullptr;
     size_t offset = 0;
 
-    // An operation: its address and how to call it.
+    // For an operation: its address, a function that calls it, and the types of its parameters.
     using Operation = std::array<char, 2 * sizeof(void*)>;
     Operation operation{};
     Value (*call)(Component& target, const Operation& operation, const Values& arguments) = nullptr;
@@ -140,10 +139,11 @@ public:
     struct Basics {
         std::string_view name;
         const std::type_info* type = nullptr;
-        // Returns a Component* or Object* if the class derives from one; null for an abstract class.
+        // Creates an instance, and returns it as a Component* or Object* if the class derives from one. Null if the
+        // class is abstract or has no default constructor.
         void* (*create)() = nullptr;
         bool isComponent = false;
-        // Which frame callbacks the class overrides. Components without a callback are skipped.
+        // Which of these callbacks the class overrides. The engine calls only those.
         bool hasFrame = false, hasLateFrame = false, hasFixedStep = false, hasTriggerStay = false;
         int order = 0;  // classes with a lower order get their frame callbacks first
         CanvasRole canvasRole = CanvasRole::None;
@@ -160,7 +160,7 @@ public:
     // The nearest base class that is bound; null if there is none.
     const ClassInfo* Base() const;
     bool IsA(const ClassInfo& other) const;
-    // The members of this class alone, in the order given.
+    // The members of this class without those of its bases, in the order in which BIND names them.
     const std::vector<Member>& Members() const { return members_; }
     // The member with this name, of this class or its bases; null if there is none.
     const Member* FindMember(std::string_view name) const;
@@ -171,7 +171,7 @@ private:
     std::vector<Member> members_;
 };
 
-// ---- How BIND reads a class; don't use anything below elsewhere. ----
+// ---- How BIND reads a class. Of the code below, use only BoundClass, IsHandle and FieldTypeOf elsewhere. ----
 
 template <class T>
 concept BoundClass = requires {
@@ -213,7 +213,7 @@ requires(!std::is_function_v<M>) Member DescribeMember(std::string_view name, M 
     Member member;
     member.name = name;
     member.field = &FieldTypeOf<M>();
-    // A pointer to a data member is the distance from the object's beginning.
+    // The compiler stores a pointer to a field as its distance from the object's beginning.
     member.offset = std::bit_cast<size_t>(static_cast<M Class::*>(field));
     return member;
 }
@@ -278,8 +278,8 @@ std::span<const std::string_view> EnumeratorNames(std::integer_sequence<int, Num
     return names;
 }
 
-// Returns the wanted component that a value refers to: the value itself if it is such a component. For a scene object,
-// it is the first such component on the object or below it. Throws WrongValue if there is none.
+// Returns the object in the value if `isWanted` accepts it. Otherwise, if it is a scene object, returns the first
+// accepted component on it or below it. Throws WrongValue if there is none; an empty value gives an empty handle.
 Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object));
 
 template <class T>

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-// Seconds that one frame can last at most. Time beyond that, such as the device's sleep or a stall, is not played.
+// Maximum length of a frame in seconds. If more time has passed, as after the device's sleep, game time skips the rest.
 constexpr double kLongestFrame = 1;
 
 double SecondsOf(clockid_t clock) {
@@ -72,7 +72,7 @@ void DeviceClock::Set(double ahead) { state.manualAhead = ahead; }
 void Clock::NextFrame() {
     const double now = RealTime();
     double seconds = now - state.frameReal;
-    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test may advance by more on purpose
+    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test may advance the clock by more on purpose
     state.realDelta = static_cast<float>(seconds);
     state.delta = state.realDelta * state.scale;
     state.game += seconds * state.scale;

@@ -3,16 +3,16 @@
 
 namespace engine {
 
-// The one source of time. Game time follows the time scale; real time does not. Nothing else reads the
-// system's clock, so a test can set the time by hand and play a day in a moment.
+// The time of the game and its server. Game time follows the time scale; real time does not. No rule of the game uses
+// another clock, so a test can set the time by hand and play a day in a moment.
 class Clock {
 public:
-    static double GameTime();      // scaled seconds since the start, as of this frame
+    static double GameTime();      // scaled seconds since the start; stays the same during a frame
     static float DeltaTime();      // scaled seconds since the previous frame
     static float RealDeltaTime();  // real seconds since the previous frame
-    static double RealTime();      // real seconds since the start, also within a frame; goes on while the device sleeps
-    // Seconds since 1970. The device's clock is read only at the start: setting it later can't finish the player's
-    // timers.
+    static double RealTime();      // real seconds since the start; goes on during a frame and while the device sleeps
+    // Seconds since 1970. The device's clock is read only at the start, so that the player can't finish timers by
+    // setting it. DeviceClock::Follow reads it again.
     static double UnixTime();
     static int64_t FrameCount();
 
@@ -21,11 +21,11 @@ public:
     static float FixedStep();  // game seconds between two steps of the physics
     static void SetFixedStep(float seconds);
 
-    // Stops the real clock: from now on, time moves by `Advance` only.
+    // Sets the Unix time and stops the real clock. After that, only `Advance` moves the time.
     static void SetManual(double unixTime);
     static void Advance(double seconds);
 
-    // Called by the engine: `Reset` returns to the start, `NextFrame` begins the next frame.
+    // Called by the engine: `Reset` sets all times back to their start, `NextFrame` begins the next frame.
     static void Reset();
     static void NextFrame();
 };

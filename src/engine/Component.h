@@ -25,11 +25,11 @@ public:
     // Returns whether the component is enabled and its object is active together with all its parents.
     bool IsActive() const { return running_; }
 
-    // Takes this component off its object, at the end of the frame or at once.
+    // `Destroy` removes this component from its object at the end of the frame, `DestroyNow` at once.
     void Destroy();
     void DestroyNow();
 
-    // Shorthands for the functions of the same names on the object.
+    // Shorthands for the functions of SceneObject with the same names.
     template <class T>
     Handle<T> GetComponent() const;
     template <class T>
@@ -37,10 +37,10 @@ public:
     template <class T>
     Handle<T> GetComponentInParents() const;
 
-    // Calls an operation after some seconds of game time, once or repeatedly. Calls are identified by their operation.
-    // They go on while the object is inactive and end with it.
-    // Nothing is called at once: even with a delay of 0 the first call comes in the next pass of the frame. It also
-    // comes while game time stands still.
+    // `CallAfter` calls an operation once, after some seconds of game time; `CallEvery` calls it repeatedly. Delayed
+    // calls go on while the object is inactive, and end when it is destroyed.
+    // Even with a delay of 0 the operation isn't called at once, but after the next OnFrame of all components. That
+    // also happens while game time stands still.
     template <class T>
     void CallAfter(double delay, void (T::*operation)()) {
         Schedule(Call(operation), delay, kOnce);
@@ -64,7 +64,7 @@ public:
     }
     void CancelAllCalls();
 
-    // Runs the routine's first step at once, the others in later frames. It ends when the object is deactivated or
+    // Runs the routine at once up to its first wait. The routine is stopped when the object is deactivated or
     // destroyed. Returns an id for StopRoutine; 0 if the routine didn't start or has already ended.
     int StartRoutine(Routine routine);
     void StopRoutine(int id);

@@ -22,7 +22,7 @@ float ReadNumber(std::string_view text) {
     return number;
 }
 
-// Calls `add` for each point, with its time and the rest of its text.
+// Reads points such as "0 5, 0.2 8". Calls `add` for each one, with its time and the text of its value.
 template <class Add>
 void ReadPoints(std::string_view text, const Add& add) {
     while (!text.empty()) {

@@ -23,7 +23,7 @@ public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    // The operation takes either all the arguments or none.
+    // Wraps an operation of `object`, which takes either all the arguments or none.
     template <std::derived_from<Object> T, class Operation>
     requires std::is_member_function_pointer_v<Operation> &&
         (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>)Delegate(T* object,
@@ -47,7 +47,7 @@ public:
     requires std::is_member_function_pointer_v<Operation> Delegate(const Handle<T>& object, Operation operation)
         : Delegate(object.Get(), operation) {}
 
-    // A small function that is no longer called once its owner is destroyed. It equals only copies of itself.
+    // Wraps a function that is no longer called once `owner` is destroyed. The delegate equals only its own copies.
     template <std::derived_from<Object> Owner, class Function>
     requires std::invocable<Function&, Arguments...> &&
         (!std::is_member_function_pointer_v<Function>)Delegate(Owner* owner, Function function)
@@ -55,8 +55,8 @@ public:
         if (!life_.IsEmpty()) Keep(std::move(function));
     }
 
-    // A function that belongs to no object. It equals only copies of itself. An empty std::function gives an empty
-    // delegate.
+    // Wraps a function that belongs to no object. The delegate equals only its own copies. An empty std::function gives
+    // an empty delegate.
     template <class Function>
     requires std::invocable<Function&, Arguments...> &&
         (!std::same_as<std::remove_cvref_t<Function>, Delegate>)Delegate(Function function) {
@@ -131,7 +131,7 @@ public:
         return handlers_ && std::find(handlers_->begin(), handlers_->end(), handler) != handlers_->end();
     }
 
-    // Calls the handlers as they stood when the call began, even if they change the list.
+    // Calls all handlers that were in the list when the call began, even if one of them changes the list.
     void operator()(Arguments... arguments) const {
         CallWhile([] { return true; }, arguments...);
     }
@@ -147,7 +147,8 @@ public:
     }
 
 private:
-    // Returns the list for a change. If a call is running, this is a copy, so that the call keeps its own list.
+    // Returns the list of handlers for changing it. If a call is running, copies the list first, so that the call keeps
+    // its own.
     std::vector<Handler>& Change() {
         if (!handlers_)
             handlers_ = MakeRef<std::vector<Handler>>();

@@ -12,7 +12,7 @@ std::minstd_rand& Dice::HandSource() {
     return source;
 }
 
-// Spreads the seed, because the first numbers after small seeds would all be small.
+// Mixes the bits of the seed, because after a small seed the first random numbers would be small, too.
 void Dice::Seed(uint32_t seed) {
     std::seed_seq spread{seed};
     Source().seed(spread);

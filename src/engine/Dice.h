@@ -12,7 +12,7 @@ const auto& PickFrom(const List& list) {
     return list[static_cast<size_t>(Roll(0, static_cast<int>(list.size()) - 1))];
 }
 
-std::minstd_rand& Source();  // for shuffles and other distributions of the standard library
+std::minstd_rand& Source();  // the generator, for std::shuffle and the distributions of the standard library
 // Returns a separate source for the simulated finger's tremble, so that it doesn't change other random numbers.
 std::minstd_rand& HandSource();
 void Seed(uint32_t seed);

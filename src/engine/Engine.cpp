@@ -47,7 +47,8 @@ void Engine::RunPhase(Phase phase) {
 }
 
 void Engine::Frame() {
-    // The game stands still, but still receives input, such as the player's return, and data from the server.
+    // In the background the game stands still. It only receives input, such as the player's return, and data from the
+    // server.
     if (isPaused) {
         RunPhase(Phase::Input);
         RunPhase(Phase::Network);
@@ -99,7 +100,7 @@ void Engine::Run() {
 void Engine::AwaitBeat() {
     if (!std::exchange(hasBeat_, false)) return;
     const double now = Clock::RealTime();
-    // After a late picture, intervals are counted from now.
+    // If this picture is late, the next one is due a full interval from now.
     due_ = std::max(due_ + 1.0 / std::max(targetFrameRate_, 1), now);
     std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
 }

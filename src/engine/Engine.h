@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The phases of a frame, in their order. The comments say which callbacks of components run in between.
+// The phases of a frame in their order, each with its work and the callbacks of components that come before it.
 enum class Phase {
     Input,      // touches, keys, pointer events
     Network,    // responses of web requests, data of sockets
@@ -23,7 +23,7 @@ public:
     virtual void OnPause(bool /*paused*/) {}
 };
 
-// Runs the frames. One exists at a time; when it ends, so do all scenes and modules.
+// Runs the game frame by frame. Only one engine can exist at a time. Its destructor destroys all scenes and modules.
 class Engine {
 public:
     Engine();
@@ -31,7 +31,7 @@ public:
     Engine(const Engine&) = delete;
     static Engine& Current();
 
-    // Runs one frame. Without `seconds`, the clock says how long it lasts. `seconds` is for the time after
+    // Runs one frame. With `seconds`, first advances the clock by that time, for tests that have called
     // Clock::SetManual.
     void Frame();
     void Frame(double seconds);

@@ -7,10 +7,10 @@
 
 namespace engine {
 
-// How serious a line is.
+// How serious a log line is.
 enum class LogLevel { Info, Warning, Error };
 
-// Passes one line to the sink; without a sink, writes it to the standard error output.
+// Passes one log line to the function set by SetLogSink. Without one, writes the line to the standard error output.
 void WriteLog(LogLevel level, std::string_view line);
 
 using LogSink = std::function<void(LogLevel level, std::string_view line)>;

@@ -36,7 +36,7 @@ struct Rect {
     Rect Unite(const Rect& other) const;
 };
 
-// A half-line, such as the one that leads from the camera through a finger.
+// A half-line, such as the one from the camera through the touched point of the screen.
 struct Ray {
     Vector3 origin{0}, direction{0, 0, 1};  // the direction has length 1
 
@@ -58,9 +58,9 @@ Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
 float SmoothDamp(float from, float to, float& velocity, float time, float deltaTime);
 Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float time, float deltaTime);
 
-// Rotations as angles in degrees about x, y and z, turned in the order z, x, y.
+// Converts between a rotation and its angles in degrees about x, y and z, which are turned in the order z, x, y.
 Quaternion FromAngles(Vector3 degrees);
-Vector3 ToAngles(const Quaternion& rotation);  // each 0 to 360
+Vector3 ToAngles(const Quaternion& rotation);  // each angle is from 0 to 360
 // Returns the rotation that turns the forward axis (+z) to `forward`.
 Quaternion LookRotation(Vector3 forward, Vector3 up = {0, 1, 0});
 float AngleBetween(Vector3 a, Vector3 b);  // degrees, 0 to 180

@@ -41,7 +41,7 @@ public:
     bool IsAlive() const { return !ended_; }
 
 protected:
-    // Empties all handles to this object. Its memory may stay valid a little longer.
+    // Empties all handles to this object, although its memory may be freed only later.
     void EndLife();
 
 private:

@@ -30,7 +30,7 @@ public:
     Mapped& operator[](const Key& key) { return const_cast<Mapped&>(std::as_const(*this)[key]); }
 
     bool Contains(const Key& key) const { return PositionOf(key) != kNowhere; }
-    // Returns the value, or null. The pointer is valid until an entry is added or removed.
+    // Returns the value of this key, or null. The pointer is valid until an entry is added or removed.
     const Mapped* Find(const Key& key) const {
         const size_t position = PositionOf(key);
         return position == kNowhere ? nullptr : &entries_[position].second;

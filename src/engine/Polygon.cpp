@@ -39,7 +39,7 @@ std::vector<uint32_t> Triangulate(std::span<const Vector2> polygon) {
         size_t ear = 0;
         while (ear < rest.size() && !isEar(ear)) ++ear;
         const bool found = ear < rest.size();
-        if (!found) ear = 0;  // only points on one line are left, or the polygon crosses itself
+        if (!found) ear = 0;  // no ear is left: the other points lie on one line, or the polygon crosses itself
         const size_t count = rest.size();
         if (found)
             triangles.insert(triangles.end(), {rest[(ear + count - 1) % count], rest[ear], rest[(ear + 1) % count]});

@@ -10,7 +10,7 @@ namespace engine {
 
 [[noreturn]] void ThrowNullReference(const char* type);
 
-// Stands before each shared record: how many references own it, and how it is destroyed.
+// Lies in memory before each shared record: the number of references to it, and the function that destroys it.
 struct RefBlock {
     uint32_t owners = 1;
     void (*destroy)(RefBlock* block) = nullptr;
@@ -71,7 +71,7 @@ private:
     T* record_ = nullptr;
 };
 
-// Makes a record that can be shared.
+// Creates a record that references can share, and returns the first reference to it.
 template <class T, class... Arguments>
 Ref<T> MakeRef(Arguments&&... arguments) {
     struct Shared : RefBlock {

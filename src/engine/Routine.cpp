@@ -11,7 +11,8 @@ bool Routine::Advance(RoutineMoment moment) {
     Promise& promise = coroutine_.promise();
     while (true) {
         if (promise.child.coroutine_) {
-            // `await_resume` throws the child's exception later, where the parent awaits it.
+            // An exception of the child is ignored here. `await_resume` throws it again where the parent awaits the
+            // child.
             Routine& child = promise.child;
             bool running = false;
             try {

@@ -58,7 +58,7 @@ void SceneObject::RefreshActive() {
 void SceneObject::Activate(bool active) {
     activeInScene_ = active;
     Stage& stage = Stage::Current();
-    // Callbacks may add and remove components and children, or switch this object back; then the loop ends.
+    // Callbacks may add and remove components and children. If one switches this object back, the loops end.
     for (size_t i = 0; i < components_.size() && activeInScene_ == active; ++i) {
         Component* component = components_[i];
         stage.RefreshRunning(*component);

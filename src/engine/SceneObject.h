@@ -49,7 +49,8 @@ public:
     // Keeps the object when the scene changes. An object below another one is first moved to the top level.
     void KeepAcrossScenes();
 
-    // Placement, relative to the parent or to the world. Rotations as angles are in degrees.
+    // Placement in space. Functions with "Local" in their name are relative to the parent, the others to the world.
+    // Angles are in degrees.
     Vector3 LocalPosition() const { return position_; }
     void SetLocalPosition(Vector3 position);
     Quaternion LocalRotation() const { return rotation_; }
@@ -100,7 +101,8 @@ public:
     Handle<SceneObject> FindInside(std::string_view name, bool inactiveToo = true) const;
     // Returns a child by its name, or a child's child by a path such as "Panel/Title".
     Handle<SceneObject> FindChild(std::string_view path) const;
-    // Returns the first active object with this name, or component of that kind, in all scenes.
+    // Search all scenes: `Find` for the first active object with this name, `FindComponent` for the first component of
+    // a class on an active object.
     static Handle<SceneObject> Find(std::string_view name);
     template <class T>
     static Handle<T> FindComponent();

@@ -184,7 +184,7 @@ int Stage::Start(Component& owner, Routine routine) {
     routines_.push_back(std::move(running));
     bool goesOn = false;
     Guarded(owner, "a routine", [&] { goesOn = started.routine.Advance(RoutineMoment::Frame); });
-    if (!goesOn) started.owner = nullptr;  // removed at the next pass
+    if (!goesOn) started.owner = nullptr;  // RunRoutines removes routines without an owner
     return started.owner ? id : 0;
 }
 

@@ -36,7 +36,8 @@ public:
     template <class Visit>
     void ForEachComponent(const Visit& visit);
 
-    // Creation: callbacks are called once the outermost Construction has ended.
+    // While a Construction exists, new components wait for OnCreate and OnEnable. They are called when the outermost
+    // Construction ends.
     void BeginConstruction() { ++constructing_; }
     void EndConstruction();
     void Created(Component& component) { created_.push_back(&component); }
@@ -45,7 +46,8 @@ public:
     void RefreshRunning(Component& component);
     void End(Component& component);
 
-    // Destruction: `DestroyLater` waits for the end of the frame, `Bury` frees the memory of a destroyed object then.
+    // `DestroyLater` destroys an object at the end of the frame. `Bury` frees the memory of a destroyed one at that
+    // time.
     void DestroyLater(Handle<Object> object) { doomed_.push_back(std::move(object)); }
     void Bury(Object* object) { graves_.emplace_back(object); }
 
@@ -67,8 +69,8 @@ public:
     bool IsRoutineRunning(int id) const;
 
 private:
-    // Components that have a certain frame callback, sorted by the order of their classes. Removed components leave
-    // gaps until the next pass; added ones are first called then.
+    // Components that have a certain frame callback, sorted by the order of their classes. Changes during a pass take
+    // effect in the next one: until then removed components leave gaps, and added ones aren't called.
     struct FrameList {
         std::vector<Component*> components;
         bool changed = false;

@@ -25,7 +25,7 @@ public:
 // it throws WrongValue where that makes no sense. `Is<T>()` asks for the exact kind.
 class Value {
 public:
-    // A shared record whose class shows only at run time: `type` is the typeid of what a Ref to it leads to.
+    // A shared record whose class is known only at run time, by `type`.
     struct Record {
         Ref<void> record;
         const std::type_info* type = nullptr;

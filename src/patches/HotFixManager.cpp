@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr const char* kNewest = "NewestPatches";  // setting: when the newest package that the device has had was signed
+constexpr const char* kNewest =
+    "NewestPatches";  // setting with the time at which the device's newest package was signed
 
 // Returns the key with which packages are checked. It is read only from the installed app, because a downloaded key
 // could not be trusted.
@@ -20,7 +21,7 @@ Bytes MakersKey() {
     return Files::Exists(file) ? engine::FromBase64(Files::ReadText(file)) : Bytes();
 }
 
-// Calls a function of the package, if there is one. Returns false if it failed.
+// Calls a function of the package, if the package has it. Returns false if the function threw an exception.
 bool Call(const LooseFunction& function) {
     return !function.call || engine::Guarded("patches", [&] { function.call({}); });
 }
@@ -42,7 +43,8 @@ bool HotFixManager::Load(const std::string& name) {
     if (!asset) return OvrenDebug::LogError("hotfix.dll.bytes can not find !"), false;
     const auto package = PatchPackage::Read(asset->text, MakersKey());
     if (!package) return OvrenDebug::LogError("the patches are not signed by the game's makers"), false;
-    // An older package may contain the fault for which it was replaced, although its signature is still valid.
+    // Refuses a package that is older than one that the device has had. Its signature is still valid, but it may
+    // contain the fault for which it was replaced.
     const int64_t newest = ParseWhole<int64_t>(Preferences::GetText(kNewest)).value_or(0);
     if (package->time < newest) return OvrenDebug::LogError("the device has had newer patches than these"), false;
     if (package->time > newest) Preferences::SetText(kNewest, std::to_string(package->time));

@@ -4,7 +4,7 @@
 #include "engine/Engine.h"
 #include "patches/PatchScript.h"
 
-// The functions of a package that the game calls. A function that the package doesn't contain is skipped.
+// The functions of a patch package that the game calls. If the package lacks one of them, that call does nothing.
 struct IGameHotFixInterface {
     LooseFunction Start, Update, OnDestroy, OnApplicationQuit, OnMono2GameDll;
 };
@@ -12,12 +12,13 @@ struct IGameHotFixInterface {
 // Loads the patches that were delivered with the game's content, and runs them until the game ends.
 class HotFixManager : public Module {
 public:
-    // Loads the package with this name, such as "HotFix", unless this has been tried before.
+    // Loads the patch package with this name, such as "HotFix". Does nothing if this has been tried before.
     void Init(const std::string& name);
     void Update();
     void OnApplicationQuit();
-    void Destroy();  // allows the next `Init` to load the package again
-    // Calls the package's function with this name for code that wants something from it; returns its result.
+    void Destroy();  // ends the patches; the next `Init` loads them again
+    // Passes `func` and `data` to the package's function OnMono2GameDll and returns its result; nothing if the package
+    // lacks that function.
     Value OnMono2GameDll(const std::string& func, const Values& data);
 
 private:

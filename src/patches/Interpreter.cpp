@@ -7,14 +7,15 @@
 
 namespace {
 
-// Each call from the game may use this many steps of the interpreter, which takes some hundredths of a second. A step
-// in Lua's libraries can take long, so the time is limited as well.
+// Each call from the game may use kMaxSteps steps of the interpreter, which takes some hundredths of a second. They are
+// counted every kStepsBetweenChecks steps. A step in Lua's libraries can take long, so the time is limited as well.
 constexpr int kMaxSteps = 3'000'000, kStepsBetweenChecks = 1000;
 constexpr double kLongestCall = 1;  // seconds of the processor, without the game's own work
 constexpr size_t kMaxMemory = 32 << 20;
 
 // The functions of Lua's libraries that scripts may use. Functions are left out if they access anything outside, or
-// work long in a single step. Those that catch errors are left out, too, because the limits work by errors.
+// work long in a single step. Functions that catch errors are left out, too, because a script that exceeds a limit is
+// stopped by an error.
 struct Library {
     const char* name;
     lua_CFunction open;
@@ -71,7 +72,8 @@ void* Interpreter::Allocate(void* self, void* old, size_t oldSize, size_t size) 
 }
 
 void Interpreter::Run(const Work& work) {
-    // Once a limit is reached, each further step is an error, until the first caller has received it.
+    // Checks the limits. After one is exceeded, each further step fails, too, so that the script can't go on before the
+    // outermost call of `Run` has thrown the error.
     const auto look = [](lua_State* lua, lua_Debug*) {
         Interpreter& self = Of(lua);
         self.steps_ += kStepsBetweenChecks;
@@ -120,7 +122,7 @@ Value Interpreter::CallGame(lua_State* lua, const LooseFunction& function, const
 }
 
 LooseFunction Interpreter::Keep(lua_State* lua, int index) {
-    // Lua keeps the function as long as the game does. The game may keep it longer than the interpreter exists.
+    // Makes Lua keep the function as long as the game does. The game may keep it longer than the interpreter exists.
     struct Reference {
         std::weak_ptr<Interpreter> interpreter;
         int key;

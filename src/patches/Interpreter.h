@@ -6,7 +6,8 @@ struct lua_State;
 // Runs Lua scripts. They can't access anything outside of the game, and their time and memory are limited.
 class Interpreter : public std::enable_shared_from_this<Interpreter> {
 public:
-    // Thrown when a script has used up its time or memory; it would do so each time.
+    // Thrown when a script has used up its time or memory. The patch that was running is then removed, because it would
+    // do so each time.
     class Exhausted : public std::runtime_error {
         using std::runtime_error::runtime_error;
     };

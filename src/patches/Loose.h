@@ -39,7 +39,7 @@ concept List = std::is_base_of_v<std::vector<typename T::value_type>, T>;
 template <class T>
 struct Callback : std::false_type {};
 
-// A class may be defined in one source and only declared in another. Where it is only declared, patches can't use it.
+// Whether this source contains the definition of a type. In sources that only declare it, patches can't use it.
 template <class T>
 concept HasSize = requires {
     sizeof(T);

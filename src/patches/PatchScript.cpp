@@ -45,7 +45,8 @@ LooseFunction CipherCall(std::string (*ofText)(const std::string&), Bytes (*ofBy
     }};
 }
 
-// The cipher has no patch slots, like everything in the protocol: scripts can call it, but not replace it.
+// Adds the class AES to the script. Like everything in the protocol it has no patch slots, so scripts can call its
+// functions, but not replace them.
 void OfferCipher(lua_State* lua) {
     lua_newtable(lua);
     Push(lua, CipherCall(&AES::AESEncrypt, &AES::AESEncrypt));

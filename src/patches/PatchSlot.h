@@ -18,13 +18,15 @@ struct Patch {
     bool isRunning = false;  // while it runs, the operation does its own work, so that the patch can call it
 };
 
-// Each operation checks its slot first. All slots are next to each other in memory.
+// Holds the patch of one operation, which checks its slot before it does anything else. All slots lie next to each
+// other in memory.
 struct alignas(16) PatchSlot {
     Patch* patch;
     const PatchableOperation* operation;
 
     static std::span<PatchSlot> All();
-    // Find("City", "Open"), or "Open(int)" if there are several. Nothing for an unknown one.
+    // Finds an operation by its class and name: Find("City", "Open"). If several have this name, the parameters must be
+    // added, as in "Open(int)"; otherwise throws WrongValue. Returns null if there is none.
     static PatchSlot* Find(std::string_view type, std::string_view operation);
     static bool HasClass(std::string_view type);
 
@@ -33,8 +35,8 @@ struct alignas(16) PatchSlot {
     Ref<void> Run(std::initializer_list<const void*> given);
 };
 
-// The build inserts this at the beginning of each operation; see tools/PatchWeaver.cpp. There are thousands of
-// operations, so it is written to cost the compiler as little as possible.
+// The slot of an operation. tools/PatchWeaver.cpp inserts it at the beginning of each one during the build. There are
+// thousands of operations, so the macro is written to cost the compiler as little as possible.
 #define PATCH_SLOT(result, types, given, ...)   \
     PATCH_OPERATION(result, types, __VA_ARGS__) \
     if (patchSlot.patch) [[unlikely]]           \
@@ -58,7 +60,7 @@ struct alignas(16) PatchSlot {
 // Starts a routine that a patch has called, on the routine's component. Throws WrongValue if there is no component.
 void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
-// Returns the original callback for its patch, which can call it.
+// Converts an original callback, so that its patch can call it.
 LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
                                const ScriptType* const* parameters);
 template <>
@@ -71,8 +73,8 @@ namespace {
 template <class T>
 constexpr const ScriptType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
 
-// The type of the object to which an operation belongs. Where a parameter would be a copy of a shared record, this is
-// the record itself.
+// The type of the object to which an operation belongs. Unlike a parameter, a shared record isn't copied here, because
+// the operation may change it.
 template <class T>
 struct PatchOwnerType {
     static Ref<void> Take(const Value& value) {
@@ -188,7 +190,7 @@ struct SignatureOf<Result (Function::*)(Parameters...) const> {
     using Type = Result(Parameters...);
 };
 
-// The build puts this function around each callback.
+// Adds a slot to a callback. During the build, tools/PatchWeaver.cpp puts this function around each callback.
 template <PatchName name, class Function>
 auto WithSlot(Function function) {
     return PatchableCallback<name, Function, typename SignatureOf<decltype(&Function::operator())>::Type>(

@@ -3,8 +3,8 @@
 
 #include "engine/data/Bytes.h"
 
-// Encrypts with the key that is built into client and server, which is also the start vector. Only patches use it. Data
-// that can't be decrypted throws a CryptoError.
+// Encrypts with the key that is built into client and server, which is also the start vector. In the game, only patches
+// use this encryption. The functions throw a CryptoError if data can't be decrypted.
 class AES {
 public:
     static std::string AESKEY();  // the 16 characters of the setting System/HandshakeKey.txt

@@ -1,7 +1,7 @@
 #pragma once
 #include "protocol/Message.h"
 
-// The player has left an alliance too recently to join one; the client shows the remaining time.
+// Error code: the player has left an alliance too recently to join one. The client shows the remaining time.
 inline constexpr int kJoinsLater = 1563;
 
 // Sets the error code of a response. The field is spelt in several ways. Returns false if the response has none.

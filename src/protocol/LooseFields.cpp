@@ -71,7 +71,7 @@ static void ForEachText(const MessageType& type, void* message, const TextChange
             continue;
         }
         for (size_t index = 0, count = field.type.count(place); index < count; ++index) {
-            // Allowed, because `message` itself isn't constant.
+            // The element may be changed, because `message` isn't constant.
             void* element = const_cast<void*>(field.type.at(place, index));
             if (field.kind == Kind::Text)
                 change(type, field.name, *static_cast<std::string*>(element));

@@ -12,7 +12,7 @@ struct Field;
 
 // Returns the field with this name; nothing if the record is no message or lacks the field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
-engine::Value GetField(const Field& field, const void* message);               // a map is a list of pairs
+engine::Value GetField(const Field& field, const void* message);               // returns a map as a list of pairs
 void SetField(const Field& field, void* message, const engine::Value& value);  // only for numbers and texts
 
 // Calls `change` for each text in the message and in the messages inside it.

@@ -65,7 +65,8 @@ size_t HashOfField(const FieldType& type, const void* data) {
     size_t hash = 0;
     for (size_t index = 0, count = type.count(data); index < count; ++index) {
         const size_t value = HashOfValue(type, type.at(data, index));
-        hash = type.shape == Shape::Map ? hash + value : hash * 31 + value;  // maps are equal in any order
+        hash =
+            type.shape == Shape::Map ? hash + value : hash * 31 + value;  // the order of a map's entries doesn't count
     }
     return hash;
 }
@@ -80,7 +81,8 @@ Json JsonOfMessage(const MessageType& type, const void* message);
 
 Json JsonOfValue(const FieldType& type, const void* value) {
     if (type.kind == Kind::Message) return JsonOfMessage(*type.message, value);
-    if (type.kind == Kind::Int64) return fmt::to_string(As<int64_t>(value));  // JSON's numbers have too few digits
+    if (type.kind == Kind::Int64)
+        return fmt::to_string(As<int64_t>(value));  // as text, because JSON's numbers have too few digits
     if (type.nameOf) {
         const std::string_view name = type.nameOf(As<int32_t>(value));
         if (!name.empty()) return name;

@@ -109,7 +109,7 @@ void ReadValue(const FieldType& type, void* value, Cursor& cursor, int depth) {
     }
 }
 
-// Reads a field. Returns false if the field has another wire type than ours.
+// Reads a field. If the received wire type doesn't fit the field's type, reads nothing and returns false.
 bool ReadField(const Field& field, void* data, WireType wireType, Cursor& cursor, int depth) {
     const FieldType& type = field.type;
     if (wireType != WireTypeOf(field.kind)) {

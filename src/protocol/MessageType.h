@@ -5,7 +5,7 @@
 
 #include "protocol/Message.h"
 
-// Descriptions of the generated structs. Only the codec and the generated sources need them.
+// Descriptions of the generated structs, for code that handles messages of any type, such as the codec.
 namespace Msg {
 
 enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };

@@ -44,7 +44,7 @@ public:
 struct ServerMessage {
     MessageType type = MessageType::MSG_REQUEST;
     uint32_t id = 0;    // only for requests and responses
-    std::string route;  // only for requests and pushes
+    std::string route;  // empty for responses
     std::string body;   // encrypted
 };
 

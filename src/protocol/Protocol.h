@@ -11,9 +11,9 @@ class Protocol {
 public:
     explicit Protocol(const VekCipher& cipher) : cipher_(cipher) {}
 
-    // Builds a request; without an id, the server doesn't respond to it. `body` is encrypted in place.
+    // Builds a request. If `id` is 0, the server doesn't respond to it. `body` is encrypted in place.
     std::string EncodeBytesForData(std::string_view route, uint32_t id, std::string& body) const;
-    static std::string EncodeEmptyData(PackageType type);  // for all packages that contain no message
+    static std::string EncodeEmptyData(PackageType type);  // for packages without a message, such as heartbeats
     // Reads a message; its body stays encrypted. Throws ProtocolError if it isn't a message for a client.
     static ServerMessage DeCodeBytesForTarvik(std::string_view data);
 

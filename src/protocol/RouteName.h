@@ -3,9 +3,9 @@
 
 // The requests that the client can send to the game server. Client and server compare these texts exactly, so their
 // spelling must stay.
-//
 // The message of a request has the same name as the text, or "C2S" and the text. There are three exceptions: Enter uses
-// EnterGame, UseItems uses UseItem, and GetServerTime an empty ServerTimeInfo.
+// EnterGame, UseItems uses UseItem, and GetServerTime an empty ServerTimeInfo. Some requests that the game doesn't send
+// have no message.
 struct RouteName {
     RouteName() = delete;
 

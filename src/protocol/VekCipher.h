@@ -21,7 +21,8 @@ public:
     // Returns the last four characters of the token; throws if it is too short.
     static std::string SerialOf(const std::string& token);
 
-    // Work in place. Each direction is encrypted differently. Both throw as long as there is no key or serial.
+    // `Encrypt` and `Decrypt` change the text in place. Each direction is encrypted differently. Both functions throw
+    // as long as there is no key or serial.
     void Encrypt(std::string& data) const;  // for data from the client to the server
     void Decrypt(std::string& data) const;  // for data from the server to the client
 

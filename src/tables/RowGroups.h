@@ -4,7 +4,7 @@
 
 #include "engine/Ref.h"
 
-// The rows of a table, grouped by the value of one column. Each group has the order of the file.
+// The rows of a table, grouped by the value of one column. Within a group they keep the order of the file.
 template <class Record>
 class RowGroups {
 public:

@@ -15,7 +15,7 @@ struct TableColumn {
 struct TableInfo {
     const char* name;
     std::span<const TableColumn> columns;
-    engine::Ref<void> (*make)();  // an empty record
+    engine::Ref<void> (*make)();  // creates an empty record
 };
 
 // Returns all tables except ServerConfig.

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Keeps the ratio of its object's width to its height.
+// Sets the size of its object's rectangle so that width and height have a certain ratio.
 class AspectFitter : public Component, public LayoutController {
 public:
     enum class Mode {

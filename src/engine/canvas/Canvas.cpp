@@ -74,7 +74,7 @@ Canvas::Mode Canvas::GetMode() const {
 void Canvas::SetMode(Mode mode) {
     if (mode_ == mode) return;
     mode_ = mode;
-    if (mode == Mode::World) {  // drops the position and scale that the screen had given it
+    if (mode == Mode::World) {  // drops the position and scale that fitted the canvas to the screen
         Owner().SetLocalPosition(Vector3(0));
         Owner().SetLocalScale(Vector3(1));
     }
@@ -222,9 +222,9 @@ Matrix Canvas::DrawingToWorld() const { return GetMode() == Mode::Screen ? Matri
 
 void Canvas::UpdateAll() {
     CanvasUpdate& update = CanvasUpdate::Current();
-    if (update.isRunning) return;  // called from within, while a mesh is being built
+    if (update.isRunning) return;  // called again while a graphic builds its mesh
     update.isRunning = true;
-    for (size_t i = 0; i < update.active.size(); ++i)  // the camera may have moved, or be gone
+    for (size_t i = 0; i < update.active.size(); ++i)  // the camera may have moved or been destroyed
         if (update.active[i]->mode_ == Mode::Camera) update.active[i]->FitScreen();
     Layout::RebuildMarked();
     update.List(update.updated);

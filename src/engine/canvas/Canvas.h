@@ -20,13 +20,14 @@ public:
 
     enum class Mode {
         Screen,  // over everything else; one world unit is one pixel from the lower left corner
-        Camera,  // on a plane in front of its camera, which it fills
+        Camera,  // on a plane in front of its camera; fills the camera's picture
         World,   // at its object's place in the scene, such as a bar above a unit; at first at the parent's place
     };
     Mode GetMode() const;  // mode of the outermost canvas; Screen if mode Camera lacks a camera
     void SetMode(Mode mode);
 
-    // Sets the size of the design. On the screen and before a camera, the canvas is scaled so that the design fits.
+    // Sets the size for which the canvas was designed. On the screen and in front of a camera, the canvas is scaled so
+    // that the design fits.
     void SetReferenceSize(Vector2 size);
     // Returns which side of the reference size is fitted: 0 means the width, 1 the height, values in between a blend.
     // By default this is the side that leaves the whole design visible.

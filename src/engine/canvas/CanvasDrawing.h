@@ -22,7 +22,7 @@ struct CanvasBatch {
     Ref<Texture> texture;    // null means plain white
     Ref<Material> material;  // null means the default material
     bool isClipped = false;
-    Rect clip;          // in drawing space
+    Rect clip;          // the visible area, in drawing space
     Rect fadeArea;      // the batch fades out towards the edges of this area; unused if `fade` is 0
     Vector4 fade{0};    // width of the fade at the left, lower, right and upper edge
     int maskDepth = 0;  // drawn only on pixels whose count of masks has this value

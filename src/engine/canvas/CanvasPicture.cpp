@@ -15,7 +15,9 @@ constexpr int kMaxRounds = 8;
 // Spare vertices behind each larger mesh. Texts often change their length, and without spare room all later vertices
 // would have to move.
 constexpr uint32_t kSpareVertices = 32;
-constexpr float kVeilOpacity = 0.6f;  // a plain colour over the whole canvas counts as a veil from this opacity on
+// A plain colour of at least this opacity over the whole canvas counts as a veil: the scene behind it is drawn less
+// often.
+constexpr float kVeilOpacity = 0.6f;
 
 const SceneObject& ObjectOf(const Canvas& canvas) { return canvas.Owner(); }
 
@@ -111,7 +113,7 @@ void CanvasPicture::FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& fo
     if (!isCollected_) Collect();
     const auto parent = ObjectOf(canvas_).Parent();
     const bool outside = !parent || CanvasGroup::StateOf(*parent).catchesTouches;
-    // `IsHit` may change the canvas; the remaining items are then out of date.
+    // `IsHit` may change the canvas. The search ends then, because the remaining items are out of date.
     for (size_t i = items_.size(); i-- > 0 && isCollected_;) {
         const Item& item = items_[i];
         if (!CatchesTouches(item, outside)) continue;

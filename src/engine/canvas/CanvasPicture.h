@@ -31,7 +31,7 @@ private:
     // The rectangle of a mask. Nothing is drawn outside of it, nor outside of its parent's rectangle.
     struct Clip {
         const UIRect* rect;
-        const RectMask* fading;  // the component whose edges fade; nothing for a mask of another shape
+        const RectMask* fading;  // the mask if it is a RectMask, whose edges can fade; otherwise null
         int parent;
         uint32_t rectVersion = 0;
         Rect own, area;
@@ -58,19 +58,19 @@ private:
         uint32_t firstVertex = 0, vertexRoom = 0;
         uint32_t firstIndex = 0, indexCount = 0;
         bool isRebuilt = true, isVisible = false;
-        float leastOpacity = 0;  // opacity of its most transparent corner
+        float leastOpacity = 0;  // opacity of the graphic's most transparent vertex
         Rect bounds;
         int batch = kNone;
     };
 
-    // Collecting the graphics.
+    // First step of an update: collects the canvas's graphics, groups and masks.
     void Collect();
     void CollectFrom(const SceneObject& object, Surroundings around);
     void AddItem(Graphic& graphic, const Surroundings& around, MaskStep step = MaskStep::None, bool isDrawn = true);
     bool CatchesTouches(const Item& item, bool outside) const;
     bool IsInsideClips(int clip, const Ray& ray) const;
 
-    // Writing their vertices.
+    // Second step of an update: writes the vertices of all graphics that have changed.
     void FollowScale();
     void BuildMeshes();
     void RefreshGroups();
@@ -81,7 +81,7 @@ private:
     Matrix ToDrawing(const SceneObject& object) const;
     Rect AreaOf(const UIRect& rect) const;
 
-    // Planning their batches.
+    // Last step of an update: joins the graphics into batches.
     bool PlanBatches();
     bool IsShown(const Item& item) const;
     static bool IsVeil(const Item& item, const Rect& whole);
@@ -97,7 +97,8 @@ private:
     CanvasOutput output_;
     std::vector<uint32_t> nextIndices_;  // while indices are written: the next free index of each batch
     float outsideAlpha_ = 1;             // opacity of the groups around this canvas
-    // The outermost canvas's object, whose space vertices use; null for a canvas on the screen: they use screen pixels.
+    // The object of the outermost canvas, in whose space the vertices are. Null for a canvas on the screen, whose
+    // vertices are in screen pixels.
     const SceneObject* space_ = nullptr;
     float scale_ = 0;  // screen pixels for one unit
 

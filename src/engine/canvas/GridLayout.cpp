@@ -70,7 +70,7 @@ Vector2 GridLayout::PreferredSize() {
 }
 
 void GridLayout::PlaceChildren(Axis axis) {
-    if (axis == Axis::Horizontal) {  // how many fit into a column is known only with the height
+    if (axis == Axis::Horizontal) {  // sets only widths: the places depend on the height, which isn't final yet
         ForEachChild([&](UIRect& child) { child.SetWidth(cellSize_.x); });
         return;
     }

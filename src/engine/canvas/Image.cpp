@@ -62,7 +62,7 @@ Vector2 PointIn(const Rect& rect, Vector2 part) {
 // The part of a unit square that a clock's hand sweeps over while it turns around a point.
 struct Sweep {
     Vector2 center;
-    float start, angle;  // degrees; below 0 it turns clockwise
+    float start, angle;  // degrees; a negative `angle` turns clockwise
 
     Vector2 PointAt(float degrees) const {
         const Vector2 direction(std::cos(degrees * kDegrees), std::sin(degrees * kDegrees));

@@ -14,13 +14,13 @@ public:
         Filled,  // only a part of the picture is shown, as for a progress bar or a clock
     };
     enum class Fill { Horizontal, Vertical, Quarter, Half, Circle };
-    // Where filling begins. Half turns around the middle of that side; Quarter turns around the next corner,
-    // counter-clockwise.
+    // The side at which filling begins. `Fill::Half` turns around the middle of that side, `Fill::Quarter` around the
+    // next corner, counter-clockwise.
     enum class Side { Left, Bottom, Right, Top };
 
     Ref<Sprite> GetSprite() const { return sprite_; }
     void SetSprite(Ref<Sprite> sprite);
-    // Sets a sprite that is shown instead of the usual one. Null ends this.
+    // Sets a sprite that is shown instead of the usual one. Null shows the usual one again.
     void SetOverrideSprite(Ref<Sprite> sprite);
     const Ref<Sprite>& ShownSprite() const { return overrideSprite_ ? overrideSprite_ : sprite_; }
 
@@ -31,7 +31,7 @@ public:
     void SetHasCenter(bool center);  // if false, a sliced or tiled picture shows only its border
 
     float FillAmount() const { return fillAmount_; }
-    void SetFillAmount(float amount);  // held between 0 and 1
+    void SetFillAmount(float amount);  // limited to 0…1
     void SetFill(Fill fill, Side start, bool clockwise = true);
 
     // Sets the rectangle to the sprite's natural size.

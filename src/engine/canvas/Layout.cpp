@@ -14,7 +14,7 @@ constexpr int kMaxLayoutRounds = 8;
 struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> marked;
     std::vector<Handle<Component>> listeners;
-    // Kept between layouts to reuse their memory.
+    // `settling` and `roots` are lists of `Layout::Settle`. They are kept between layouts to reuse their memory.
     std::vector<Handle<UIRect>> settling;
     std::vector<std::pair<int, UIRect*>> roots;
     bool isRunning = false;
@@ -141,7 +141,8 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "fitting its size", [&] { controller.FitItself(axis); });
     });
-    // The changed size matters only to a layout group around this rectangle, and the root isn't in one.
+    // `FitItself` has marked the rectangle if its size has changed. Only a layout group around the rectangle would need
+    // that mark, and the root isn't in one.
     if (isRoot) rect.layoutMarked_ = false;
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "placing its children", [&] { controller.PlaceChildren(axis); });
@@ -155,7 +156,7 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
 // Lays out marked rectangles, inside `within` or everywhere, until none is marked.
 void Layout::Settle(UIRect* within) {
     LayoutQueue& queue = Queue();
-    // Moved out, because a component may call `Rebuild` and so this function.
+    // The lists are moved out of the queue, because a component may call `Rebuild`, and so this function, meanwhile.
     auto settling = std::move(queue.settling);
     auto roots = std::move(queue.roots);
     for (int round = 0; round < kMaxLayoutRounds && !queue.marked.empty(); ++round) {

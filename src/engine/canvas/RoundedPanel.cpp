@@ -85,7 +85,8 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const auto frame = [&](Vector2) { return frameColor_.WithAlpha(frameColor_.a * color_.a); };
     const auto faded = [](const auto& colorAt) { return [&](Vector2 point) { return colorAt(point).WithAlpha(0); }; };
 
-    // Without rounded corners it may be a background, which has to reach the very edge of the screen.
+    // A panel without rounded corners gets a hard edge, because it may be a background that has to reach the edge of
+    // the screen.
     const float soft = radius_ > 0 ? kSoftEdge : 0;
     const auto shade = [&](float part) {
         return [alpha = part * kShadowAlpha * color_.a](Vector2) { return Color{0, 0, 0, alpha}; };

@@ -8,12 +8,12 @@ namespace engine {
 
 // A corner of a triangle.
 struct UIVertex {
-    Vector3 position{0};  // in the graphic's own space
+    Vector3 position{0};  // in the mesh of a graphic, relative to the graphic's pivot
     Color color;
     Vector2 uv{0};
 };
 
-// The triangles of one element of a canvas.
+// The triangles of a canvas element, a sprite, a line or particles.
 class UIMesh {
 public:
     std::vector<UIVertex> vertices;

@@ -41,7 +41,7 @@ public:
     void SetSize(Vector2 size);  // sets the final size, whatever the anchors are
     void SetWidth(float width) { SetSize({width, size_.y}); }
     void SetHeight(float height) { SetSize({size_.x, height}); }
-    // Sets all values of a template at once.
+    // Sets all anchors, offsets and the pivot at once, for rectangles that come from a template.
     void SetPlacement(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2 pivot);
     // Fills the parent.
     void Stretch();

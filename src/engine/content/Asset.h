@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Something that is loaded by its name: a picture, material, sound, template. A template's attribute fills
-// a field of type Ref<…> by that name.
+// Something that is loaded by its name: a picture, material, sound or template. In a template, an attribute with that
+// name fills a field of type Ref<…>.
 class Asset : public Object {
 public:
     const std::string& Name() const { return name_; }

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr double kSecondsPerFrame = 0.005;  // time per frame for loads that may take several frames
-constexpr size_t kLongestChain = 50;        // most assets that may contain each other in a chain
+constexpr size_t kLongestChain = 50;        // maximum number of assets that contain each other in a chain
 
 std::unordered_map<std::type_index, AssetKind>& Kinds() {
     static std::unordered_map<std::type_index, AssetKind> kinds;
@@ -32,7 +32,8 @@ std::string SourceFolder() {
     return Files::FolderExists("assets") ? "assets" : program.parent_path() / "assets";
 }
 
-// Compares names without their case, because two files of a folder never differ in it alone.
+// Compares names without their case. A source may give a name in lower case that a folder spells with capitals, and the
+// file must be listed only once.
 struct LessWithoutCase {
     bool operator()(const std::string& a, const std::string& b) const {
         return std::ranges::lexicographical_compare(
@@ -128,7 +129,7 @@ bool Assets::HasFile(const AssetKind& kind, const std::string& name) const {
                        [&](const std::string& suffix) { return Has(name.ends_with(suffix) ? name : name + suffix); });
 }
 
-// Completes a short name: returns it with the first folder of its kind that has such a file.
+// Adds the folder to a short name: the first folder of its kind that has such a file. Other names stay unchanged.
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
     if (HasFile(kind, name)) return name;
     for (const std::string& folder : kind.folders)
@@ -166,7 +167,7 @@ Ref<Asset> Assets::Read(const AssetKind& kind, const AssetFile& file, const std:
     return Make(kind, name, [&] { return kind.read(file); });
 }
 
-// Runs `step`. If it throws, the reason is logged and a stand-in is shown, so that the game goes on.
+// Creates an asset by calling `step`. If that throws, logs the reason and returns a stand-in, so that the game goes on.
 template <class Step>
 Ref<Asset> Assets::Make(const AssetKind& kind, const std::string& name, const Step& step) {
     Ref<Asset> asset;

@@ -35,7 +35,7 @@ struct AssetKind {
     std::vector<std::string> suffixes;  // endings of its files, tried in this order
     // Folders in which a short name is searched if no file has exactly that name.
     std::vector<std::string> folders;
-    std::function<Ref<Asset>(const AssetFile& file)> read;  // throws with the reason
+    std::function<Ref<Asset>(const AssetFile& file)> read;  // throws with the reason if the file is damaged
     // Creates an asset that has no file; may return null.
     std::function<Ref<Asset>(const std::string& name)> make;
     // For assets that another module loads on request: returns a stand-in that is filled in later, or null.
@@ -47,12 +47,12 @@ struct AssetKind {
     const std::type_info* type = nullptr;  // filled in by Teach
 };
 
-// An asset, or all of a bundle, that is being loaded over several frames.
+// One asset, or all assets of a bundle, while they are loaded over several frames.
 class AssetRequest : public Object {
 public:
     float Progress() const { return progress_; }
     bool IsDone() const { return progress_ >= 1; }
-    // The first asset; null if there is none.
+    // Returns the first loaded asset; null if there is none.
     Ref<Asset> Result() const { return assets_.empty() ? nullptr : assets_.front(); }
     const std::vector<Ref<Asset>>& All() const { return assets_; }
     void Abort();
@@ -122,13 +122,13 @@ public:
 
     void AddFolder(std::string folder);
     void SetSource(AssetSource* source) { source_ = source; }
-    // Returns a file by its full name: "language/lang_en.txt".
+    // Returns a file by its full name, such as "language/lang_en.txt", or nothing.
     std::optional<AssetFile> Open(std::string_view name) const;
     bool Has(std::string_view name) const;
     std::vector<std::string> List(const std::string& folder) const;  // full names, sorted
 
-    // Emitted when a sprite of an atlas is requested that isn't loaded. The receiver passes the atlas to the answer, at
-    // once or later. Until then the sprite shows a stand-in.
+    // Emitted with the name of an atlas that isn't loaded, when one of its sprites is requested. The receiver passes
+    // the atlas to the AtlasAnswer, at once or later. Until then the sprite shows a stand-in.
     using AtlasAnswer = Delegate<void(Ref<SpriteAtlas>)>;
     Signal<const std::string&, const AtlasAnswer&> onAtlasWanted;
 

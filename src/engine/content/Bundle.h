@@ -18,7 +18,7 @@ public:
     // Packs files into a bundle. The same files always give the same bytes.
     static Bytes Pack(std::vector<ZipEntry> files);
 
-    // These functions throw with the reason if the file is damaged or isn't a bundle.
+    // `Unpack` and `Open` throw with the reason if the file is damaged or isn't a bundle.
     static std::vector<ZipEntry> Unpack(std::span<const uint8_t> file);
     static Ref<Bundle> Open(const std::string& path);
     static Ref<Bundle> Open(std::span<const uint8_t> file);
@@ -33,8 +33,8 @@ public:
     std::vector<Ref<Asset>> LoadAll(const std::type_info& wanted = typeid(Asset));
     Ref<AssetRequest> LoadAllLater(const std::type_info& wanted = typeid(Asset));
 
-    // Assets from this bundle that are in use stay valid. With `Forget`, the next request for their name loads them
-    // again.
+    // What happens to the assets that were loaded from the bundle when it is closed. Those in use stay valid in both
+    // cases. With `Forget`, the next request for their name loads them again.
     enum class Loaded { Keep, Forget };
     void Close(Loaded loaded = Loaded::Keep);
 

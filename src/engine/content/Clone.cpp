@@ -29,7 +29,7 @@ public:
             if (!component->IsEnabled()) twin->SetEnabled(false);
             copies_[component] = twin;
             twins_.emplace_back(component, twin);
-            // Copied at once, because the children are placed by this size.
+            // The rectangle is copied before the other fields, because the children are placed by its size.
             if (const auto* rect = dynamic_cast<const UIRect*>(component)) CopyRect(*rect, *static_cast<UIRect*>(twin));
         }
         for (const SceneObject* child : original.Children()) Copy(*child, copy, child->Name());

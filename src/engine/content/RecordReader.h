@@ -18,7 +18,7 @@ public:
     explicit RecordReader(const XmlFile& file) : file_(file) {}
 
     std::vector<TemplateSetting> Read(const pugi::xml_node& node, const ClassInfo& info) const;
-    // Reads only the fields that are given as elements inside this one.
+    // Reads only the fields that are given as elements inside `node`.
     void ReadElements(const pugi::xml_node& node, const ClassInfo& info, std::vector<TemplateSetting>& settings) const;
 
 private:

@@ -22,7 +22,7 @@ std::string_view FolderOf(std::string_view name) { return name.substr(0, name.fi
 float HueOf(std::string_view name) {
     uint32_t hash = 2166136261u;
     for (const unsigned char c : name) hash = (hash ^ c) * 16777619u;
-    // Without this, names that differ only in their last letter would get similar hues.
+    // Mixes the bits again. Otherwise names that differ only in their last letter would get similar hues.
     hash = (hash ^ hash >> 15) * 2246822519u;
     return static_cast<float>((hash ^ hash >> 13) % 360);
 }
@@ -35,7 +35,8 @@ Color OfHue(float hue, float saturation, float value) {
     return {channel(5), channel(3), channel(1), 1};
 }
 
-// Draws a model that looks a little aside: its head and shoulders, or the part that the sprite asks for.
+// Draws the model of a portrait, turned a little aside: its head and shoulders, or the share that `portraitPart` gives.
+// Returns nothing if the sprite has no portrait, or without an open window.
 std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
     const auto model = Assets::Current().Find<Template>(look.portrait);

@@ -129,8 +129,8 @@ public:
         });
     }
 
-    // Paints the portrait into the middle of the picture, in its full height, but not outside the frame. Several of its
-    // pixels are averaged for each pixel.
+    // Paints the portrait into the middle of the picture, in its full height; with `isCutToFrame`, not outside the
+    // frame. The portrait has more pixels than the picture, so several of them are averaged for each pixel.
     void PaintPortrait(const GlyphPicture& portrait, bool isCutToFrame) {
         const int fineness = portrait.height / height_, width = portrait.width / fineness;
         const int left = (width_ - width) / 2;
@@ -188,7 +188,7 @@ void PaintCorner(Painting& painting, const SpriteLook& look) {
         const GlyphPicture letter = font.Draw(look.corner.substr(i, 1), size);
         const auto width = static_cast<float>(letter.width), height = static_cast<float>(letter.height);
         const Vector2 middle(right - width / 2, static_cast<float>(look.height) * 0.92f - height / 2);
-        // A portrait can be as light as the letter.
+        // A single letter gets a dark disc behind it, because a portrait can be as light as the letter.
         if (look.corner.size() == 1) painting.PaintDisc(middle, size * 0.55f, kBadgeGround);
         painting.PaintGlyph(letter, middle, kCornerColor);
         right -= static_cast<float>(

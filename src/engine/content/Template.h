@@ -45,7 +45,7 @@ private:
     friend class TemplateReader;
     friend class Scenes;
 
-    // Makes the objects; returns the first.
+    // Creates the objects and returns the first. With `isCopy`, its name ends in "(Clone)".
     SceneObject* Build(SceneObject* parent, bool isCopy) const;
 
     std::vector<TemplatePart> parts_;  // parents before their children

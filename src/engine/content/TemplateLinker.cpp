@@ -54,7 +54,8 @@ void TemplateLinker::Connect(int part, const ClassInfo& owner, TemplateSetting& 
     } else if (setting.kind == TemplateSetting::Kind::Part && !setting.name.empty()) {
         const FieldType* type = setting.type;
         if (setting.part < 0) setting.part = FindPart(part, setting.name, type);
-        if (setting.part < 0 && use_ == Use::Element) return;  // the object may be where the element is used
+        if (setting.part < 0 && use_ == Use::Element)
+            return;  // the object may be in the template that uses this element
         if (setting.part < 0) {
             file_.Report(setting.source, fmt::format("{}: there is no object {}", owner.Name(), setting.name));
             setting.kind = TemplateSetting::Kind::Value;

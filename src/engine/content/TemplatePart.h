@@ -7,7 +7,7 @@
 #include "engine/Math.h"
 #include "engine/Value.h"
 
-// The parts of a template. Only the sources of this folder use them.
+// The parts of a template after reading its file. Only the readers of templates and animation clips use them.
 namespace engine {
 
 // The value that a template gives to one field of a component or record.
@@ -17,7 +17,7 @@ struct TemplateSetting {
         Key,     // a text that is looked up in the player's language
         Part,    // another object of the template, or a component of it
         Call,    // an operation that a control calls
-        Record,  // `inner` fills it
+        Record,  // a record, whose fields are in `inner`
     };
     Kind kind = Kind::Value;
     const FieldType* type = nullptr;  // type of the field, or of the list's element
@@ -86,7 +86,7 @@ struct TemplatePart {
 struct TemplateOpening {
     std::string name;
     int part = 0;
-    int component = -1;  // negative for an attribute of the object itself
+    int component = -1;  // index of the component; negative for an attribute of the object itself
     std::string attribute;
 };
 

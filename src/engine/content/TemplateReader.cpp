@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-// Far more than a hand-written file needs. A damaged file must not use up the memory.
+// Limits far above the needs of a hand-written file, so that a damaged one can't use up the memory.
 constexpr int kMaxRepeats = 500;
 constexpr size_t kMaxObjects = 50'000;
 
@@ -220,7 +220,8 @@ int TemplateReader::AddComponent(int part, std::string_view className, Naming na
     if (!info || !(*info)->isComponent || !(*info)->create)
         throw Mistake(fmt::format("there is no component {}", className));
     auto& components = parts_[part].components;
-    // The element first refers to a component that the object already has. A derived class replaces that component.
+    // If the object already has a component of this class or of a base class, that component is used and gets this
+    // class, unless the file has named it before.
     auto component = std::find_if(components.begin(), components.end(), [&](const TemplateComponent& known) {
         return !known.isSpelt && info->IsA(*known.info) && (naming == Naming::Element || !known.isOwn);
     });
@@ -311,7 +312,7 @@ void TemplateReader::SetAt(int part, int component, std::string_view name, std::
         return;
     }
     if (SetOfObject(part, name, value)) return;
-    // Components that this file names come before those of the element's kind.
+    // Sets the field of a component that this file names. If none has such a field, tries those of the element's kind.
     for (const bool own : {true, false})
         for (TemplateComponent& candidate : components)
             if (candidate.isOwn == own && AddSetting(candidate, name, value, source_)) return;

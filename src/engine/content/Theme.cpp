@@ -13,7 +13,7 @@ namespace engine {
 struct Theme::Kind {
     const XmlFile* file = nullptr;
     pugi::xml_node element;
-    Ref<Template> parts;  // read when it is first used
+    Ref<Template> parts;  // the objects of the element; read when it is first used
     bool isBeingRead = false;
 };
 

@@ -31,7 +31,7 @@ public:
     void OnDisable() override;
 
 protected:
-    // Runs the template's operations, then the listeners.
+    // Runs the calls from the template, then the listeners.
     template <class... T>
     void Announce(const BoundCalls& calls, const Signal<T...>& listeners, const std::type_identity_t<T>&... value) {
         RunCalls(calls, *this, value...);
@@ -70,7 +70,7 @@ private:
     Tweener fade_;
 
     float pressedSize_ = 1;        // size while pressed, relative to the usual size
-    Handle<SceneObject> pressed_;  // the object that changes its size; by default the control itself
+    Handle<SceneObject> pressed_;  // the object that gets `pressedSize_`; by default the control itself
     bool isShownDown_ = false;
     float pressMargin_ = 0;  // touch margin that was added to `face_` while pressed
     Vector3 usualSize_{1};

@@ -190,7 +190,7 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Paste") {
         std::u16string pasted = ToUtf16(Device::Current().PasteText());
-        // Line breaks become blanks, because the words around them would otherwise be joined.
+        // A field of one line drops line breaks. As blanks, they still separate the words around them.
         if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');
         return Type(pasted);
     }

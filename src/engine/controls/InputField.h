@@ -6,8 +6,8 @@ namespace engine {
 class Text;
 class TextCursor;
 
-// A text field. A tap selects it for typing. A tap elsewhere, or the Return key, ends the editing. If the text is
-// longer than the field, a RectMask around it hides the rest.
+// A text field. A tap selects it for typing. A tap elsewhere ends the editing. So does the Return key, unless the field
+// has several lines or `submit` calls. If the text is longer than the field, a RectMask around it hides the rest.
 //
 // Positions and lengths count UTF-16 units.
 class InputField : public Control {
@@ -67,8 +67,8 @@ private:
     void CaretMoved();
 
     std::string text_;
-    std::u16string
-        composed_;  // text that an input method is composing: shown at the caret, but not part of `text_` yet
+    // Text that an input method is composing: shown at the caret, but not part of `text_` yet.
+    std::u16string composed_;
     Handle<Text> textElement_;
     Handle<Graphic> placeholder_;
     bool isFocused_ = false;

@@ -40,7 +40,7 @@ public:
     void SetPosition(Vector2 position);
 
     BoundCalls change;         // calls from the template; they run first
-    Signal<Vector2> onChange;  // the new position, once a frame while it moves
+    Signal<Vector2> onChange;  // gets the new position after each frame in which the content or the view has changed
 
     Vector2 Velocity() const { return velocity_; }
     void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // units a second
@@ -54,7 +54,7 @@ public:
         AutoHide,  // hidden while everything is in view
         AutoHideAndExpandViewport,
     };
-    // These functions return nothing if the view has no such bar.
+    // Returns nothing if the view has no vertical scroll bar.
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 

@@ -6,7 +6,7 @@ namespace engine {
 // Shows by its handle's place and length which part of a content is visible. Moving the handle scrolls.
 class Scrollbar : public SlidingControl {
 public:
-    float GetValue() const { return value_; }  // 0 to 1
+    float GetValue() const { return value_; }  // place of the handle, 0 to 1
     // Sets the value. If it changes, calls the listeners at once.
     void SetValue(float value);
     void RaiseChange(float value);

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// A control for choosing a number within a range; without a handle, a progress bar. Large amounts stay exact.
+// A control for choosing a number within a range; without a handle, a progress bar. Its values are doubles, so that
+// large amounts stay exact.
 class Slider : public SlidingControl {
 public:
     double GetValue() const { return value_; }

@@ -55,7 +55,7 @@ float SlidingControl::AlongLine(Vector2 screenPoint) const {
 
 void SlidingControl::OnInitializePotentialDrag(const PointerEvent& event) {
     grip_.reset();
-    // The press wasn't for this control, for example because it only stopped a gliding list.
+    // Ignores a press that wasn't for this control, for example because it only stopped a gliding list.
     if (event.pressed != &Owner()) return;
     if (event.target->IsInside(handle_->Owner()))
         grip_ = AlongLine(event.position) - AlongLine(handle_->LocalToScreen(handle_->LocalRect().Center()));

@@ -26,7 +26,7 @@ public:
     void OnCreate() override;
 
 protected:
-    // Position of the handle, 0 to 1, and the share of the line that it covers.
+    // `Part` is the position of the handle, 0 to 1; `HandleShare` is the share of the line that the handle covers.
     virtual double Part() const = 0;
     virtual void SetPart(double part) = 0;
     virtual float HandleShare() const { return 0; }

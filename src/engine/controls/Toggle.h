@@ -12,7 +12,8 @@ public:
 
     bool IsOn() const { return isOn_; }
     // Switches the toggle on or off. If that changes it, calls the listeners at once. In a group, the toggle that was
-    // on is switched off first and calls its own listeners; the new one is already on then.
+    // on is switched off first and calls its own listeners; the new one is already on then. The only toggle of a group
+    // that is on can't be switched off, unless the group has `allowsNone`.
     void SetOn(bool on);
     // Calls the listeners as if the toggle had changed, but doesn't change it.
     void RaiseChange(bool on);

@@ -8,7 +8,7 @@ class Toggle;
 // Toggles of which only one is on at a time.
 class ToggleGroup : public Component {
 public:
-    bool allowsNone = false;  // the player can switch off the toggle that is on
+    bool allowsNone = false;  // if true, the toggle that is on can be switched off
 
     Handle<Toggle> Chosen() const;  // the toggle that is on; null if there is none
 

@@ -132,7 +132,7 @@ std::unique_ptr<Database> OpenChecked(const std::string& path, const std::functi
     auto database = std::make_unique<Database>(path);
     const std::string state = database->Select("PRAGMA quick_check(1)").at(0)["quick_check"].ToText();
     if (state != "ok") throw DamagedDatabase(state);
-    // A write reaches the system at once without waiting for the disk.
+    // With these two settings, writing doesn't wait for the disk, and yet no write is lost if the game crashes.
     database->Run("PRAGMA journal_mode = WAL");
     database->Run("PRAGMA synchronous = NORMAL");
     prepare(*database);
@@ -204,7 +204,7 @@ std::unique_ptr<Database> Database::OpenInAnyCase(const std::string& path,
                                                   const std::function<void(Database&)>& prepare) {
     try {
         return OpenOrMend(path, prepare);
-    } catch (const std::runtime_error& refusal) {  // the disk refuses
+    } catch (const std::runtime_error& refusal) {  // the disk can't be written
         LogWarning("{}: {}; nothing of it is kept for now", path, refusal.what());
     }
     auto standIn = OpenChecked(kMemory, prepare);

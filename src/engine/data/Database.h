@@ -49,8 +49,8 @@ public:
     Database(const Database&) = delete;
 
     // Opens a database without which the game must still run. `prepare` creates the tables. A damaged file is renamed
-    // to "PATH.damaged", and its readable rows are copied to a new one. If the disk refuses, the database is kept in
-    // memory, and its changes are lost at the end.
+    // to "PATH.damaged", and its readable rows are copied to a new one. If the disk can't be written, the database is
+    // kept in memory, and its changes are lost when the game ends.
     static std::unique_ptr<Database> OpenInAnyCase(const std::string& path,
                                                    const std::function<void(Database&)>& prepare);
     bool IsInMemory() const { return isInMemory_; }

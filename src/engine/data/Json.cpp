@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Hands a value to the library that writes it.
+// Writes a value as text, by converting it for the JSON library.
 struct JsonWriter {
     using Output = nlohmann::ordered_json;
 

@@ -22,8 +22,7 @@ public:
 //
 //     const Json answer = Json::Parse(text);
 //     if (answer["code"].AsInteger() == 0) Greet(answer["name"].AsText());
-//
-// Servers write numbers and truth values as texts at times, so reading takes both forms.
+// Some servers write numbers, true and false as texts, so reading accepts both forms.
 class Json {
 public:
     using List = std::vector<Json>;
@@ -57,7 +56,7 @@ public:
     bool IsArray() const { return std::holds_alternative<List>(data_); }
     bool IsObject() const { return std::holds_alternative<Members>(data_); }
 
-    // These functions throw if the value can't be converted.
+    // The functions from AsBool to AsNumber throw if the value can't be converted.
     bool AsBool() const;  // accepts the texts "true" and "false" in any case
     int64_t AsInteger() const;
     uint64_t AsUnsigned() const;

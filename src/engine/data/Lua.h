@@ -14,6 +14,7 @@ int ForLua(lua_State* lua) {
     return CallForLua(lua, Function);
 }
 
-std::string TextAt(lua_State* lua, int index);  // returns the text at this index of the stack; empty for other values
+std::string TextAt(lua_State* lua,
+                   int index);  // returns the text or number at this index of the stack as text; empty for other values
 
 }  // namespace engine

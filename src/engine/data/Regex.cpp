@@ -38,7 +38,7 @@ Regex::Regex(std::string_view pattern, unsigned options) {
     code->code =
         pcre2_compile(reinterpret_cast<PCRE2_SPTR>(pattern.data()), pattern.size(), flags, &error, &place, nullptr);
     if (!code->code) throw WrongPattern(fmt::format("{} at {} in the pattern {}", ErrorText(error), place, pattern));
-    pcre2_jit_compile(code->code, PCRE2_JIT_COMPLETE);  // without it, matching is only slower
+    pcre2_jit_compile(code->code, PCRE2_JIT_COMPLETE);  // if this fails, matching is only slower
 
     uint32_t count = 0, size = 0;
     PCRE2_SPTR table = nullptr;
@@ -57,7 +57,7 @@ std::optional<RegexMatch> Regex::Find(std::string_view text, size_t from) const 
         pcre2_match(code_->code, reinterpret_cast<PCRE2_SPTR>(text.data()), text.size(), from, 0, data.get(), nullptr);
     if (found == PCRE2_ERROR_NOMATCH) return std::nullopt;
     if (found < 0) {
-        // The pattern needs too many attempts for this text. That must not stop the game.
+        // The pattern needs too many attempts for this text. It counts as not found, so that the game goes on.
         LogError("a regular expression gave up: {}", ErrorText(found));
         return std::nullopt;
     }

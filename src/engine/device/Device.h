@@ -35,8 +35,8 @@ struct Notification {
     std::string channel = "default";
 };
 
-// The device that the game runs on, and the small services of its system. Each platform has its own; this one
-// is the desktop's. Tests change the facts as they like.
+// The device that the game runs on, and the small services of its system. This class serves desktops; other platforms
+// derive their own from it. Tests may change `facts`.
 class Device : public Object {
 public:
     static Device& Current();

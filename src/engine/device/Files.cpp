@@ -202,7 +202,8 @@ int64_t Files::FreeSpace(const std::string& folder) {
 }
 
 std::optional<std::string> Files::Inside(const std::string& folder, std::string_view name) {
-    // A backslash separates folders on other systems, and archives made there use it.
+    // Names with a backslash are refused. On other systems it separates folders, and archives made there may contain
+    // it.
     if (name.empty() || name.find_first_of(std::string_view("\\\0", 2)) != name.npos) return std::nullopt;
     const fs::path path(name);
     if (path.is_absolute() || !path.has_filename()) return std::nullopt;

@@ -55,8 +55,8 @@ public:
     static std::vector<std::string> ListFolders(const std::string& folder);
     static int64_t FreeSpace(const std::string& folder);  // in bytes; below 0 when the device cannot tell
 
-    // Returns the path of a file in the folder. Its name comes from outside, such as from a manifest or an archive.
-    // Returns nothing if the name would lead out of the folder.
+    // Returns the path of a file in the folder. `name` comes from outside, for example from a manifest or an archive.
+    // If it would lead out of the folder, returns nothing.
     static std::optional<std::string> Inside(const std::string& folder, std::string_view name);
     // Returns the real path for a file name of the package; other paths are returned unchanged.
     static std::string Resolve(std::string_view path);

@@ -31,7 +31,7 @@ struct ContinuousGesture : Gesture {
     Phase phase = Phase::Started;
 };
 struct DragGesture : ContinuousGesture {
-    Vector2 delta{0};  // since the previous report
+    Vector2 delta{0};  // movement since the previous report
     Vector2 totalMove{0};
 };
 struct PinchGesture : ContinuousGesture {
@@ -39,7 +39,7 @@ struct PinchGesture : ContinuousGesture {
     float delta = 0;
 };
 struct TwistGesture : ContinuousGesture {
-    float delta = 0;  // degrees; positive means counter-clockwise
+    float delta = 0;  // turn since the previous report in degrees; positive means counter-clockwise
     float total = 0;
 };
 

@@ -97,7 +97,7 @@ void DragDetector::Advance() {
         return;
     }
     if (!isDragging_) return;
-    isDragging_ = false;  // the finger lifted between two calls
+    isDragging_ = false;  // the finger has lifted since the previous call of `Advance`
     Report(GesturePhase::Ended, Vector2(0));
 }
 

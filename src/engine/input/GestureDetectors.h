@@ -26,7 +26,7 @@ protected:
     bool CanBegin(const Gesture& gesture) const { return !veto || veto->CanBegin(gesture, gesture.fingers); }
 };
 
-// Finds presses that stay in their place, and don't last too long.
+// Detects taps: short presses that stay in their place.
 class TapDetector : public GestureDetector {
 public:
     int requiredTaps = 1;
@@ -41,7 +41,7 @@ private:
     double lastTime_ = 0;
 };
 
-// Finds long presses, while the finger is still down.
+// Detects long presses, while the finger is still down.
 class LongPressDetector : public GestureDetector {
 public:
     float duration = 0.6f;
@@ -54,7 +54,7 @@ private:
     double reportedPress_ = -1;  // pressTime of the touch that was reported last
 };
 
-// Finds quick strokes of a finger.
+// Detects quick strokes of a finger.
 class SwipeDetector : public GestureDetector {
 public:
     float shortestWay = 120;
@@ -82,7 +82,7 @@ private:
     DragGesture gesture_;
 };
 
-// Base of detectors for two fingers: follows a value that depends on their positions.
+// Base of detectors for two fingers. It follows a value that depends on their positions, such as their distance.
 class PairDetector : public GestureDetector {
 public:
     void Advance() override;

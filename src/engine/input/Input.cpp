@@ -139,7 +139,7 @@ bool Input::Take(const Touch& change) {
     return true;
 }
 
-// Another finger goes down: cancels a touch that only holds the device. Returns false if there is none.
+// Called when another finger goes down: cancels a touch that only holds the device. Returns false if there is none.
 bool Input::DismissThumb() {
     const auto thumb = std::ranges::find_if(touches_, IsThumb);
     if (thumb == touches_.end()) return false;

@@ -72,7 +72,7 @@ public:
     // Ends the composition, and returns its text.
     std::string TakeComposedText();
 
-    bool isEditingText = false;  // a phone shows its keyboard meanwhile
+    bool isEditingText = false;  // while this is true, a phone shows its keyboard
     Rect caret;                  // caret of the edited text, in pixels; lists of an input method open beside it
 
     // To be called by the window or a test. The next frame processes the changes in their order.
@@ -84,7 +84,8 @@ public:
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
     void PutComposedText(const std::string& text);  // replaces the previous one; empty ends the composition
-    // Returns once whether a finger has ended a composition that the input method still goes on with.
+    // Returns whether a finger has ended a composition that the input method still continues, so that the window must
+    // end it there, too. Each such case is reported once.
     bool TakeCompositionReset() { return std::exchange(needsReset_, false); }
     void PutWheel(float steps);
 
@@ -109,8 +110,9 @@ private:
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_, composed_;
-    std::string repeated_;     // text that was taken from the input method, which will send it once more
-    bool needsReset_ = false;  // see TakeCompositionReset
+    std::string
+        repeated_;  // text that the game took while it was composed; the input method sends it again, which is ignored
+    bool needsReset_ = false;  // the result of the next TakeCompositionReset
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;

@@ -17,7 +17,8 @@ inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080;
 inline float FarthestRoll() { return 20 * FingerPixel(); }
 
 // Returns how far the dragged content moves in the first frame of a drag: the finger's way minus the roll, but at most
-// `delta`. It may be a whole flick. `way` is measured from the press, `delta` from the previous frame.
+// `delta`. `way` is measured from the press, `delta` from the previous frame. At a low frame rate a whole flick can
+// fall into this frame.
 inline Vector2 FirstPull(Vector2 way, Vector2 delta) {
     const float length = glm::length(way);
     const Vector2 pull = length > FarthestRoll() ? way * (1 - FarthestRoll() / length) : Vector2(0);
@@ -31,7 +32,8 @@ inline constexpr float kFastestAim = 100;
 // Seconds. Some people press long, but a finger that rests longer on the scene is no longer meant as a tap.
 inline constexpr double kLongestTap = 2;
 
-// The limits of a double tap; see TouchRouter.
+// The limits within which two taps count as a double tap. If the first tap has changed the screen, TouchRouter ignores
+// the second one.
 class DoubleTap {
 public:
     // Returns the longest time between the two taps, in seconds. On a slow device the second tap is seen some frames

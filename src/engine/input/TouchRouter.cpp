@@ -136,7 +136,7 @@ void TouchRouter::Follow(const Touch& touch) {
     if (touch.IsDown()) return;
 
     Release(pointer, touch.phase == TouchPhase::Cancelled);
-    // A mouse still points at something after its button has been released.
+    // A mouse keeps pointing at the object after its button has been released.
     if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;
     Hover(pointer, nullptr);
     std::erase_if(pointers_, [&](const auto& other) { return other.get() == &pointer; });
@@ -223,7 +223,8 @@ void TouchRouter::Press(Pointer& pointer) {
     // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
     Select(isMeant ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
-    // Informs the objects around it, too: a touch on a slider stops the list that contains it.
+    // Informs all objects around the touched one that can be dragged: a touch on a slider also stops the list around
+    // it.
     for (auto object = FindHandler(event.target, &PointerHandler::HandlesDrag); object; object = object->Parent())
         Tell(object, &PointerHandler::HandlesDrag, &PointerHandler::OnInitializePotentialDrag, event);
 }

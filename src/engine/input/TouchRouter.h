@@ -8,7 +8,7 @@ namespace engine {
 
 struct Touch;
 
-// Takes touches to the objects below them, on canvases and in space, and the keys to the selected object.
+// Passes touches to the objects below them, on canvases and in space, and keys to the selected object.
 class TouchRouter : public Module {
 public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
@@ -110,7 +110,7 @@ private:
     double answered_ = kNever;   // when the last order from the touched place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
-    std::vector<Gap> gaps_;   // gaps since the last press
+    std::vector<Gap> gaps_;   // places noted by NoteGap since the last press
     bool isChanged_ = false;  // the content at the touched place has changed since the last press
     bool isRingNew_ = false;  // a ring of buttons has opened, and no touch has counted since then
     bool hasTappedBody_ = false;

@@ -19,9 +19,9 @@ public:
     bool mute = false, loop = false;
     bool playsAtOnce = false;  // if true, the sound starts when the component is enabled
 
-    // 0 means equally loud everywhere, 1 as heard from the main camera. Up to `fullDistance` the sound has its full
-    // volume. Beyond that, Natural halves the volume with each doubling of the distance. Linear fades it evenly until
-    // `lastDistance`.
+    // `spatial`: 0 means equally loud everywhere, 1 as heard from the main camera. Up to `fullDistance` the sound has
+    // its full volume. Beyond that, Natural halves the volume with each doubling of the distance. Linear fades it
+    // evenly until `lastDistance`.
     float spatial = 0;
     float fullDistance = 1, lastDistance = 500;
     Falloff falloff = Falloff::Natural;
@@ -30,7 +30,7 @@ public:
     void Play();
     void Pause();
     void Stop();
-    // True from `Play` until the sound has ended, even if it is muted; false during a pause.
+    // Returns true from `Play` until the sound has ended, even if it is muted, but false during a pause.
     bool IsPlaying() const;
 
     void OnEnable() override;

@@ -17,7 +17,8 @@ inline constexpr int kSoundRate = 48000;  // frames a second; a frame is one num
 class SoundStream {
 public:
     virtual ~SoundStream() = default;
-    virtual size_t Read(std::span<float> stereo) = 0;  // returns the number of frames; fewer only at the end
+    // Fills `stereo` and returns the number of frames. It is less than requested only at the end.
+    virtual size_t Read(std::span<float> stereo) = 0;
     virtual void Restart() = 0;
     virtual int64_t Length() const = 0;  // number of frames
 };

@@ -14,8 +14,8 @@ class Voice;
 // Events of a video player, in their order.
 enum class VideoEvent { MetadataReady, ReadyToPlay, Started, FirstFrameReady, Finished, Closing, Error };
 
-// Plays a video file on a RawImage. A video that doesn't loop always ends with Finished. If its picture can't be
-// decoded, that comes after the video's length. If the file can't be opened, it comes at once, after Error.
+// Plays a video file on a RawImage. A video that doesn't loop always ends with the event Finished, even if its picture
+// can't be decoded. If the file can't be opened, Finished follows immediately after Error.
 class VideoPlayer : public Component {
 public:
     Handle<RawImage> screen;  // shows the video; hidden until the first frame is there
@@ -32,7 +32,7 @@ public:
 
     bool IsOpen() const { return isOpen_; }
     bool IsPlaying() const { return isPlaying_; }
-    double Time() const { return time_; }  // in seconds, as Length
+    double Time() const { return time_; }  // in seconds
     double Length() const { return length_; }
     Ref<Texture> Picture() const { return texture_; }  // nothing before the first frame
 

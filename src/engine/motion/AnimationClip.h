@@ -33,7 +33,7 @@ struct ClipTrack {
     std::vector<Ref<Sprite>> sprites;
 };
 
-// Something that happens at a moment of a clip.
+// A sound that is played, or functions that are called, at a moment of a clip.
 struct ClipCue {
     float time = 0;
     std::string sound;

@@ -90,7 +90,7 @@ void Animator::OnEnable() { Animations::Current().Add(*this, *this); }
 
 void Animator::OnDisable() {
     Animations::Current().Remove(*this);
-    // Restarts here and not in OnEnable, so that parameters that are set meanwhile are kept.
+    // Restarts here and not in OnEnable, so that parameters that are set while the component is disabled are kept.
     if (prepared_ && !prepared_->States().empty()) Restart();
 }
 

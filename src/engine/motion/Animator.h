@@ -25,8 +25,8 @@ public:
     const std::vector<Parameter>& Parameters() const;
 
     AnimatorStateInfo State();
-    // Changes to a state at once. `normalisedTime` is the start, in lengths of the state. The behaviours are informed
-    // in the next frame.
+    // Changes to a state at once. `normalisedTime` is the start, in lengths of the state. The state's behaviours are
+    // informed in the next frame.
     void Play(std::string_view state, float normalisedTime = 0);
 
     // Returns all behaviours of one class, in the order of their states.
@@ -62,9 +62,10 @@ private:
     std::optional<Rig> rig_;
     ClipMixer mixer_;
     size_t state_ = 0;
-    double time_ = 0;  // in lengths of the state
+    double time_ = 0;  // time in the current state, in lengths of its clip
 
-    // Changes of which the behaviours haven't been informed yet.
+    // The behaviours are informed of a new state in the next frame. `isEntered_`: there is a new state to report.
+    // `toldState_`: the state that was reported last. `left_`: time and length of that state when it ended.
     bool isEntered_ = false;
     std::optional<size_t> toldState_;
     AnimatorStateInfo left_;

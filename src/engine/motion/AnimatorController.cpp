@@ -85,8 +85,8 @@ private:
         result_.parameters_.push_back({node.attribute("name").value(), kind, start});
     }
 
-    // Returns a parameter by its name, and adds it if it is new. So a parameter needs no element of its own: its kind
-    // follows from where it is used.
+    // Returns the index of a parameter, and adds the parameter if it is new. So a parameter needs no element of its
+    // own: its kind follows from where it is used.
     size_t ParameterNamed(std::string_view name, Parameter::Kind kind) {
         const int found = result_.FindParameter(name);
         if (found >= 0) return static_cast<size_t>(found);
@@ -167,7 +167,7 @@ private:
             for (const auto& [name, value] : fields) FillField(behaviour.get(), *info, name, value);
             return behaviour;
         };
-        make();  // creates one now, so that mistakes are reported with their line
+        make();  // creates one behaviour now, so that mistakes are reported with their line
         return make;
     }
 

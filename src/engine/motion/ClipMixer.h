@@ -25,8 +25,8 @@ public:
     void Play(const AnimationClip* clip, float blendSeconds, float startTime = 0);
     void Stop() { *this = ClipMixer(); }
 
-    // Advances the clip, and calls `onCue` for each cue that this passes. Returns whether the clip has come to its end,
-    // or to the end of a round.
+    // Advances the clip, and calls `onCue` for each cue within these seconds. Returns whether the clip has come to its
+    // end, or to the end of a round.
     template <class OnCue>
     bool Advance(float seconds, const OnCue& onCue);
 
@@ -47,12 +47,13 @@ private:
         const AnimationClip* clip = nullptr;
         float time = 0;
     };
-    // Returns whether a time of the clip was passed after `from` and up to `to`.
+    // Returns whether the clip reached `moment` later than at `from` and not later than at `to`. A repeated clip
+    // reaches it in each round.
     static bool IsPassed(const AnimationClip& clip, float moment, float from, float to);
 
     Playing now_, before_;
     float blend_ = 0, blendTime_ = 0;
-    bool isFresh_ = true;  // a cue at its very beginning is still to come
+    bool isFresh_ = true;  // the clip has just started, so a sound or call at its first moment is still to come
 };
 
 template <class OnCue>

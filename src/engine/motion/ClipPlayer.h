@@ -20,10 +20,10 @@ public:
     void Pose(std::string_view name, float time);
     void Stop();
 
-    // False once the clip has ended, although the model keeps its last pose.
+    // Return whether a clip, or the clip with this name, is playing. After its end, the model keeps its last pose.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
-    float Time() const { return mixer_.Time(); }  // since the clip began
+    float Time() const { return mixer_.Time(); }  // seconds since the clip began
     float NormalisedTime() const;                 // in lengths of the clip
     std::string ClipName() const;                 // name of the clip that was played last
 

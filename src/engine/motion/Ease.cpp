@@ -19,7 +19,7 @@ double Bounce(double x) {
 
 // Returns the value of a curve that starts gently. All other curves are mirrored from these.
 double In(Family family, double x) {
-    constexpr double kPi = std::numbers::pi, kSwing = 1.70158;  // goes 10 % too far
+    constexpr double kPi = std::numbers::pi, kSwing = 1.70158;  // lets the Back curves go 10 % beyond their limit
     switch (family) {
         case Family::Sine: return 1 - std::cos(x * kPi / 2);
         case Family::Quad: return x * x;

@@ -22,16 +22,16 @@ enum class Ease {
     InOutQuint,
     InExpo,
     OutExpo,
-    InOutExpo,  // doubles its pace ten times
+    InOutExpo,  // the Expo curves double their speed ten times
     InBack,
     OutBack,
-    InOutBack,  // goes a little beyond its limit and returns
+    InOutBack,  // the Back curves go a little beyond their limit and return
     InElastic,
     OutElastic,
-    InOutElastic,  // swings several times, like a spring
+    InOutElastic,  // the Elastic curves swing several times, like a spring
     InBounce,
     OutBounce,
-    InOutBounce,  // bounces like a falling ball
+    InOutBounce,  // the Bounce curves bounce like a falling ball
 };
 
 // Returns how much of the change is done when `part` of the time has passed, both from 0 to 1.

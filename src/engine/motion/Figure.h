@@ -11,7 +11,7 @@ namespace engine {
 class Figure : public Graphic, public Animated {
 public:
     std::string clip = "idle";  // name of the clip that starts when the figure is enabled
-    bool isLoop = true;         // plays its clip again and again
+    bool isLoop = true;         // if true, each clip is repeated until another one is played
     float speed = 1;
     float blend = 0.2f;  // seconds in which one clip blends into the next
 
@@ -43,7 +43,7 @@ private:
     bool isMirrored_ = false;
     ClipMixer mixer_;
     bool isStopped_ = false;       // a clip that isn't repeated has ended
-    std::vector<PartPose> poses_;  // poses of all parts
+    std::vector<PartPose> poses_;  // for each part of the model, how the clips change it in this frame
     std::vector<Placement> places_;
 };
 

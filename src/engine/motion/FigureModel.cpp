@@ -52,8 +52,8 @@ pugi::xml_node FindPartNode(const pugi::xml_node& above, std::string_view name) 
         [&](const pugi::xml_node& node) { return IsNamed(node, "part") && node.attribute("name").value() == name; });
 }
 
-// Applies the description of a figure to that of the one on which it is based. If a part is described again with
-// shapes, its old shapes are removed.
+// Applies the XML of a figure to a copy of the XML of the figure on which it is based. If a part is described again
+// with shapes, its old shapes are removed.
 void Overlay(pugi::xml_node original, const pugi::xml_node& change) {
     for (const pugi::xml_attribute attribute : change.attributes()) {
         original.remove_attribute(attribute.name());
@@ -66,9 +66,9 @@ void Overlay(pugi::xml_node original, const pugi::xml_node& change) {
         while (const pugi::xml_node shape = original.find_child(isShape)) original.remove_child(shape);
     for (const pugi::xml_node child : change.children()) {
         const pugi::xml_node root = original.root();
-        if (const pugi::xml_node figuresAreKnown =
+        if (const pugi::xml_node existing =
                 IsNamed(child, "part") ? FindPartNode(root, child.attribute("name").value()) : pugi::xml_node()) {
-            Overlay(figuresAreKnown, child);
+            Overlay(existing, child);
         } else if (const pugi::xml_node parent = FindPartNode(root, child.attribute("in").value())) {
             pugi::xml_node(parent).append_copy(child);
         } else if (IsNamed(child, "clip")) {

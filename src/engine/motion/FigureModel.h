@@ -15,7 +15,7 @@ class FigureModel : public Asset {
 public:
     struct Part {
         std::string name;
-        int parent = -1;   // negative for parts attached to the figure itself
+        int parent = -1;   // index of the part that carries this one; negative if the figure itself does
         Vector2 joint{0};  // position relative to the parent's joint; the part's shapes are drawn around it
         float turn = 0;
         int order = 0;  // parts with a higher order are drawn in front

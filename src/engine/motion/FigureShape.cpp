@@ -102,7 +102,7 @@ Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float e
         const float part = static_cast<float>(i) / static_cast<float>(middle.size() - 1);
         return (startWidth + (endWidth - startWidth) * part) / 2;
     };
-    // Along the right side, around the end, back along the left side, around the beginning.
+    // The outline runs along the right side, around the end, back along the left side and around the beginning.
     Outline outline;
     const auto addCap = [&](size_t i, Vector2 from) {
         AddArc(outline, middle[i], Vector2(radiusAt(i)), std::atan2(from.y, from.x) / kDegrees, 180);

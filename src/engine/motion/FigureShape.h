@@ -12,7 +12,7 @@ using Outline = std::vector<Vector2>;  // corners of a closed shape
 
 Outline EllipseOutline(Vector2 center, Vector2 size);
 Outline BoxOutline(Vector2 center, Vector2 size, float roundness);
-// Returns a soft curve through the points.
+// Returns a closed soft curve through the points.
 Outline CurveOutline(std::span<const Vector2> points);
 // Returns a brush stroke along a soft curve, whose width may change from its beginning to its end.
 Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float endWidth);

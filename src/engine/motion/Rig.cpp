@@ -61,7 +61,8 @@ template <class T, class Get, class Set, class Change>
 void Apply(T& rest, bool isMinded, const Get& get, const Set& set, const Change& change) {
     if (!isMinded && !rest.isChanged) return;
     const auto now = get();
-    if (!rest.isChanged || now != rest.shown) rest.value = now;  // other code has changed the value meanwhile
+    // If other code has set the value since the last frame, this is the new value at rest.
+    if (!rest.isChanged || now != rest.shown) rest.value = now;
     set(isMinded ? change(rest.value) : rest.value);
     rest.shown = get();
     rest.isChanged = isMinded;
@@ -121,7 +122,7 @@ void Rig::Write(Part& part) {
         part.sprite, pose.Has(Kind::Sprite), [&] { return SpriteOf(object); },
         [&](const Ref<Sprite>& sprite) { SetSprite(object, sprite); },
         [&](const Ref<Sprite>&) { return *pose.sprite; });
-    // Set last, because showing or hiding an object may run any code.
+    // The active state comes last, because showing or hiding an object may run any code.
     Apply(
         part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },
         [&](bool active) { object.SetActive(active); }, [&](bool) { return pose.isActive; });

@@ -11,7 +11,7 @@ class Animator;
 // The state that an animator is in.
 struct AnimatorStateInfo {
     std::string name;
-    float normalisedTime = 0;  // in lengths of the state; goes on beyond 1
+    float normalisedTime = 0;  // time since the state began, in lengths of its clip; goes on beyond 1
     float length = 0;          // seconds
 };
 

@@ -37,7 +37,7 @@ public:
     void RestartById(std::string id);
     void PlayBackwardsById(std::string id);
 
-    // To be called after a change of the fields above. The next start begins from the object's current state.
+    // To be called after the animation's settings have changed. The next start begins from the object's current state.
     void Rebuild();
     const Tweener& GetTween();
 

@@ -16,7 +16,7 @@ public:
     virtual void Begin() {}  // stores the target's current value
     // Shows the target at a part of the change: 0 means the start, 1 the goal. Some curves go slightly beyond.
     virtual void Show(double part) = 0;
-    // A new round begins: shows the end of the previous round, then the start of the new one.
+    // Called when a new round begins. Shows the end of the previous round, then the start of the new one.
     virtual void CrossRound(double /*edge*/, double /*newEdge*/) {}
 };
 
@@ -43,7 +43,7 @@ public:
     template <class Goal>
     PropertyChange(Handle<T> target, Get get, Set set, const Goal& goal)
         : target_(std::move(target)), get_(get), set_(set), from_(), to_(static_cast<Value>(goal)) {
-        *target_;  // without a target it throws here, where the mistake is
+        *target_;  // throws if there is no target, so that the error names the faulty call
     }
     bool HasTarget() const override { return bool(target_); }
     void Begin() override { from_ = std::invoke(get_, *target_); }

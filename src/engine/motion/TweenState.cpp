@@ -144,7 +144,7 @@ void TweenState::Complete() {
 void TweenState::JoinSequence() {
     isInSequence_ = true;
     isPlaying_ = false;
-    if (rounds < 0) rounds = 1;  // the sequence has to go on at some point
+    if (rounds < 0) rounds = 1;  // an endless tween would hold up the sequence for ever
 }
 
 void TweenState::Follow(double time, bool aloud) {

@@ -234,7 +234,8 @@ public:
     }
 
 private:
-    // If several steps change the same property, the latest one counts. So backwards, the last step is processed first.
+    // Shows all steps as they are at this time of the sequence. If several steps change the same property, the latest
+    // one counts. So backwards, the last step is processed first.
     void Run(double time, bool aloud) {
         const bool forwards = time >= time_;
         const double from = std::exchange(time_, time);

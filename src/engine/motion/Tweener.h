@@ -55,7 +55,7 @@ public:
     static Tweener RotateLocal(Handle<SceneObject> object, Vector3 angles, float seconds, Turn turn = Turn::Shortest);
     static Tweener LookAt(Handle<SceneObject> object, Vector3 point, float seconds);
 
-    // Elements of a canvas.
+    // Change elements of a canvas: their position relative to the anchors, their size, their colour.
     static Tweener MoveAnchored(Handle<SceneObject> element, Vector2 position, float seconds);
     static Tweener Resize(Handle<SceneObject> element, Vector2 size, float seconds);
     template <class Graphic>

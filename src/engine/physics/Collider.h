@@ -37,7 +37,7 @@ private:
     std::unique_ptr<Body, Deleter> body_;  // exists while the component is active
 };
 
-// A ball.
+// A collider in the shape of a ball.
 class SphereCollider : public Collider {
 public:
     float radius = 0.5f;
@@ -47,7 +47,7 @@ private:
     BOUND(SphereCollider)
 };
 
-// An upright cylinder with round ends, for example for a person.
+// A collider in the shape of an upright cylinder with round ends, for example for a person.
 class CapsuleCollider : public Collider {
 public:
     float radius = 0.5f;
@@ -58,7 +58,7 @@ private:
     BOUND(CapsuleCollider)
 };
 
-// A box.
+// A collider in the shape of a box.
 class BoxCollider : public Collider {
 public:
     Vector3 size{1};

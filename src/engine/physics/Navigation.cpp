@@ -37,7 +37,8 @@ struct NavigationAgent::Walk {
 
     bool isOnGround = false;
     Vector3 place{0};  // the agent's place on the ground
-    // Distance from `place` to the object. If the object starts beside the ground, it walks onto it instead of jumping.
+    // Distance from `place` to the object. It shrinks while the agent moves, so that an object beside the ground walks
+    // onto it instead of jumping.
     Vector3 offset{0};
     Vector3 shownAt{0};  // position at which the object was put; if it has another one, other code has moved it
     Vector3 velocity{0}, wish{0};
@@ -94,7 +95,7 @@ void NavigationAgent::Walk::ChooseVelocity(const NavigationTiles& ground) {
     constexpr int kCorners = 8;
     wish = Vector3(0);
     remaining = 0;
-    if (!hasDestination) return;  // while the agent waits for a new path, it follows the old one
+    if (!hasDestination) return;  // `needsPath` doesn't matter: the old path is used until the new one is found
     std::array<Vector3, kCorners> corners;
     std::array<unsigned char, kCorners> flags;
     std::array<dtPolyRef, kCorners> polygons;

@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kTileSize = 48;  // squares along a side
+constexpr int kTileSize = 48;  // squares along a tile's side
 constexpr int kLayers = 4;     // floors above each other, at most
 constexpr int kMaxObstacles = 2048;
 constexpr unsigned short kWalkable = 1;
@@ -79,7 +79,7 @@ NavigationTiles::NavigationTiles(const NavigationGround& ground)
 
     Building& building = *building_;
     building.size = ground.detail;
-    // Heights are counted in 13 bits.
+    // Recast counts heights in 13 bits, so a high scene is measured in coarser steps.
     building.height = std::max(kFinestHeight, (high.y - low.y + ground.agentHeight) / 8000);
     building.border = static_cast<int>(std::ceil(ground.agentRadius / ground.detail)) + 3;
     building.top = high.y + building.height;

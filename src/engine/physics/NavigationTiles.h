@@ -39,11 +39,12 @@ public:
     // Applies changes of obstacles, but updates at most this number of tiles.
     void Update(int maxTiles);
 
-    // Returns the point of the ground that is nearest to `point`, within a horizontal distance.
+    // A point of the ground, and the polygon on which it lies.
     struct Place {
         unsigned polygon = 0;
         Vector3 point{0};
     };
+    // Returns the point of the ground that is nearest to `point`, within a horizontal distance.
     std::optional<Place> FindPlace(Vector3 point, float distance) const;
 
     dtNavMeshQuery& Query() const { return *query_; }

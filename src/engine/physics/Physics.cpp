@@ -98,16 +98,16 @@ float Enter(const Solid& solid, Vector3 origin, Vector3 way) {
 
 struct Collider::Body {
     Collider* collider = nullptr;
-    int64_t number = 0;  // a collider that is enabled again gets a new number
+    int64_t number = 0;  // identifies the body; a collider that is enabled again gets a new one
     Solid solid;
-    btDbvtNode* leaf = nullptr;  // bodies only; volumes are never searched for
+    btDbvtNode* leaf = nullptr;  // place in the search tree; null for triggers, which no search finds
 
     // The values from which `solid` was computed.
     Matrix world{0};
     Vector3 center{0}, scale{1};
     Shape shape;
 
-    std::vector<int64_t> inside;  // volumes only: the numbers of the bodies in it, the oldest first
+    std::vector<int64_t> inside;  // triggers only: the numbers of the bodies inside, the oldest first
 
     bool FindPlace();
     bool IsOnLayer(uint32_t layers) const { return layers >> collider->Owner().Layer() & 1; }

@@ -23,7 +23,7 @@ Handle<Camera> Camera::Main() {
 }
 
 void Camera::OnEnable() {
-    Engine::Get<SceneDrawing>();  // creates the module that draws, because it is needed from now on
+    Engine::Get<SceneDrawing>();  // creates the module that draws, if it doesn't exist yet
     active.push_back(this);
 }
 
@@ -40,7 +40,8 @@ engine::Rect Camera::PixelArea() const {
 }
 
 Matrix Camera::ToView() const {
-    // Not the inverse of the object's matrix, because a scaled parent would stretch the view.
+    // Uses only the position and rotation. With the inverse of the object's matrix, a scaled parent would stretch the
+    // view.
     const SceneObject& object = Owner();
     const Quaternion back = glm::conjugate(object.Rotation());
     Matrix view = glm::mat4_cast(back);
@@ -107,7 +108,7 @@ Ray Camera::ScreenRay(Vector2 point) const {
 
 void Camera::Render() {
     Engine::Get<SceneDrawing>().Render(*this);
-    Engine::Get<SceneDrawing>().DrawAgain();  // the texture may be visible on the screen
+    Engine::Get<SceneDrawing>().DrawAgain();  // the screen may show the texture that has changed
 }
 
 }  // namespace engine

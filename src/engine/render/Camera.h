@@ -12,7 +12,8 @@ public:
     static Handle<Camera> Main();
     static std::span<Camera* const> All();  // all active cameras
 
-    enum class Clear { Sky, Color, Depth, Nothing };  // the background behind everything that the camera draws
+    // What the camera clears before it draws: `Depth` keeps the colours of the picture, `Nothing` also its depth.
+    enum class Clear { Sky, Color, Depth, Nothing };
 
     float fieldOfView = 60;  // from the bottom to the top of the picture, in degrees
     bool isOrthographic = false;
@@ -35,14 +36,14 @@ public:
     Ray ViewportRay(Vector2 point) const;
     Ray ScreenRay(Vector2 point) const;
 
-    Vector2 PixelSize() const;  // pixels of the area that the camera fills
+    Vector2 PixelSize() const;  // size in pixels of the area that the camera fills
     Matrix ToView() const;      // matrix from the world to the camera's axes: right, up, forward
     Matrix Projection() const;
 
     // Draws the camera's picture now, in addition to the drawing in every frame.
     void Render();
 
-    DeviceCopySlot onDevice;  // data of the renderer
+    DeviceCopySlot onDevice;  // the camera's shadow map
 
     void OnEnable() override;
     void OnDisable() override;

@@ -9,7 +9,7 @@ namespace engine {
 class DeviceCopy {
 public:
     virtual ~DeviceCopy() = default;
-    // Returns false if the device has ended or has been reset meanwhile; the data is lost then.
+    // Returns false if the device has ended or has been reset since the data was created; the data is lost then.
     bool IsOnDevice() const { return GraphicsDevice::IsReady() && resets_ == GraphicsDevice::Resets(); }
 
 private:

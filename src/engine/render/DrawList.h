@@ -33,11 +33,11 @@ public:
 
     void AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Ref<Material>& material, Color tint);
     // Adds triangles that exist only in this frame, relative to the camera's position. Among transparent things, they
-    // are sorted by `middle`. Fill the returned mesh before anything else is added.
+    // are sorted by `middle`. Fill the returned mesh before the next call, which may move it in memory.
     UIMesh& AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                      Vector3 middle);
 
-    // Materials of things that have none of their own.
+    // Return the materials for renderers without one: of their meshes, and of their triangles.
     static const Material& UsualSurface();
     static const Material& UsualShape();
 

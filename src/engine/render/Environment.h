@@ -13,16 +13,16 @@ public:
     bool hasFog = false;
     Color fogColor{0.74f, 0.85f, 0.95f, 1};
     float fogDensity = 0.004f;
-    Ref<Material> sky;  // null means a plain blue sky
+    Ref<Material> sky;  // null means the standard blue sky
 
     // Precomputed light. Each renderer states which of the lightmaps it uses.
     struct Lightmap {
-        Ref<Texture> color, direction, shadowMask;  // only `color` is drawn; any of them may be null
+        Ref<Texture> color, direction, shadowMask;  // only `color` is used for drawing; any of them may be null
     };
     std::vector<Lightmap> lightmaps;
 };
 
-// Sets the fog of a scene, from the moment at which the object is created.
+// Sets the scene's fog when its object is created.
 class SceneLook : public Component {
 public:
     void OnCreate() override;

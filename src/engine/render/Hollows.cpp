@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Distance from a surface at which other solids are searched, and the share of the light that they can take away.
+// Distance from a surface within which other solids darken it, and the largest share of light that they take away.
 struct Reach {
     float distance, darkness;
 };
@@ -26,7 +26,7 @@ public:
         if (solid.shape == "Sphere") form_ = Form::Ball;
         if (solid.shape == "Cylinder" || solid.shape == "Cone" || solid.shape == "Dome") form_ = Form::Tube;
         if (solid.shape == "Sphere") return;
-        middle_ = half_.y;  // its position is at its foot, so its middle is higher
+        middle_ = half_.y;  // the solid's position is at its foot, so its middle is higher
     }
 
     static bool IsOne(const Solid& solid) {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Lights the scene. The brightest directional light is the sun, which casts shadows.
+// Lights the scene. The brightest directional light is the sun. Only the sun can cast shadows.
 class Light : public Component {
 public:
     static std::span<Light* const> All();  // all active lights

@@ -8,7 +8,7 @@ namespace engine {
 class LineRenderer : public Renderer {
 public:
     std::vector<Vector3> points;
-    bool isLocal = false;  // the points move with the object
+    bool isLocal = false;  // if true, the points are relative to the object; otherwise to the world
     float startWidth = 0.2f, endWidth = 0.2f;
     Color startColor, endColor;
     Ref<Texture> texture;

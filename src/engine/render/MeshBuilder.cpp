@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kFootLight = 0.78f;  // light at the foot of a solid, relative to its top
 constexpr int kMaxSides = 64;
-constexpr float kPartSize = 1.4f;  // large faces are divided, so that other things can darken a part of them
+constexpr float kPartSize = 1.4f;  // larger faces of boxes are divided, so that neighbours can darken a part of them
 constexpr int kMaxParts = 6;
 
 // Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
@@ -65,7 +65,7 @@ void MeshBuilder::AddTriangle(uint32_t a, uint32_t b, uint32_t c) {
     mesh_.indices.insert(mesh_.indices.end(), {a, b, c});
 }
 
-void MeshBuilder::AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {  // corners in order around it
+void MeshBuilder::AddQuad(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {  // the corners are in order around the quad
     AddTriangle(a, b, c);
     AddTriangle(a, c, d);
 }
@@ -83,14 +83,15 @@ void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outward
 struct MeshBuilder::BoxFaces {
     using Place = std::array<int, 3>;
 
-    // Returns the point with the index `at` on a face across `axis`, at the axis's low or high end.
+    // Returns a point of the face that stands across `axis`, at the axis's low or high end. `at` counts the points
+    // along the other two axes.
     uint32_t Point(int axis, int isHigh, const Place& at) const {
         const int u = (axis + 1) % 3, v = (axis + 2) % 3;
         return first[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
     }
 
     Place parts;   // number of parts along each axis
-    Vector3 flat;  // share of the box that isn't cut off, along each axis
+    Vector3 flat;  // share of the box between its cut edges, along each axis
     uint32_t first[3][2];
 };
 
@@ -172,7 +173,8 @@ int MeshBuilder::Sides() const {
 
 // Returns the profile of a sphere from the height `lowest`, in radii, up to its top.
 std::vector<MeshBuilder::ProfilePoint> MeshBuilder::HalfCircle(float lowest) const {
-    const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);  // one of the rings is at the widest point
+    // A whole sphere gets an even number of steps between its rings, so that one ring is at its widest point.
+    const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);
     const float start = std::asin(lowest);
     std::vector<ProfilePoint> profile;
     for (int i = 0; i <= rings; ++i) {
@@ -201,7 +203,7 @@ void MeshBuilder::AddRoundBottom() {
     if (HasBottom()) AddRound({{0.5f, 0, {0, -1}}, {0, 0, {0, -1}}});
 }
 
-// Turns a profile about the vertical axis.
+// Adds the surface that results when the profile is turned around the vertical axis.
 void MeshBuilder::AddRound(const std::vector<ProfilePoint>& profile) {
     const int sides = Sides();
     const auto row = static_cast<uint32_t>(sides + 1);
@@ -251,7 +253,7 @@ void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
 
 void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
 
-// Adds four walls that lean inwards to a top of that size.
+// Adds four walls that lean inwards. `top` is the size of the top along x and z, relative to the foot.
 void MeshBuilder::AddFrustum(Vector2 top) {
     const float x = top.x * 0.5f, z = top.y * 0.5f;
     const Vector3 low[4] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
@@ -274,7 +276,7 @@ void MeshBuilder::AddRamp() {
         AddFace({{{x, 0, -0.5f}, {x, 0, 0.5f}, {x, 1, 0.5f}, {x, 0, -0.5f}}}, {x, 0, 0});
 }
 
-// Adds ground whose triangles each have a light of their own, with hills that grow towards the edges.
+// Adds ground with hills that grow towards the edges. Each triangle has its own brightness.
 void MeshBuilder::AddLand() {
     const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMaxSides) : 32;
     const auto corner = [&](int x, int z) {
@@ -303,7 +305,7 @@ void MeshBuilder::AddFacet(const std::array<Vector3, 3>& corners, float light) {
     lights_.resize(mesh_.positions.size() - first_, Lerp(0.93f, 1, light));
 }
 
-// Adds a flat-lying ring. Its height is the thickness of its body.
+// Adds a ring that lies flat. The solid's height is the thickness of the ring's body.
 void MeshBuilder::AddRing() {
     const int sides = std::max(Sides(), 12), body = 6;
     const float thickness = std::clamp(solid_->size.y / std::max(solid_->size.x, 1e-4f), 0.01f, 0.9f) * 0.5f;
@@ -364,7 +366,7 @@ void MeshBuilder::AddHull() {
 void MeshBuilder::Place() {
     const Quaternion rotation = FromAngles(solid_->angles);
     const Vector3 size = glm::abs(solid_->size);
-    // When a surface is stretched, its normals change the other way.
+    // Normals are divided by the size, so that they stay at right angles to a surface that is stretched.
     const Vector3 lean = 1.f / glm::max(size, Vector3(1e-4f));
     const size_t count = mesh_.positions.size() - first_;
     const bool hasLights = !lights_.empty();
@@ -403,8 +405,8 @@ Vector2 MeshBuilder::PlaceAround(Vector2 round) const {
     return {round.x * Repeats(width * glm::pi<float>()), round.y / kPatternMetres};
 }
 
-// Returns the pattern's position for a point of a face. Except on flat faces, the pattern starts at the foot of the
-// solid and stands upright, even on a slope.
+// Returns the pattern's position for a point of a face. Except on horizontal faces, the pattern starts at the foot of
+// the solid and stands upright, even on a slope.
 Vector2 MeshBuilder::PlaceOnFace(Vector3 position, Vector3 normal) const {
     const bool isFlat = std::abs(normal.y) > 0.99f;
     const Vector3 along = isFlat ? Vector3(1, 0, 0) : glm::normalize(glm::cross(Vector3(0, 1, 0), normal));

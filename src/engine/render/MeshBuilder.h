@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Appends solids to a mesh, each around its own origin before it is turned and moved to its place.
+// Appends solids to a mesh. Each one is built around its own origin, then turned and moved to its place.
 class MeshBuilder {
 public:
     explicit MeshBuilder(Mesh& mesh) : mesh_(mesh) {}
@@ -18,7 +18,7 @@ public:
 private:
     struct ProfilePoint {
         float radius, height;
-        Vector2 normal;  // how far the normal points outwards, and upwards
+        Vector2 normal;  // x: how far the normal points outwards; y: upwards
     };
     struct BoxFaces;
 
@@ -28,7 +28,7 @@ private:
     void AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards);
     void AddFacet(const std::array<Vector3, 3>& corners, float light);
     void AddRound(const std::vector<ProfilePoint>& profile);
-    void SetRound(Vector2 place);  // sets the `round_` position of the newest point
+    void SetRound(Vector2 place);  // sets where on the round solid the newest point lies
     void AddRoundBottom();
     void AddTube(float topRadius);
     void AddFrustum(Vector2 top);
@@ -52,16 +52,16 @@ private:
     bool HasBottom() const;
     std::vector<ProfilePoint> HalfCircle(float lowest) const;
     void Place();
-    // Return the position of a point in the pattern.
+    // Return which position of the pattern a point shows: on a round side, and on a flat face.
     Vector2 PlaceAround(Vector2 round) const;
     Vector2 PlaceOnFace(Vector3 position, Vector3 normal) const;
 
     Mesh& mesh_;
     const Solid* solid_ = nullptr;
     uint32_t first_ = 0;
-    // Data of each point of the current solid.
+    // Brightness of each point of the current solid. If empty, the solid gets darker towards its foot.
     std::vector<float> lights_;
-    std::vector<std::optional<Vector2>> round_;  // for round solids: the position around the solid, and along it
+    std::vector<std::optional<Vector2>> round_;  // each point's position around a round solid, and along it
     std::vector<uint32_t> bare_;                 // points of the current solid without a pattern
 };
 

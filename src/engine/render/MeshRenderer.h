@@ -11,7 +11,7 @@ public:
     void SetMesh(Ref<Mesh> mesh) { mesh_ = std::move(mesh); }
     void SetSolids(std::vector<Solid> solids);
 
-    Color color;  // multiplied onto all colours
+    Color color;  // all colours of the mesh are multiplied by it
 
     Mesh::Box Bounds() const override;
     void Draw(DrawList& list, const View& view) override;

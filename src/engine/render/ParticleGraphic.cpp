@@ -22,7 +22,7 @@ void ParticleGraphic::BuildMesh(UIMesh& mesh) {
     Matrix place(1);
     if (space != &Owner()) {
         const Matrix& own = Owner().ToWorld();
-        if (glm::determinant(own) == 0) return;  // the object has a size of 0
+        if (glm::determinant(own) == 0) return;  // nothing is visible, because the object has a size of 0
         place = glm::inverse(own) * (space ? space->ToWorld() : Matrix(1));
     }
     system_->AddQuads(mesh, place, {{1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {0, 0, 1}}, 1);

@@ -5,8 +5,7 @@ namespace engine {
 
 class ParticleSystem;
 
-// Draws the particles of the system on the same object as a graphic of the canvas. A particle system on a canvas
-// creates it by itself.
+// Draws the particles of a ParticleSystem that is on a canvas. The system adds this component to its object itself.
 class ParticleGraphic : public Graphic {
 public:
     void Show(ParticleSystem& system);

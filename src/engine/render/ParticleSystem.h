@@ -16,8 +16,8 @@ struct Spread {
     float Pick() const;
 };
 
-// Many small pictures that are born, fly and fade: fire, sparks, dust, rain. Below a canvas it is drawn in its
-// place among the graphics, in the canvas's units.
+// Many small pictures that are born, fly and fade: fire, sparks, dust, rain. On a canvas, the particles are drawn among
+// its graphics, and all lengths are in the canvas's units.
 class ParticleSystem : public Renderer {
 public:
     // ---- Duration and number ----
@@ -26,24 +26,24 @@ public:
     bool playsAtOnce = true;  // starts whenever the component is enabled
     float delay = 0;          // seconds before the first particle
     float rate = 10;          // new particles per second
-    int burst = 0;            // particles that appear at once at each start
+    int burst = 0;            // particles that appear together at the start, and again after each `duration`
     int mostParticles = 1000;
 
     // ---- Start positions ----
     enum class Shape { Point, Sphere, Dome, Cone, Box, Circle };
     Shape shape = Shape::Cone;
     Vector3 shapeScale{1};
-    float coneAngle = 25;  // largest angle to the cone's axis, which is the object's forward direction
+    float coneAngle = 25;  // degrees between the cone's side and its axis, the object's forward direction
 
     // ---- Movement and change ----
     Spread lifetime{1}, speed{1}, size{1};
-    Spread angle{0}, spin{0};  // degrees, and degrees a second
-    Vector3 sizeScale{1};      // z: how long beams are
+    Spread angle{0}, spin{0};  // `angle`: degrees at the start; `spin`: degrees per second
+    Vector3 sizeScale{1};      // factors of `size` for the width, the height and, for beams, the length
     Color color;
     ColorGradient colorOverLife;
     Curve sizeOverLife;
     float gravity = 0;  // relative to the earth's gravity
-    float drag = 0;     // how much of its speed a particle loses in a second
+    float drag = 0;     // share of its speed that a particle loses per second
 
     // ---- Look ----
     enum class Look {
@@ -57,7 +57,8 @@ public:
     Ref<Texture> texture;  // null means a soft dot
     bool shines = true;    // if true, adds its light to the picture; otherwise covers what is behind it
 
-    enum class Space { Local, World, Custom };  // the space of the particles' positions; they move along with it
+    // What existing particles move along with: the system's object, nothing, or the object `custom`.
+    enum class Space { Local, World, Custom };
     void SetSpace(Space space, Handle<SceneObject> custom = nullptr);
 
     void Play(bool childrenToo = true);
@@ -83,11 +84,11 @@ private:
     friend class ParticleGraphic;
 
     struct Axes {
-        Vector3 right, up, towardsViewer, forward;  // `forward` is the object's own direction
+        Vector3 right, up, towardsViewer, forward;  // `forward`: the system's object's; the others: the view's
     };
     void Advance(float seconds);
     void Emit(float seconds);
-    void AddSeveral(float count);  // adds this number of particles, if there is room for them
+    void AddSeveral(float count);  // adds this number of particles, or fewer if `mostParticles` is reached
     void AddOne();
     void FindCanvas();
     const SceneObject* SpaceObject() const;  // object in whose space the particles move; null means the world

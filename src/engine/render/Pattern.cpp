@@ -73,7 +73,7 @@ Spot Ribs(Vector2 at) {
 
 Spot Tiles(Vector2 at) {
     const Part tile = PartAt(at, 5, 6, 0.5f);
-    // Darker towards the lower edge of each tile.
+    // Tiles get darker towards their lower edges.
     const float shade = 0.76f + 0.32f * glm::smoothstep(0.f, 0.35f, tile.inside.y);
     return {shade * (0.96f + 0.08f * ChanceAt(tile.column, tile.row)) * (1 - 0.22f * Line(tile.toEdge.x, 0.01f))};
 }

@@ -15,7 +15,7 @@ std::vector<Renderer*> activeRenderers;
 std::span<Renderer* const> Renderer::All() { return activeRenderers; }
 
 void Renderer::OnEnable() {
-    Engine::Get<SceneDrawing>();  // creates the module that draws, because it is needed from now on
+    Engine::Get<SceneDrawing>();  // creates the module that draws, if it doesn't exist yet
     place_ = activeRenderers.size();
     activeRenderers.push_back(this);
 }

@@ -21,18 +21,20 @@ public:
     // objects.
     Ref<Material> OwnMaterial();
 
-    // Values that hold for this renderer alone, in place of those of its materials.
+    // Shader values for this renderer alone. They replace those of its materials.
     ShaderValues overrides;
     // Among transparent things, those with a higher order are drawn over those with a lower one.
     int sortingOrder = 0;
     bool castsShadow = true;
-    // Which of the scene's lightmaps lights it (below 0: none), and its part of it: scale x, y, offset x, y.
+    // `lightmap`: index in the scene's list of lightmaps; below 0 means none. `lightmapPlace`: the part of this
+    // lightmap that belongs to the renderer, as scale x, y, offset x, y.
     int lightmap = -1;
     Vector4 lightmapPlace{1, 1, 0, 0};
 
     // Returns the bounds in the world; an empty box if there is nothing to draw.
     virtual Mesh::Box Bounds() const = 0;
-    // Adds what this camera shall draw in this frame. Called only while the renderer is in view.
+    // Adds the renderer's meshes and triangles to the list of one view. Called in each frame in which `Bounds` is in
+    // view.
     virtual void Draw(DrawList& list, const View& view) = 0;
 
     // Emitted when the renderer becomes visible to a camera (true), or is no longer visible to any (false).

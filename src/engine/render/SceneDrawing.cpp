@@ -95,7 +95,8 @@ void SceneDrawing::Render(const Camera& camera) {
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        // Uses the same buffer whether or not the picture is processed afterwards.
+        // If the picture is processed afterwards, `work` may be the twin of `final`. Only `final` gets samples then, to
+        // save the memory for a second buffer.
         const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
         painter_->Draw(camera, samples);
         samples.CopyTo(work);
@@ -114,7 +115,8 @@ Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<Rend
     auto [columns, rows] = Quality::Resolution();
     if (camera.target || !Quality::Current().isReduced || final->Height() <= rows) return final;
     const int inShape = final->Width() * rows / final->Height();
-    // The window's shape has changed since the resolution was set.
+    // If the window's shape has changed since the resolution was set, the width is adapted, so that nothing looks
+    // stretched.
     if (std::abs(columns - inShape) > 1) columns = inShape;
     Resize(small_, columns, rows);
     return small_;

@@ -23,7 +23,7 @@ public:
     void DrawScreen();
     Ref<Texture> TakePicture();          // picture of the whole screen
     void DrawAgain() { changes_ = {}; }  // has the screen drawn in the next frame, even if nothing has changed
-    void Reset();                        // called when the graphics device has lost its data
+    void Reset();                        // starts anew after the graphics device has lost its data
 
 private:
     void DrawCameras();
@@ -32,7 +32,7 @@ private:
     void DrawOverlays();
 
     ScreenChanges changes_;
-    Ref<RenderTexture> screen_, small_;  // the whole picture, and the scene before it is enlarged to the screen
+    Ref<RenderTexture> screen_, small_;  // `small_`: the scene on weak devices, before it is enlarged
     // The cameras' picture without the canvases, kept while the scene needn't be drawn.
     Ref<RenderTexture> scene_;
     std::unique_ptr<ScenePainter> painter_;

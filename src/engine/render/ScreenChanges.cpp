@@ -8,9 +8,8 @@ namespace engine {
 
 namespace {
 
-// Frames between two drawings of the scene.
-constexpr int kVeiledFrames = 6;   // behind a veil: five pictures a second
-constexpr int kStillFrames = 150;  // while nothing changes, in case a change was missed
+constexpr int kVeiledFrames = 6;   // frames between two drawings of the scene while a window's dark veil covers it
+constexpr int kStillFrames = 150;  // frames after which an unchanged scene is drawn again, in case a change was missed
 // Frames after which the window shows an unchanged picture again. The system can lose a picture without telling, and
 // after a change of the window's size, a phone may show the first picture in the old size.
 constexpr int kShownFrames = 30;

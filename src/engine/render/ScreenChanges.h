@@ -13,13 +13,13 @@ public:
 
     bool IsSceneDue() const { return isSceneDue_; }    // the cameras' part of the screen has to be drawn
     bool IsScreenDue() const { return isScreenDue_; }  // any part of the screen has to be drawn
-    bool IsShowDue() const { return isShowDue_; }      // the window has to show the picture, even if it is the last one
-    // Returns whether the scene's picture can be reused in later frames, because nothing in the scene moves or a veil
-    // dims it.
+    bool IsShowDue() const { return isShowDue_; }  // the window has to show the picture again, even an unchanged one
+    // Returns whether the scene's picture can be reused in later frames, because nothing in the scene moves or a veil,
+    // the dark layer behind a window, dims it.
     bool DoesSceneRest() const { return doesSceneRest_; }
 
 private:
-    // The view of a camera, to notice changes.
+    // What a camera showed in the last frame, to notice changes.
     struct Look {
         View view;
         Color background;
@@ -37,7 +37,7 @@ private:
     float veil_ = 0;  // opacity of the darkest veil; 0 means none
     bool isVeiled_ = false, doesSceneMove_ = false, doTexturesMove_ = false;
     int64_t sceneFrame_ = 0;  // frame in which the scene was last drawn
-    int64_t shownFrame_ = 0;  // frame in which the window was last due
+    int64_t shownFrame_ = 0;  // frame in which the window last had to show the picture
 };
 
 }  // namespace engine

@@ -23,11 +23,11 @@ public:
     static void SetMaximumDetail(int detail);
 
     enum class Blend {
-        ByQueue,  // solid, or Mix for materials in the queue of transparent things
+        ByQueue,  // Mix for materials whose `queue` is 3000 or higher, otherwise Solid
         Solid,
         Mix,       // covers what is behind it as far as it is opaque
-        Add,       // adds its light
-        Multiply,  // darkens
+        Add,       // adds its light to what is behind it
+        Multiply,  // darkens what is behind it
     };
     Blend blend = Blend::ByQueue;
     bool isTwoSided = false;

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// One coloured part of a model. Models consist of such parts, so nobody has to draw them by hand.
+// One coloured part of a model. Models are built from such simple shapes, so the game needs no 3D files.
 struct Solid {
     // "Cube", "Sphere", "Cylinder", "Cone", "Pyramid", "Dome", "Roof" (with a ridge along z), "Ramp" (rises towards z),
     // "Ring", "Hull" (a ship's body along z), "Plane" or "Land" (uneven ground with a flat middle). `position` is at
@@ -19,7 +19,7 @@ struct Solid {
     float bevel = 0;  // how wide the softened edges of a cube are
     // Size of a cube's or cylinder's top, of a hull's tail, or of the flat part of a land, relative to the whole.
     float taper = 1;
-    int sides = 0;   // number of sides of round shapes; 0 chooses it by their size
+    int sides = 0;   // sides of round shapes, or rows of triangles in a "Land"; 0 chooses a suitable number
     float glow = 0;  // 0 means lit by the scene, 1 lit only by itself
     Pattern pattern = Pattern::Worn;
 
@@ -28,7 +28,7 @@ struct Solid {
     BOUND_RECORD(Solid)
 };
 
-// Puts the pieces together into one mesh. Equal lists give the same mesh.
+// Builds one mesh from several solids. Equal lists give the same mesh.
 Ref<Mesh> BuildMesh(std::span<const Solid> solids);
 
 }  // namespace engine

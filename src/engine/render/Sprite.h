@@ -8,12 +8,12 @@ class Sprite : public Asset {
 public:
     Ref<Texture> texture;
     Rect area;          // in pixels of the texture, from its lower left corner
-    Vector4 border{0};  // left, bottom, right, top: these edges keep their width when it is stretched
+    Vector4 border{0};  // width in pixels of the left, bottom, right and top edge, which aren't stretched
     Vector2 pivot{0.5f};
-    float pixelsPerUnit = 1;  // how many pixels one canvas unit shows at its natural size
+    float pixelsPerUnit = 1;  // pixels of the texture per canvas unit, at the sprite's natural size
 
     Vector2 NaturalSize() const { return Vector2(area.width, area.height) / pixelsPerUnit; }
-    // The area as parts of the texture; y grows upwards.
+    // Returns the area as shares of the texture's width and height, from the lower left corner.
     Rect Coordinates() const {
         const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
         return {area.x / width, area.y / height, area.width / width, area.height / height};

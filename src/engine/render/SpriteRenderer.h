@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Shows a sprite in the world, upright on its object. 100 pixels of it are one unit long.
+// Shows a sprite in the world, upright on its object. 100 units of its natural size are one unit in the world.
 class SpriteRenderer : public Renderer {
 public:
     Ref<Sprite> sprite;

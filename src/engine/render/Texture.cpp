@@ -24,8 +24,8 @@
 namespace engine {
 
 namespace {
-constexpr int kLongestSide = 8192;                 // pixels; longer sides than any device shows
-constexpr int64_t kMaxPixels = int64_t{16} << 20;  // pixels of a file; a damaged one may state any size
+constexpr int kLongestSide = 8192;                 // pixels; a texture with a longer side is refused
+constexpr int64_t kMaxPixels = int64_t{16} << 20;  // largest picture that is decoded; a damaged file may state any size
 }  // namespace
 
 Texture::Texture(int width, int height, Format format) : Texture(width, height, format, Storage::Memory) {}

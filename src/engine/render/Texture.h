@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// A picture in memory. The renderer takes it to the graphics device when it is first drawn and again after
-// a change, so textures can be made and read without a device.
+// A picture in memory. It is uploaded to the graphics device when it is first drawn, and again after a change. So
+// textures can be made and read without a device.
 class Texture : public Asset {
 public:
     enum class Format { Color, Gray };  // four bytes a pixel, or one

@@ -15,7 +15,8 @@ namespace engine {
 
 namespace {
 
-// The window and the cursor are kept until the program ends, because creating them takes longer than many tests.
+// The window stays open until the program ends, even if a test starts a new engine, because opening it takes longer
+// than many tests.
 SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
@@ -25,7 +26,7 @@ constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smallest size at which 
 bool OpenDevice(int width, int height) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that brings the window to the front counts
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that activates the window also counts in the game
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     // Without a display only the driver that draws into memory works.
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
@@ -33,7 +34,7 @@ bool OpenDevice(int width, int height) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     }
-    SDL_StopTextInput();  // it is on at first, and would open a touch keyboard
+    SDL_StopTextInput();  // SDL starts with text input on, which would open a touch keyboard
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -45,14 +46,14 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
-    SDL_GL_SetSwapInterval(0);  // tests and benchmarks don't wait for the screen
+    SDL_GL_SetSwapInterval(0);  // don't wait for the screen, so that tests and benchmarks run faster
     GraphicsDevice::Start();
     return true;
 }
 
-// Makes the window so small that its frame fits, too, beside the system's bars.
+// Reduces the size if the window with its frame wouldn't fit between the system's bars, and centres the window.
 void FitOnDisplay(int& width, int& height) {
-    constexpr int kFrame = 60;  // twice a title's height, as some systems count from below it
+    constexpr int kFrame = 60;  // twice a title bar's height; some systems count positions from below the title bar
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
     const double part = std::min({1.0, 1.0 * (room.w - kFrame) / width, 1.0 * (room.h - kFrame) / height});
@@ -61,7 +62,7 @@ void FitOnDisplay(int& width, int& height) {
     SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
 }
 
-// Shares the picture's pixels, so it must not outlive the picture.
+// Returns the picture for SDL. The surface shares the picture's pixels, so it must not outlive the picture.
 std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> SurfaceOf(const Texture& picture) {
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(picture.Pixels().data()), picture.Width(),
                                                picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGBA32),
@@ -137,7 +138,7 @@ void Window::Show(const Framebuffer& picture) {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
     picture.ShowInWindow(width, height);
-    glFlush();  // the device draws while the engine waits
+    glFlush();  // starts the drawing, so that the device works while the engine waits
     Engine::Current().AwaitBeat();
     SDL_GL_SwapWindow(window);
 }
@@ -152,7 +153,8 @@ Vector2 Window::ToScreen(float x, float y) const {
     return {x / static_cast<float>(width) * Screen::Size().x, (1 - y / static_cast<float>(height)) * Screen::Size().y};
 }
 
-// Reads the window's size in the device's pixels. One of the window's own pixels may consist of several of these.
+// Sets the screen's size to that of the window in the device's pixels. On dense displays, one pixel of the window's own
+// size consists of several of these.
 void Window::TakeSize() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
@@ -161,7 +163,8 @@ void Window::TakeSize() {
 
 void Window::FollowEditing() {
     Input& input = Input::Current();
-    // A touch keyboard that closes moves the window, and the finger would miss the button on which it is.
+    // Typing ends only while no finger is down: the touch keyboard moves the window when it closes, and a finger would
+    // miss its button.
     const bool isTouched = std::ranges::any_of(input.Touches(), &Touch::IsDown);
     if (isTyping_ && !isTouched && (input.TakeCompositionReset() || !input.isEditingText)) {
         SDL_StopTextInput();
@@ -239,8 +242,8 @@ void Window::TakeEvents() {
                 SDL_free(event.editExt.text);
                 break;
             case SDL_TEXTINPUT: {
-                // With Ctrl, an Arabic keyboard also sends the letter. Some keyboards type certain characters with Ctrl
-                // and Alt.
+                // Text that is typed with Ctrl is ignored, because an Arabic keyboard also sends the letter of a
+                // command. Together with Alt it counts: some keyboards need both keys for certain characters.
                 const int held = SDL_GetModState();
                 if (!(held & KMOD_CTRL) || held & (KMOD_ALT | KMOD_MODE)) input.PutText(event.text.text);
                 break;

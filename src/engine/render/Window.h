@@ -19,15 +19,15 @@ public:
     bool Open(const std::string& title, int width, int height);
     bool IsOpen() const { return isOpen_; }
     bool IsSeen() const;  // on a real display, and not minimised
-    // Sets whether the game pauses while it is minimised. Otherwise it goes on without a picture, because the player is
-    // waiting for something.
+    // Sets whether the game pauses while it is minimised. Otherwise it goes on without a picture, for example while the
+    // player waits for the game to load.
     void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }
 
     // Shows each picture for a whole number of the screen's refreshes. If the driver supports that, the screen sets the
     // pace of the frames, otherwise the engine.
     void FollowScreen();
 
-    // Sets the picture that stands for the game in the title and the system's bars.
+    // Sets the window's icon, which the system shows in the title and in the task bar.
     void SetIcon(const Texture& picture);
     // Replaces the system's mouse pointer; null restores it. `hotSpot` is the pixel that points, from the upper left
     // corner.
@@ -44,9 +44,9 @@ private:
     void FollowEditing();
     void TakeSize();
     void TakeEvents();
-    Vector2 ToScreen(float x, float y) const;  // converts the window's own coordinates, which begin at the top
+    Vector2 ToScreen(float x, float y) const;  // converts from the window's coordinates, whose y starts at the top
 
-    Rect caret_;  // place of the caret, as the input method knows it
+    Rect caret_;  // place of the caret that the input method was last told
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
     bool restsMinimised_ = true, isResting_ = false;
 };

@@ -10,7 +10,7 @@ namespace {
 
 std::vector<std::string> events;
 
-// Reports what happens to the state that it is attached to.
+// Notes in `events` when the animator enters and leaves the state that contains this behaviour.
 class Reporter : public StateBehaviour {
 public:
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state) override {
@@ -93,9 +93,9 @@ TEST_F(AnimatorTest, ClipsMovePartsAroundTheirRest) {
     EXPECT_TRUE(player->Play("idle"));
     engine.Frame(0.5);
     EXPECT_NEAR(glm::distance(body->LocalPosition(), Vector3(3, 0.5f, 0)), 0, 1e-3);
-    engine.Frame(1);  // on the way back to the first key
+    engine.Frame(1);  // the part is now on its way back to the first key
     EXPECT_NEAR(body->LocalPosition().y, 0.5f, 1e-3);
-    body->SetLocalPosition({4, 0, 0});  // the game moves it as well
+    body->SetLocalPosition({4, 0, 0});  // the game moves the part, too, while the clip plays
     engine.Frame(0.5);
     engine.Frame(1);
     EXPECT_NEAR(glm::distance(body->LocalPosition(), Vector3(4, 1, 0)), 0, 1e-3);

@@ -31,7 +31,7 @@ protected:
 TEST_F(CameraTest, FindsPointsOnTheScreenAndBack) {
     object->SetPosition({10, 0, 0});
     EXPECT_NEAR_POINT(camera->WorldToScreen({10, 0, 5}), 800, 400, 5);
-    EXPECT_NEAR_POINT(camera->WorldToScreen({15, 5, 5}), 1200, 800, 5);  // right and up, at the upper edge
+    EXPECT_NEAR_POINT(camera->WorldToScreen({15, 5, 5}), 1200, 800, 5);  // right of the middle, at the upper edge
     EXPECT_LT(camera->WorldToScreen({10, 0, -5}).z, 0);
     EXPECT_NEAR_POINT(camera->ScreenToWorld({1200, 800, 5}), 15, 5, 5);
 
@@ -50,7 +50,8 @@ TEST_F(CameraTest, LeadsAFingerToTheGround) {
     const auto ground = camera->ScreenRay({800, 400}).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(ground);
     EXPECT_NEAR_POINT(*ground, 0, 0, 10);
-    EXPECT_FALSE(camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));  // parallel to the ground
+    EXPECT_FALSE(
+        camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));  // this ray runs parallel to the ground
     const auto shifted = camera->ScreenRay(Vector2(camera->WorldToScreen({3, 0, 12}))).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(shifted);
     EXPECT_NEAR_POINT(*shifted, 3, 0, 12);

@@ -100,7 +100,7 @@ TEST_F(CanvasTest, ATouchFindsWhatLiesOnTop) {
     above->Owner().SetActive(false);
     EXPECT_EQ(At({130, 100}), "");
     Add("d", {20, 20});
-    EXPECT_EQ(At({13, 20}), "");  // the graphic's own IsHit says no
+    EXPECT_EQ(At({13, 20}), "");  // Builder::IsHit refuses touches at x = 13
     EXPECT_EQ(At({14, 20}), "d");
 }
 
@@ -163,7 +163,7 @@ TEST_F(CanvasTest, CanvasesWithAHigherOrderLieAbove) {
     EXPECT_EQ(canvas->Output().indices.size(), 6u);
     EXPECT_EQ(inner->Output().indices.size(), 6u);
 
-    // A group around the canvas still fades it.
+    // A CanvasGroup around the inner canvas fades it, too.
     low->Owner().AddComponent<CanvasGroup>()->SetAlpha(0.5f);
     engine.Frame(0.1);
     EXPECT_EQ(inner->Output().vertices[0].color.a, 0.5f);
@@ -215,7 +215,7 @@ TEST_F(CanvasTest, OnlyWhatHasChangedIsBuiltAgain) {
     Draw();
     EXPECT_EQ(builds(), (std::array{still[0] + 1, still[1], still[2]}));
     EXPECT_EQ(output.indices.size(), 7 * 6u);
-    a->length = 500;  // everything after it has to move
+    a->length = 500;  // the mesh needs more room, so everything after it in the buffer has to move
     a->MeshChanged();
     Draw();
     EXPECT_EQ(output.indices.size(), 502 * 6u);
@@ -306,7 +306,7 @@ TEST_F(CanvasTest, ACanvasInTheWorldIsSeenByTheMainCamera) {
     EXPECT_EQ(At({960, 540}), "a");
     EXPECT_EQ(Corner(bar->Output(), 0), Vector2(-50, -50));
 
-    // When the unit walks on, nothing has to be built or written again.
+    // When the unit below the canvas moves, no mesh has to be built or written again.
     const uint32_t version = bar->Output().version;
     unit->SetPosition({3, 0, 0});
     engine.Frame(0.1);

@@ -144,7 +144,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Tap({150, 50});
     EXPECT_EQ(Take(), "off:b on:b ");  // when the old toggle reports that it is off, the new one is already on
     b->SetOn(true);
-    Tap({150, 50});  // the last toggle that is on can't be switched off
+    Tap({150, 50});  // a tap can't switch off the only toggle that is on
     EXPECT_EQ(Take(), "");
     b->RaiseChange(true);
     EXPECT_EQ(Take(), "on:b ");
@@ -198,7 +198,7 @@ TEST_F(ControlsTest, ASliderHoldsItsValueInItsRange) {
     slider->SetWholeNumbers(true);
     slider->SetValue(12345678901);
     EXPECT_EQ(slider->GetValue(), 12345678901);
-    slider->SetRange(3, 1);  // no range at all
+    slider->SetRange(3, 1);  // the minimum is above the maximum
     EXPECT_EQ(slider->Fraction(), 0);
 }
 
@@ -265,7 +265,7 @@ TEST_F(ScrollViewTest, TheContentFollowsTheFingerAndTheBarTheContent) {
     Step(30);
     Up({270, 370});
     Step(5);
-    EXPECT_NEAR(Scrolled(), 300, 1e-3);  // the finger had come to rest
+    EXPECT_NEAR(Scrolled(), 300, 1e-3);  // the list doesn't glide on, because the finger rested before it lifted
 
     bar->SetValue(0);
     EXPECT_NEAR(Scrolled(), 600, 1e-3);
@@ -482,7 +482,7 @@ TEST_F(InputFieldTest, LettersStayWhereTheyWereTypedHoweverLateTheFrame) {
     EXPECT_EQ(field->GetText() + "|" + other->GetText(), "ab|cd");
 }
 
-// An input method sends a text again that the field has taken before it was finished.
+// If a field takes a text that an input method is still composing, the input method sends that text once more.
 TEST_F(InputFieldTest, WhatIsBeingComposedIsTypedOnceAndBeforeWhatFollows) {
     const auto other = Add("other", {0, 100, 400, 50})->AddComponent<InputField>();
     Input& input = Input::Current();
@@ -492,7 +492,7 @@ TEST_F(InputFieldTest, WhatIsBeingComposedIsTypedOnceAndBeforeWhatFollows) {
         Type("안");
         for (const char* syllable : {"ㄴ", "녕"}) {
             input.PutComposedText(syllable);
-            input.PutKey("Left Shift", true);  // the Shift key is held for the next letter
+            input.PutKey("Left Shift", true);  // a modifier key doesn't end the composing
             input.PutKey("Left Shift", false);
             Step(2);
         }
@@ -563,7 +563,7 @@ TEST_F(InputFieldTest, ArrowKeysMoveTheCaretTheirWayInArabicToo) {
         Press(key);
         return field->CaretPosition();
     };
-    EXPECT_EQ(caretAfter("Left"), 7);  // the end of the text
+    EXPECT_EQ(caretAfter("Left"), 7);  // the caret stays at the end of the text
     EXPECT_EQ(caretAfter("Right"), 6);
     EXPECT_EQ(caretAfter("Left"), 7);
     field->SetCaretPosition(2);  // in the line that is written from left to right
@@ -597,7 +597,7 @@ TEST_F(InputFieldTest, AListenerMaySetTheTextAgain) {
     EXPECT_EQ(field->GetText(), "05");
     EXPECT_EQ(Take(), "change:12 change:12x change:0 change:05 ");
 
-    // Like a chat field, which is emptied when its text is sent.
+    // Empties the field when the editing ends, as a chat does after sending the text.
     field->onEndEdit.Add([this](const std::string&) { field->SetText(""); });
     field->onEndEdit.Add([this](const std::string& now) { window->said += "also:" + now + " "; });
     Press("Return");
@@ -650,7 +650,7 @@ TEST_F(ControlsTest, ADropdownOffersItsOptions) {
 
     Make<Button>("buy", {600, 600, 100, 100})->click = {CallOf("OnBuy")};
     Tap({100, 25});
-    Tap({650, 650});  // only closes the list
+    Tap({650, 650});  // closes the list, and presses nothing else
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(Take(), "");
     Tap({650, 650});

@@ -162,7 +162,7 @@ TEST_F(DrawingTest, TheSunThrowsShadows) {
     floor->SetSolids({ground});
     floor->castsShadow = false;
     AddBox(kRed, {0, 10, 0}, {20, 1, 20});
-    SceneObject::Create("sun")->AddComponent<Light>()->Owner().SetAngles({45, 90, 0});  // from the left
+    SceneObject::Create("sun")->AddComponent<Light>()->Owner().SetAngles({45, 90, 0});  // the light comes from the left
     Draw();
     EXPECT_LT(At(112, 50)[0] + 40, At(85, 50)[0]);
     EXPECT_EQ(ColorAt(100, 50), "red");
@@ -227,7 +227,7 @@ TEST_F(DrawingTest, TexturesStandUprightAndTakeSmallChanges) {
     Draw();
     EXPECT_EQ(ColorAt(50, 75), "white");
     texture->Edit()[1] = texture->Edit()[2] = 0;  // the pixel in the upper left corner becomes red
-    texture->Edit()[5] = texture->Edit()[6] = 0;  // this pixel, too, but `Apply` isn't called for it
+    texture->Edit()[5] = texture->Edit()[6] = 0;  // another pixel becomes red, but `Apply` isn't called for it
     texture->Apply(0, 0, 1, 1);
     Draw();
     EXPECT_EQ(ColorAt(50, 75), "red");
@@ -297,7 +297,8 @@ TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
     EXPECT_NE(ColorAt(100, 50), "black");
 }
 
-// The scene contains every kind of thing that can be drawn. So the test notices templates that no longer work.
+// The scene "Gallery" contains every kind of thing that can be drawn, so this test notices templates that no longer
+// work.
 TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
     std::vector<std::string> complaints;
     const LogSink before = SetLogSink([&](LogLevel level, std::string_view line) {
@@ -361,8 +362,8 @@ TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
         change();
         EXPECT_EQ(CountDue(5).first, 1) << name;
     }
-    EXPECT_EQ(CountDue(300), std::pair(2, 2));  // drawn again in case a change was missed
-    EXPECT_EQ(shown, 10);                       // in case the system has lost the picture
+    EXPECT_EQ(CountDue(300), std::pair(2, 2));  // all is drawn again every 150 frames, in case a change was missed
+    EXPECT_EQ(shown, 10);  // the picture is shown again every 30 frames, in case the system has lost it
 }
 
 TEST_F(ScreenChangesTest, WhatMovesByItselfIsDrawnInEachFrame) {
@@ -426,7 +427,8 @@ TEST_F(ScreenChangesTest, ViewsThatHaveBecomeEmptyAreDrawnOnceMore) {
     EXPECT_EQ(CountDue(10), std::pair(1, 1));
 }
 
-// A phone takes the device away from a game in the background. SDL makes a new one and tells the game.
+// On a phone, a game in the background can lose its graphics context. SDL then creates a new one and sends the event
+// SDL_RENDER_DEVICE_RESET.
 TEST_F(DrawingTest, AfterTheDeviceWasLostAllIsThereAgain) {
     Quality::SetLevel(2);
     AddBox(kRed, {0, 0, 5}, {40, 40, 1});

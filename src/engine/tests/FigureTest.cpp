@@ -43,7 +43,7 @@ protected:
 };
 
 TEST_F(FigureTest, PartsTurnAroundTheirJoints) {
-    // The rectangle's middle is the origin; soft edges take a little away.
+    // The origin is the middle of the figure's rectangle. Soft edges make the red area a little smaller.
     EXPECT_NEAR(RedArea().x, 5, 1);
     EXPECT_NEAR(RedArea().width, 40, 2);
     figure->SetMirrored(true);

@@ -143,7 +143,7 @@ TEST_F(PreferencesTest, AFullDiskLosesNone) {
         Start();
         Preferences::SetInt("old", 1);
         Preferences::SetInt("changed", 1);
-        // After a kill there is a journal beside the file.
+        // If the game is killed, the journal of the database stays beside its file.
         const std::string file = Files::PersistentFolder() + "/preferences.db";
         const std::string main = Files::ReadText(file), journal = Files::ReadText(file + "-wal");
         engine.reset();

@@ -3,8 +3,9 @@
 
 #include "engine/input/Input.h"
 
-// Moves a finger as in a real flick, which takes a tenth of a second. It starts at a certain part of a frame. At a low
-// frame rate, the game sees the whole flick in two frames.
+// Moves a finger as in a real flick, which takes a tenth of a second. `frame` is the length of a frame in seconds,
+// `start` the part of the first frame after which the flick begins. At a low frame rate, the game sees the whole flick
+// in two frames.
 inline void Flick(Vector2 from, Vector2 way, double frame, double start = 0.5) {
     constexpr int kSteps = 10;
     double time = start * frame;
@@ -16,7 +17,7 @@ inline void Flick(Vector2 from, Vector2 way, double frame, double start = 0.5) {
     put(TouchPhase::Began, 0);
     for (int i = 1; i < kSteps; ++i) put(TouchPhase::Moved, static_cast<float>(i) / kSteps);
     put(TouchPhase::Ended, 1);
-    for (int i = 0; i < 2; ++i) Engine::Current().Frame(frame);  // until it is seen that the finger has lifted
+    for (int i = 0; i < 2; ++i) Engine::Current().Frame(frame);  // until the game has seen that the finger has lifted
 }
 
 // Checks that a flick moves something equally far at all frame rates. `flickWith` flicks it, starting at a certain part

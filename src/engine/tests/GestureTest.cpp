@@ -78,7 +78,7 @@ TEST_F(GestureTest, TapsAreShortAndStill) {
     EXPECT_EQ(After({}, 2.5), "press ");
     EXPECT_EQ(After({{0, kUp, {100, 100}}}), "up ");
 
-    // Two thumbs that tap one after the other count; two fingers at the same time mean another gesture.
+    // If two thumbs tap one after the other, both taps count. Two fingers at the same time make no tap.
     After({{0, kDown, {100, 100}}});
     EXPECT_EQ(After({{0, kUp, {100, 100}}, {1, kDown, {900, 100}}}), "up tap ");
     EXPECT_EQ(After({{1, kUp, {900, 100}}}), "up tap ");

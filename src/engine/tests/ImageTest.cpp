@@ -81,7 +81,7 @@ TEST_F(ImageTest, BordersKeepTheirWidth) {
     EXPECT_NEAR(AreaAndMiddle().first, 20000, 0.1f);
     image->SetHasCenter(false);
     EXPECT_EQ(Build().vertices.size(), 8 * 4u);
-    image->GetRect().SetSize({6, 100});  // too narrow for both borders: they share what there is
+    image->GetRect().SetSize({6, 100});  // too narrow for both borders, so they share the width
     Build();
     EXPECT_NEAR(mesh.vertices[2].position.x, -1, 1e-4);
 }

@@ -98,7 +98,7 @@ TEST_F(InputTest, NothingStaysHeldInTheBackground) {
 TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
     input.PutText("ab");
     input.PutKey("Backspace", true);
-    input.PutKey("Backspace", true);  // repeats while it is held
+    input.PutKey("Backspace", true);  // a held key repeats
     input.PutText("c");
     input.PutKey("Backspace", false);
     engine.Frame(0.1);
@@ -158,7 +158,7 @@ TEST_F(InputTest, ABoundCallFindsTheNearestComponentWithTheOperation) {
     const auto control = SceneObject::Create("control", inner)->AddComponent<Window>();
     control->Owner().SetParent(inner);
     BoundCalls calls(4);
-    calls[0].operation = "OnChoose";  // gets the control's value
+    calls[0].operation = "OnChoose";  // without arguments, so it gets the control's value
     calls[1].operation = "OnChoose";
     calls[1].arguments = {7};
     calls[2].operation = "OnClose";

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Like a text: the narrower it is, the higher it gets.
+// Behaves like a text in a layout: the narrower it is, the more height it asks for.
 class Paragraph : public Graphic {
 public:
     void BuildMesh(UIMesh&) override {}
@@ -140,7 +140,7 @@ TEST_F(LayoutTest, ChildrenThatKeepTheirSizeAreAligned) {
     line->SetExpands(true, false);
     line->SetAlignment(Alignment::MiddleCenter);
     engine.Frame(0.1);
-    ExpectPlace(*a, {60, 125, 100, 50});  // each in the middle of its half of the surplus
+    ExpectPlace(*a, {60, 125, 100, 50});  // each child gets half of the surplus and stands in the middle of its room
     ExpectPlace(*b, {280, 110, 60, 80});
 }
 
@@ -156,7 +156,7 @@ TEST_F(LayoutTest, CellsFillRowsOrColumns) {
         int count;
         Grid::Corner corner;
         Axis direction;
-        Vector2 second, last, preferred;  // places of two cells, and the size that the grid asks for
+        Vector2 second, last, preferred;  // places of the second and the last cell, and the size that the grid asks for
     };
     constexpr auto kAcross = Axis::Horizontal, kDown = Axis::Vertical;
     for (const Case& test :

@@ -35,7 +35,7 @@ protected:
         box->size = size;
         return box;
     }
-    // Creates a floor whose upper side lies at the height `top`, and computes the ground on it.
+    // Creates a floor whose upper side lies at the height `top`, and computes the navigation mesh on it.
     void Bake(float top = 0) {
         AddBox({0, top - 0.5f, 0}, {40, 1, 40});
         const auto mesh = SceneObject::Create("ground")->AddComponent<NavigationMesh>();

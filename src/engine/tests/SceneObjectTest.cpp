@@ -221,7 +221,7 @@ TEST(ValueTest, ReadingConvertsNumbersAndRefusesNonsense) {
     EXPECT_EQ(Value(shared).As<Ref<std::vector<int>>>(), shared);
     EXPECT_THROW(Value(shared).As<Ref<std::string>>(), WrongValue);
     EXPECT_EQ(Value(7), Value(7.0));
-    const int64_t id = int64_t{1} << 53;  // above it, a double can't tell two neighbours apart
+    const int64_t id = int64_t{1} << 53;  // above this number, a double can't hold every whole number
     EXPECT_NE(Value(id), Value(id + 1));
     const Values values{1, "two"};
     EXPECT_TRUE(values[5].IsNothing());

@@ -326,7 +326,8 @@ TEST_F(TextLayoutTest, ATextInDisplayOrderIsNotOrderedAgain) {
         }
         EXPECT_NEAR(WidthOf(ordered), WidthOf(typed), 3) << "the joined forms differ from the joined letters";
     }
-    // ToDisplayOrder doesn't order a text twice, either. A name that was typed stays readable inside such a text.
+    // ToDisplayOrder doesn't change a text that is already in display order. A typed name behind such a text is still
+    // shown correctly.
     const std::string once = ToDisplayOrder("بناء");
     EXPECT_EQ(ToDisplayOrder(once), once);
     EXPECT_EQ(FromLeft(once + " بن"), once + "نب");
@@ -358,7 +359,7 @@ TEST_F(TextLayoutTest, CaretsAreFoundWhereTheyAreShown) {
         for (int position = 0;; position = NextCharacter(units, position)) {
             const Rect caret = layout.CaretAt(position);
             const int found = layout.PositionAt(caret.Center());
-            // Where two directions meet, two positions can share a place.
+            // Compares places instead of positions, because two positions can share a place where two directions meet.
             EXPECT_EQ(layout.CaretAt(found), caret) << text << " at " << position;
             if (position == layout.Length()) break;
         }
@@ -401,7 +402,7 @@ TEST_F(TextLayoutTest, TheAtlasGrowsForWhatIsShownAndForgetsTheRest) {
     small.Quads();
     EXPECT_TRUE(small.IsCurrent());
 
-    // Later, other characters are shown, and the old ones are removed.
+    // If other characters are shown later, the atlas removes the old ones instead of growing.
     const int width = atlas.GetTexture()->Width();
     Clock::SetManual(0);
     for (int frame = 0; frame < 100; ++frame) engine.Frame(0.01);

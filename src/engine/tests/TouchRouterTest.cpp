@@ -10,11 +10,11 @@ namespace {
 
 std::string events;
 
-// Writes the events that it receives into a list.
+// Notes the events that it receives in `events`.
 class Listener : public Component, public PointerHandler {
 public:
     bool press = true, drag = false, drop = false, keys = false;
-    bool sideways = true, upwards = true;  // directions in which it wants drags
+    bool sideways = true, upwards = true;  // directions in which it takes drags
     std::function<void()> onDown;
 
     bool HandlesPress() const override { return press; }

@@ -8,7 +8,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 
-// A canvas of 1080 by 1080 pixels, and a finger.
+// Base of tests that touch controls: a canvas of 1080 by 1080 pixels, and simulated fingers.
 class UITest : public testing::Test {
 protected:
     UITest() {

@@ -10,7 +10,7 @@ namespace {
 using testing::ElementsAre;
 using enum VideoEvent;
 
-// Half a second of red, half a second of blue, with a tone.
+// A film that shows red for half a second, then blue for half a second, with a tone.
 constexpr const char* kFilm = "src/engine/tests/media/red-then-blue.mp4";
 
 class VideoTest : public testing::Test {

@@ -21,7 +21,8 @@ protected:
         Clock::SetManual(1000);
         Network::Trust(server.Certificate());
     }
-    // Runs frames without advancing the clock until the condition is true. Other threads and the system need real time.
+    // Runs frames until the condition is true, at most for some seconds of real time. The game's clock stands still
+    // meanwhile. Returns whether the condition is true.
     template <class Condition>
     bool Wait(const Condition& isSo) {
         for (int i = 0; i < 50'000 && !isSo(); ++i) {
@@ -163,7 +164,7 @@ TEST_F(WebTest, PatienceEndsByTheClock) {
     engine.Frame(2);
     EXPECT_EQ(request->GetState(), State::TimedOut);
 
-    // A server that never takes up the connection.
+    // Nothing polls the server here, so it never accepts the connection.
     auto unheard = Get("x");
     unheard->connectTimeout = 10;
     engine.Frame(0);
@@ -285,7 +286,7 @@ TEST_F(WebSocketTest, EveryEndThatWeDidNotAskForIsAnError) {
         socket->Close();
         peer = nullptr;
     }
-    // No server listens there, or the address is invalid.
+    // At these addresses no server listens, or they are invalid.
     for (const char* address : {"wss://localhost:1/", "ws://localhost:1/", "nonsense"}) {
         bool failed = false;
         WebSocket::Connect(address)->onError.Add([&](const std::string&) { failed = true; });

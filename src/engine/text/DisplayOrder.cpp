@@ -16,7 +16,8 @@ constexpr int kMaxBrackets = 500;
 // it like that.
 bool IsJoinedForm(char32_t c) { return (c >= 0xFB50 && c <= 0xFBFF) || (c >= 0xFE70 && c <= 0xFEF4); }
 
-// Letters that ToDisplayOrder always replaces by a joined form.
+// Returns whether a character is an Arabic letter as typed on a keyboard. ToDisplayOrder always replaces such letters
+// by their joined forms.
 bool IsTypedLetter(char32_t c) { return c >= 0x622 && c <= 0x64A && c != 0x640; }
 
 bool IsMark(char32_t c) {
@@ -61,7 +62,7 @@ void FindLevels(const FriBidiChar* characters, const FriBidiCharType* types, siz
     const auto unpaired = std::count(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (count - unpaired > kMaxBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (fribidi_get_par_embedding_levels_ex(types, brackets.data(), count, &base, levels) == 0)
-        std::fill_n(levels, length, FriBidiLevel(0));  // out of memory
+        std::fill_n(levels, length, FriBidiLevel(0));  // out of memory: everything runs to the right
 }
 
 FriBidiParType BaseOf(TextDirection direction) {

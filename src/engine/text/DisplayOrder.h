@@ -10,8 +10,8 @@ namespace engine {
 
 // Options for ToDisplayOrder.
 struct DisplayOrderOptions {
-    bool keepMarks = false;     // vowel signs and other marks above and below the letters
-    bool arabicDigits = false;  // ٠ to ٩ in place of 0 to 9
+    bool keepMarks = false;     // if true, vowel signs and other marks above and below the letters stay
+    bool arabicDigits = false;  // if true, ٠ to ٩ replace 0 to 9
 };
 
 // Returns a line of text in the order in which it is shown, from left to right, with the Arabic letters in their joined

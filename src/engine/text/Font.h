@@ -30,7 +30,7 @@ public:
     bool HasNamed(std::string_view icon) const { return files_[0]->GlyphNamed(icon).has_value(); }
     GlyphPicture DrawNamed(std::string_view icon, float pixels) const;
 
-    // The file that has this character, or one that draws a box in its place.
+    // Returns the file that has this character, or one that draws a box in its place.
     const FontFile& FileFor(char32_t character, FontStyle style) const;
 
 private:

@@ -32,7 +32,7 @@ struct GlyphLook {
 struct GlyphPicture {
     int left = 0, top = 0;  // the upper left corner, from the pen on the base line
     int width = 0, height = 0;
-    bool isColored = false;       // four bytes a pixel, as in an emoji; otherwise one, how much is covered
+    bool isColored = false;       // if true, four bytes per pixel, as for an emoji; otherwise one, the opacity
     std::vector<uint8_t> pixels;  // the top row first
 };
 
@@ -41,7 +41,7 @@ class FontFile {
 public:
     struct Place {
         std::string path;
-        int index = 0;  // a file can hold several
+        int index = 0;  // index of the font within the file, which can hold several
         bool isBold = false, isSlanted = false;
     };
     explicit FontFile(Place place);
@@ -52,7 +52,7 @@ public:
     bool Has(char32_t character) const;
     // Returns an icon by its name, such as "sword"; fonts of icons contain such names.
     std::optional<uint32_t> GlyphNamed(std::string_view name) const;
-    bool IsColored() const { return isColored_; }  // holds emoji
+    bool IsColored() const { return isColored_; }  // returns whether the font draws emoji
     // Number of units per font size in which the shaper measures.
     static constexpr int kShaperUnits = 1 << 14;
     hb_font_t* Shaper() const { return shaper_; }
@@ -71,7 +71,7 @@ private:
     Place place_;
     int id_ = 0;
     hb_font_t* shaper_ = nullptr;
-    FT_FaceRec_* face_ = nullptr;  // nothing: the file cannot be read
+    FT_FaceRec_* face_ = nullptr;  // null if the file can't be read
     bool isColored_ = false;
     float scale_ = 1, ascent_ = 1, descent_ = 0.25f;
 };

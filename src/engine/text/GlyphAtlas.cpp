@@ -104,7 +104,8 @@ bool GlyphAtlas::FindPlace(Glyph& glyph) {
 void GlyphAtlas::MakeRoom() {
     const bool needsAll = Clock::FrameCount() - cleanedInFrame_ < kSoon;
     const int size = texture_->Width();
-    if (!needsAll) return Start(std::max(size / 2, kFirstSize));  // the texture grows again if necessary
+    // If unused characters haven't been dropped lately, starts with an empty texture. It grows again if necessary.
+    if (!needsAll) return Start(std::max(size / 2, kFirstSize));
     if (size == kLargestSize) {
         if (!std::exchange(isFull_, true))
             LogError("there are more different characters on the screen than can be drawn");

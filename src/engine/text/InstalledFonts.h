@@ -27,7 +27,7 @@ public:
     using Files = std::array<const FontFile*, 4>;
     Files FilesOf(std::string_view family) const;
 
-    // A file of any family that has the character; if there is none, one that draws a box in its place.
+    // Returns a file of any family that has the character; if there is none, one that draws a box in its place.
     const FontFile& FileWith(char32_t character, FontStyle style);
     // Returns a file that shows the character as an emoji if possible, not as a text symbol.
     const FontFile& EmojiFileWith(char32_t character, FontStyle style);

@@ -64,7 +64,7 @@ struct Tag {
     bool isClosing = false;
     int size = 0;
     Color color;
-    int length = 0;  // number of characters in the text
+    int length = 0;  // length of the whole tag, with its brackets
 };
 
 // Reads the tag at the start of the text; returns nothing if there is no valid one.

@@ -20,8 +20,8 @@ struct StyledPart {
     CharacterStyle style;
 };
 
-// Cuts a text at its tags: <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>, each up to
-// its closing tag or the end. What is no proper tag stays a part of the text.
+// Cuts a text at its tags: <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>, each up to its
+// closing tag or the end. Invalid tags stay part of the text.
 std::vector<StyledPart> ReadRichText(std::u16string_view text, const CharacterStyle& usual);
 
 }  // namespace engine

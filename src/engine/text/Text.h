@@ -11,8 +11,8 @@ namespace engine {
 //
 // Right-to-left texts are given as they are typed: the engine joins Arabic letters and puts them into display order.
 // Some game code does that itself, because it breaks the lines by hand (see ToDisplayOrder). Its texts contain the
-// joined forms of letters (U+FB50…, U+FE70…), which nobody types. The engine recognises them by these and shows them
-// unchanged, from left to right, so that no text is ordered twice.
+// joined forms of letters (U+FB50…, U+FE70…), which keyboards don't type. The engine recognises such texts by these
+// letters and shows them unchanged, from left to right, so that no text is ordered twice.
 class Text : public Graphic {
 public:
     const std::string& GetText() const { return text_; }
@@ -27,10 +27,11 @@ public:
     Alignment GetAlignment() const { return alignment_; }
     void SetAlignment(Alignment alignment);
     void SetLineSpacing(float factor);
-    bool HasRichText() const { return richText_; }  // understands tags, see TextSettings
+    bool HasRichText() const { return richText_; }  // whether tags such as <b> set the look
     void SetRichText(bool on);
-    bool CutsOff() const { return cut_; }  // leaves out lines that do not fit into the height
-    // If set, the font size is ignored, and the text gets the largest size within the range at which all of it fits.
+    bool CutsOff() const { return cut_; }  // whether lines that don't fit into the height are left out
+    // If set, the font size is ignored, and the text gets the largest size within the range of SetFitRange at which all
+    // of it fits.
     void SetBestFit(bool on);
     void SetFitRange(int smallest, int largest);
 
@@ -55,7 +56,7 @@ public:
     int PositionAt(Vector2 point);                 // position of the caret that is nearest to the point
     std::vector<Rect> Cover(int first, int last);  // rectangles that cover a range of the text, line by line
 
-    void OnCreate() override { LayoutChanged(); }  // needed because a template fills the fields directly
+    void OnCreate() override { LayoutChanged(); }  // templates fill the fields without calling the setters
     Vector2 MinSize() override { return Vector2(0); }
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }

@@ -29,7 +29,7 @@ struct TextSettings {
     int fontSize = 24;
     FontStyle fontStyle = FontStyle::Normal;
     Color color;
-    bool richText = true;  // <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>
+    bool richText = true;  // understands <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>
     TextDirection direction = TextDirection::ByFirstLetter;
 
     Vector2 extent{0};        // size of the area for the text; a width of 0 allows lines of any length
@@ -39,7 +39,7 @@ struct TextSettings {
     float lineSpacing = 1;
     bool wrap = true;  // lines that are too long are broken
     bool cut = false;  // lines that do not fit into the height are left out
-    // If true, the text gets the largest size between these two at which all of it fits.
+    // If true, the text gets the largest font size from `smallestFit` to `largestFit` at which all of it fits.
     bool bestFit = false;
     int smallestFit = 10, largestFit = 40;
 
@@ -52,7 +52,7 @@ struct TextSettings {
 // `pixelsPerUnit`), measured from the pivot; y grows upwards.
 class TextLayout {
 public:
-    // Longer texts are cut off here, because nobody reads more at once.
+    // Texts are cut off after this number of UTF-16 units, because no player reads longer ones.
     static constexpr int kMaxLength = 16000;
 
     TextLayout();
@@ -77,7 +77,7 @@ public:
     // Four corners for each UTF-16 unit, and for one more at the end: upper left, upper right, lower right,
     // lower left. Where nothing is drawn (spaces, line feeds, tags) all four are one point.
     const std::vector<UIVertex>& Quads();
-    // The picture of the characters that the quads refer to.
+    // The texture that contains the pictures of the characters.
     const Ref<Texture>& GetTexture() const { return texture_; }
     // Returns whether the quads are up to date. They aren't if the GlyphAtlas has a new texture.
     bool IsCurrent() const;

@@ -14,13 +14,13 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxForOneHost = 6;  // requests at a time; the others wait
+constexpr int kMaxForOneHost = 6;  // requests that run at a time for one server; the others wait
 constexpr long kReadSize = 256 << 10;
 constexpr std::string_view kPackageScheme = "jar:file://";
 
 }  // namespace
 
-// The library's data of a running request.
+// The data that libcurl needs for a running request.
 struct HttpRequest::Transfer {
     CURL* handle = curl_easy_init();
     curl_slist* headers = nullptr;

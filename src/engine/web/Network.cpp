@@ -71,7 +71,7 @@ void Network::Trust(const std::string& certificates) {
     size_t count = 0;
     for (; X509* next = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr); ++count)
         X509_STORE_add_cert(Trusted(), Certificate(next, X509_free).get());
-    ERR_clear_error();  // reaching the end of the text counts as an error
+    ERR_clear_error();  // OpenSSL treats the end of the text as an error
     if (count == 0) throw std::invalid_argument("there is no certificate to trust");
 }
 

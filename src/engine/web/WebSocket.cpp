@@ -87,7 +87,7 @@ public:
         Work();
         const auto now = links_;
         for (const auto& link : now) link->CheckPatience();
-        Work();  // sends at once what the checks have started
+        Work();  // sends the pings of CheckPatience in this frame, too
         std::erase_if(links_, [](const auto& link) { return link->state == WebSocket::Link::State::Ended; });
     }
     Ref<WebSocket> Connect(Url url) {

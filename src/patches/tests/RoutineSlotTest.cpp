@@ -3,7 +3,7 @@
 #include "engine/Engine.h"
 #include "patches/PatchSlot.h"
 
-// The slots of this program; the game's library knows only its own.
+// The slots in this test program, because PatchSlot::All returns only those in the game's library.
 extern "C" {
 [[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }

@@ -53,7 +53,7 @@ TEST(PackageTest, AnswersAndPushesAreTold) {
         EXPECT_THROW(MessageProtocol::decodeForClient(broken), ProtocolError);
 }
 
-// Every frame is either read or refused.
+// Changes frames at random. Each must then be either read or refused, without a crash.
 TEST(PackageTest, SurvivesGarbledFrames) {
     std::mt19937 dice(1);
     const std::string sound = PackageProtocol::encode(PackageType::PKG_DATA, "\x05\xAC\x02hello") +
@@ -89,7 +89,7 @@ TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     client.Decrypt(down);
     EXPECT_EQ(Hex(up), "4191588dbe");
     EXPECT_EQ(Hex(down), "a8a2f91375");
-    client.serino = "abba";  // reads the same in both directions
+    client.serino = "abba";  // the same backwards, so `Decrypt` undoes `Encrypt`
     client.Encrypt(up = "march");
     client.Decrypt(up);
     EXPECT_EQ(up, "march");

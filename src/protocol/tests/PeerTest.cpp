@@ -154,7 +154,8 @@ TEST_F(Peer, AgreesOnGarbledBytes) {
             // Compares bytes, because a float that isn't a number doesn't equal itself.
             const std::string written = Msg::ToBytes(ours);
             ASSERT_EQ(Msg::ToBytes(Msg::ParseFrom(type, written)), written);
-            // The float in this message can become a value that JSON can't express.
+            // Doesn't compare the texts of SignUpResponse, because its float can become a value that JSON can't
+            // express.
             if (isAccepted && type.name != "SignUpResponse") {
                 ASSERT_NO_FATAL_FAILURE(ExpectSameText(*theirs, ours));
             }

@@ -3,7 +3,7 @@
 
 #include "tables/TableRows.h"
 
-// A text for a table with good cells of every type.
+// Creates random texts for tables. All cells are valid values of their column's type.
 class SampleTable {
 public:
     explicit SampleTable(uint32_t seed) : random_(seed) {}

@@ -19,7 +19,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Serves one table to the test, and keeps what is logged. Each table can be read once in a process.
+// Provides the text of one table and keeps the lines that are logged. A table that has been read stays loaded, so each
+// can be provided only once in a process.
 class TableText {
 public:
     TableText(std::string table, std::string text) {
@@ -125,7 +126,7 @@ TEST(ResourcePrice, NeverFallsAsMoreIsMissing) {
     EXPECT_EQ(last, std::numeric_limits<int32_t>::max());
 }
 
-// FUZZ_SECONDS=600 in the environment goes on for ten minutes.
+// Reads tables with random changes. With FUZZ_SECONDS=600 in the environment, the test runs for ten minutes.
 TEST(Table, SurvivesGarbledText) {
     const char* seconds = std::getenv("FUZZ_SECONDS");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::stoi(seconds) : 1);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Sets the device up for each material, while one picture is being drawn.
+// Prepares the graphics device for each material while one picture is being drawn.
 class Brush {
 public:
     explicit Brush(const Framebuffer& target);

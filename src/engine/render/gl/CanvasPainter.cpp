@@ -13,14 +13,14 @@ namespace {
 ShapeBuffer& BufferOf(const CanvasOutput& output) {
     if (!output.onDevice.Get()) output.onDevice.Set(std::make_unique<ShapeBuffer>());
     auto& buffer = static_cast<ShapeBuffer&>(*output.onDevice.Get());
-    if (buffer.version != output.version + 1) {  // a new buffer has version 0
+    if (buffer.version != output.version + 1) {  // a new buffer has version 0, so it is always filled
         buffer.version = output.version + 1;
         buffer.Upload(output.vertices, output.indices);
     }
     return buffer;
 }
 
-// Sets up the test of the masks, which the stencil buffer counts for each pixel.
+// Limits drawing to the pixels inside all masks of the batch. The stencil buffer counts the masks at each pixel.
 void SetMask(const CanvasBatch& batch) {
     const bool isMask = batch.maskStep != MaskStep::None;
     if (!isMask && batch.maskDepth == 0) {

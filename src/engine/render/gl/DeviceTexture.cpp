@@ -46,7 +46,7 @@ DeviceTexture& DeviceTexture::Of(const Texture& texture) {
             new DeviceTexture(texture.Width(), texture.Height(), texture.PixelSize() == 4 ? GL_RGBA8 : GL_R8, levels);
         texture.onDevice_.Set(std::unique_ptr<DeviceCopy>(known));
         const_cast<Texture&>(texture).Apply();
-        if (texture.PixelSize() == 1)  // the single number can be used as brightness and as opacity
+        if (texture.PixelSize() == 1)  // shaders can read the single number as brightness or as opacity
             for (const GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
                 glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
     }

@@ -9,7 +9,7 @@ public:
     // Returns the device's copy of a texture; uploads the pixels that have changed.
     static DeviceTexture& Of(const Texture& texture);
     static DeviceTexture& White();  // a single pixel, for materials without a texture
-    // Creates an empty texture of this kind, which only the device fills.
+    // The contents of textures that only the device fills. `Make` creates such a texture, still empty.
     enum class Content { Color, Depth, DepthAndMasks };
     static DeviceTexture& Make(const Texture& texture, Content content);
     ~DeviceTexture() override;
@@ -27,7 +27,7 @@ private:
     int filter_ = -1, wrap_ = -1;
 };
 
-// A texture that shaders read and only the device fills, such as the distances seen from the sun.
+// A texture of distances, such as those from the sun. The graphics device fills it, and shaders read it.
 class DepthTexture : public Texture {
 public:
     DepthTexture(int width, int height) : Texture(width, height, Format::Gray, Storage::DeviceOnly) {}

@@ -20,7 +20,7 @@ public:
     void CopyTo(const Framebuffer& other) const;
     void Discard() const;                            // drops the content, so that a phone needn't write it to memory
     Ref<Texture> CopyDistances() const;              // a copy of the current depth buffer, for shaders
-    void ShowInWindow(int width, int height) const;  // stretched to the window's size in pixels
+    void ShowInWindow(int width, int height) const;  // copies the picture to the window, whose size is given in pixels
     Ref<Texture> Read() const;
 
     // Further buffers of the same size for processing this picture, created at the first request: a texture, and one

@@ -7,10 +7,10 @@ class GraphicsDevice {
 public:
     static bool IsReady();
     static bool IsSoftware();  // the processor does the work of a graphics card
-    // Called once by the window, when its context exists.
+    // Called by the window after it has created the device's context.
     static void Start();
-    // Called by the window when the context is a new one, as after a phone has taken the old one away in the
-    // background. Nothing that was on the device is there any more.
+    // Called by the window when the system has replaced the context, for example while the game was in the background.
+    // All data on the device is lost then.
     static void Reset();
     static int Resets();  // number of calls of Reset
 };

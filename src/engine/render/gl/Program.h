@@ -27,8 +27,8 @@ enum Feature : uint32_t {
 // A shader that is compiled for the device, with certain features and the game's current keywords.
 class Program : public DeviceCopy {
 public:
-    // Returns the shader with this name. If it is missing or broken, that is reported once, and a bright stand-in is
-    // shown.
+    // Returns the compiled shader with this name. If it is missing or broken, that is logged once, and a shader that
+    // paints everything magenta replaces it.
     static Program& Of(const std::string& shader, uint32_t features);
     static const Shader& ShaderOf(const std::string& name);
     static bool Runs(const Shader& shader);

@@ -12,14 +12,14 @@ class SceneLights {
 public:
     explicit SceneLights(const View& view);
 
-    // Direction towards the brightest directional light. If the scene has no light, a default sun is used.
+    // Direction towards the brightest directional light. If there is none, a default direction is used.
     Vector3 ToSun() const { return toSun_; }
     bool HasShadows() const { return hasShadows_; }
 
     struct Set {
         ShaderValues values;
-        bool hasOthers = false;  // there are other lights than the sun
-        bool isInSun = false;    // the layer is lit by the sun that casts shadows
+        bool hasOthers = false;  // the layer is lit by other lights than its sun
+        bool isInSun = false;    // the layer's sun is the one that casts the scene's shadows
     };
     const Set& On(int layer);
 

@@ -44,7 +44,7 @@ struct ScenePainter::Pass {
     std::vector<Mesh::Box> casters;  // bounds of everything that casts shadows
     std::vector<DrawList::MeshItem> solid;
     std::vector<Canvas*> canvases;
-    std::vector<Layer> layers;  // from the farthest to the nearest
+    std::vector<Layer> layers;  // in drawing order: by `order`, then by `queue`, then from far to near
 };
 
 void ScenePainter::Draw(const Camera& camera, const Framebuffer& picture) {
@@ -82,7 +82,7 @@ void ScenePainter::Collect(Pass& pass) {
     }
 }
 
-// Divides everything into what is solid and what can be seen through.
+// Divides everything into solid and transparent things, and sorts the transparent ones in drawing order.
 void ScenePainter::Arrange(Pass& pass) {
     auto& meshes = pass.list.meshes;
     const Material* last = nullptr;
@@ -199,7 +199,7 @@ void ScenePainter::DrawSky(Pass& pass) {
     pass.brush.values.Set("_ClipToWorld", glm::inverse(pass.view.toClip));
     const Ref<Material> sky = Environment::Current().sky;
     pass.brush.Take({.material = sky ? *sky : usual, .lights = &pass.lights.On(0).values});
-    glDepthFunc(GL_LEQUAL);  // the sky lies exactly at the far end of the view
+    glDepthFunc(GL_LEQUAL);  // the sky lies exactly at the far end of the view, and would be left out otherwise
     DeviceMesh::WholeScreen().Draw(instances_, 0, 1);
 }
 
@@ -225,7 +225,8 @@ void ScenePainter::UploadSeeThrough(const Pass& pass) {
 void ScenePainter::DrawSeeThrough(Pass& pass) {
     UploadSeeThrough(pass);
     uint32_t features = kNothing;
-    // Without a graphics card, the copy has to wait for all that was drawn so far, and costs more than it is worth.
+    // Without a graphics card, particles don't fade near solid things, because copying the depth buffer would have to
+    // wait for everything that was drawn so far.
     const bool isSoft = pass.camera.drawsDepthTexture && !GraphicsDevice::IsSoftware();
     if (isSoft && !pass.camera.isOrthographic && !pass.list.shapes.empty()) {
         const float near = pass.camera.nearest, far = pass.camera.farthest;
@@ -233,7 +234,8 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
         pass.brush.values.Set("_DepthScale", Vector4(-near * far / (far - near), far / (far - near), 0, 0));
         features |= kDistances;
     }
-    glDepthFunc(GL_LEQUAL);  // an overlay lies exactly on the thing that it covers
+    // Overlays, such as a glow, lie exactly on the thing that they cover, and would be left out otherwise.
+    glDepthFunc(GL_LEQUAL);
     size_t instance = 0, index = 0;
     for (size_t i = 0; i < pass.layers.size();) {
         const Pass::Layer& layer = pass.layers[i];
@@ -250,7 +252,7 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
             DeviceMesh::Of(*item.mesh).Draw(instances_, instance++, 1);
             continue;
         }
-        // Neighbours that look alike are drawn together.
+        // Consecutive shapes with equal texture and material are drawn together.
         const auto& look = pass.list.shapes[layer.index];
         const size_t first = index;
         for (; i < pass.layers.size() && pass.layers[i].kind == Pass::Kind::Shape; ++i) {

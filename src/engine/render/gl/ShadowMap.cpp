@@ -17,9 +17,10 @@ namespace engine {
 namespace {
 
 constexpr float kMargin = 0.1f;  // additional area on each side, as a share of the needed size
-// If less than this share is needed along a side, the map is fitted again, so that its pixels aren't wasted.
+// If less than this share of the covered area is needed, the map is fitted again, so that its pixels aren't wasted.
 constexpr float kLeastUse = 0.5f;
-// Age at which the map is drawn again; shadows that lag a little aren't noticed, and drawing costs much.
+// Frames after which the map is drawn again if something has moved. Players don't notice that shadows lag a little, and
+// drawing costs much.
 constexpr int kMaxFrames = 3;
 // Distance towards the sun in which further things may cast shadows on the needed area.
 constexpr float kTowardsSun = 200;
@@ -125,7 +126,7 @@ void ShadowMap::Draw() {
     glDepthMask(GL_TRUE);
     glEnable(GL_CULL_FACE);
     glClear(GL_DEPTH_BUFFER_BIT);
-    // The outermost pixels stay empty, so that everything outside lies in the light.
+    // The outermost pixels stay empty, so that everything outside the map lies in the light.
     glEnable(GL_SCISSOR_TEST);
     glScissor(1, 1, pixels_ - 2, pixels_ - 2);
     glEnable(GL_POLYGON_OFFSET_FILL);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Coloured triangles on the device, as canvases, sprites and particles are made of.
+// The coloured triangles of canvases, sprites and particles, on the graphics device.
 class ShapeBuffer : public DeviceCopy {
 public:
     ShapeBuffer();
@@ -14,7 +14,7 @@ public:
     // Draws a part of the triangles, transformed by the matrix.
     void Draw(size_t firstIndex, size_t count, const Matrix& place) const;
 
-    uint32_t version = 0;  // free for use by the code that fills the buffer
+    uint32_t version = 0;  // not used here; the code that fills the buffer can note in it which content it holds
 
 private:
     unsigned layout_ = 0, vertices_ = 0, indices_ = 0;

@@ -1,6 +1,6 @@
 // Declarations that every shader may use. The renderer defines VERTEX or FRAGMENT, and a word for each feature that is
-// on: TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, FADED, MASK, the game's keywords, and DETAIL from 0
-// to 300.
+// on: TEXTURED, PATTERNED, FOG, SHADOWS, LIGHTS, LIGHTMAP, CLIPPED, FADED, MASK, DISTANCES, SMOOTH, GRADED, SOFT. It
+// also defines the game's keywords, and DETAIL from 0 to 300.
 precision highp float;
 precision highp int;
 
@@ -8,10 +8,10 @@ precision highp int;
 #define VARYING out
 #else
 #define VARYING in
-layout(location = 0) out vec4 pixel;  // multiplied by its own opacity
+layout(location = 0) out vec4 pixel;  // colour of the pixel, multiplied by its opacity
 #endif
 
-uniform mat4 _ViewProjection;  // from the world, relative to the camera
+uniform mat4 _ViewProjection;  // converts from the world, relative to the camera, to the screen
 uniform vec3 _CameraPosition;
 uniform vec4 _Time;            // x: seconds
 uniform vec4 _ScreenSize;      // width, height, 1 / width, 1 / height
@@ -23,7 +23,7 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in vec2 uv;
 layout(location = 4) in vec2 uv1;
 layout(location = 5) in float glow;
-layout(location = 6) in vec4 placeX;  // the rows of the object's matrix
+layout(location = 6) in vec4 placeX;  // placeX, placeY, placeZ: the rows of the object's matrix
 layout(location = 7) in vec4 placeY;
 layout(location = 8) in vec4 placeZ;
 layout(location = 9) in vec4 tint;
@@ -36,7 +36,8 @@ vec3 WorldPoint() {
     return vec3(dot(placeX, point), dot(placeY, point), dot(placeZ, point));
 }
 
-// Returns the vertex's normal in the world. When a surface is stretched, its normal changes the other way.
+// Returns the vertex's normal in the world. The normal stays at a right angle to the surface even if the object is
+// stretched.
 vec3 WorldNormal() {
     vec3 stretch = placeX.xyz * placeX.xyz + placeY.xyz * placeY.xyz + placeZ.xyz * placeZ.xyz;
     vec3 leaning = normal / max(stretch, 1e-6);

@@ -22,7 +22,7 @@ uniform highp sampler2D _CameraDepthTexture;  // depth of the solid things
 uniform vec4 _DepthScale;                     // distance = x / (depth - y)
 #endif
 VARYING vec2 place;
-VARYING mediump vec4 ink;  // multiplied by its own opacity
+VARYING mediump vec4 ink;  // colour, multiplied by its opacity
 
 #ifdef VERTEX
 void FlatVertex() {
@@ -48,7 +48,7 @@ mediump vec4 Picture(vec2 at) {
 
 void Show(mediump vec4 result) {
 #ifdef DISTANCES
-    // Fades near solid things; otherwise there would be a hard edge where both meet.
+    // The picture fades near solid things; otherwise there would be a hard edge where both meet.
     float behind = _DepthScale.x / (texelFetch(_CameraDepthTexture, ivec2(gl_FragCoord.xy), 0).r - _DepthScale.y);
     result *= clamp((behind - 1.0 / gl_FragCoord.w) * 2.0, 0.0, 1.0);
 #endif

@@ -1,4 +1,4 @@
-// Shared by all grounds: soil without visible repetition, with the scene's light and shadows.
+// Included by the shaders of all grounds: soil without visible repetition, with the scene's light and shadows.
 #include "Common.glsl"
 #include "Light.glsl"
 

@@ -14,7 +14,7 @@ uniform vec4 _LightColors[4];
 // Returns the share of the sunlight that a surface gets. The light reaches a little around edges.
 float SunAmount(vec3 normal) { return clamp(dot(normal, _SunDirection) * 0.8 + 0.2, 0.0, 1.0); }
 
-// The light from everywhere: bluish from the sky, warm from the ground.
+// Returns the light that comes from all sides: bluish from the sky, warm from the ground.
 vec3 Ambient(vec3 normal) {
     return kvAmbientColor.rgb * mix(vec3(1.2, 1.05, 1.0), vec3(1.35, 1.5, 1.85), normal.y * 0.5 + 0.5);
 }
@@ -37,11 +37,11 @@ float SunPart(vec3 sunlight, vec3 light) { return dot(sunlight, vec3(0.33)) / ma
 #endif
 
 #ifdef SHADOWS
-uniform mat4 _ToShadow;      // from the world, relative to the camera
+uniform mat4 _ToShadow;  // converts from the world, relative to the camera, to the shadow map
 uniform float _ShadowPixel;  // how large one of the shadow map's pixels is in the world
 #ifdef FRAGMENT
 uniform highp sampler2DShadow _ShadowMap;
-// 1 in the light, 0 in the shadow.
+// Returns 1 in the light, 0 in the shadow, and numbers between them at soft edges.
 float Sunlight(vec3 place) {
 #if DETAIL > 200
     const vec3 one = vec3(0.7, 0.25, 0.0) / 1024.0, other = vec3(-0.25, 0.7, 0.0) / 1024.0;  // soft edges
@@ -51,7 +51,7 @@ float Sunlight(vec3 place) {
     return texture(_ShadowMap, place);
 #endif
 }
-// Shadows are a little blue.
+// Darkens a colour by the shadow at this place. Shadows are a little blue.
 vec3 Shaded(vec3 color, vec3 place, float sunPart) {
     return color * (1.0 - (1.0 - Sunlight(place)) * sunPart * vec3(1.0, 0.93, 0.8));
 }
