@@ -15,7 +15,8 @@ void AppState::setDesignContentScale(int designWidth, int designHeight) {
         scaleWidth = designWidth;
         scaleHeight = designHeight;
     }
-    // Only a new size makes the engine create the picture anew. The device may have dropped the old one in a pause.
+    // Changes the width by a pixel, because the engine creates a new render target only for a new size. The device may
+    // have dropped the old one while the game was paused.
     scaleWidth ^= 1;
     OvrenDebug::Log(fmt::format("Android Use Resolution : {} * {}", scaleWidth, scaleHeight));
     Quality::SetResolution({scaleWidth, scaleHeight});

@@ -14,7 +14,8 @@ enum class GameMode : int32_t {
     OpeningAnimation = 7,
 };
 
-// The part of the App's state that the services below it may use.
+// State of the App that the lower modules, such as the user interface and the camera, may read without including App
+// itself.
 class AppState {
 public:
     static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
@@ -22,18 +23,19 @@ public:
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
 
-    static inline Handle<ZNGameState> GameState;  // gets the scene's touches; nothing before the App has begun
+    static inline Handle<ZNGameState> GameState;  // receives the touches of the scene; null until the App has started
 
-    static inline bool hasInOpeningAnimScene = false;  // the opening has just ended; its sounds go on into the city
-    static inline float safeOffset = 0;                // pixels that the player keeps free on both sides of the screen
-    static inline int safeHeight = 0;                  // height of the notch, in pixels
+    // Whether the opening has just ended. Its sounds then go on into the city.
+    static inline bool hasInOpeningAnimScene = false;
+    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
+    static inline int safeHeight = 0;    // height of the notch, in pixels
 
-    // Draws the scene at about this resolution, in the shape of the screen. Does nothing if the screen isn't wider than
-    // that. Later calls keep the first limit.
+    // Limits the resolution of the scene to about this size, in the proportions of the screen. Does nothing if the
+    // screen isn't wider than that. Later calls keep the first limit and only create the render target anew.
     static void setDesignContentScale(int designWidth, int designHeight);
 
 protected:
-    static inline int scaleWidth = 0, scaleHeight = 0;  // 0: the screen's own resolution
+    static inline int scaleWidth = 0, scaleHeight = 0;  // resolution of the scene; 0 means that of the screen
 
 private:
     static inline GameMode gameMode_ = GameMode::StartLoading;

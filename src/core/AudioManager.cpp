@@ -17,7 +17,7 @@ namespace {
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
 
-// Tables say "na" where there is no sound.
+// Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
 
 }  // namespace
@@ -28,7 +28,7 @@ void AudioManager::OnCreate() {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
-    // These tags are never released, so each clip is read only once.
+    // Asset tags of effects, music and higher music. They are never released, so each clip is read only once.
     static constexpr const char* kTags[] = {"TagResource", "ResourceTag_DefaultBGM", "ResourceTag_HigherBGM"};
     const char* tag = kTags[static_cast<int>(kind)];
     AssetManager& assets = *AssetManager::Instance();
@@ -176,7 +176,7 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// Fades a layer in. Its music may change during the fade, so `music` refers to the layer and isn't a copy.
+// Fades in the default or the higher music. `music` is a reference, because other music may replace it during the fade.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);
@@ -225,7 +225,7 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
-    if (isPlay) {  // start this place's music first, so that the previous place's isn't heard
+    if (isPlay) {  // start the music of the present scene first, so that the previous scene's isn't heard
         std::exchange(manager.missedBgm_, {})();
         if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
     }

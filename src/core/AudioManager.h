@@ -24,33 +24,36 @@ public:
     // ---- Effects. Any number of them can play at a time.
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
-    static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays it after this many seconds
+    static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays the effect after `time` seconds
     // Plays a battle sound that comes from `position`.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     // Returns the effect or music with this name if it is playing now.
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
-    static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);  // lets the settings change its volume
+    // Lets the volume settings change a sound that is playing.
+    static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);
     static void ClearAllSFXSound();
-    static void ClearAllSound() { ClearAllSFXSound(); }  // the music goes on until other music replaces it
+    static void ClearAllSound() { ClearAllSFXSound(); }  // stops all effects; the music goes on
 
     // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
-    static void StartPlayCityBGM();  // random tracks with pauses, while the game is in the city
-    // Starts this track on the higher layer. The default layer fades out.
+    static void StartPlayCityBGM();  // plays random tracks with pauses while the game is in the city
+    // Fades in this track and fades out the default music, which goes on in silence until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
-    // Fades back to the default layer. This function and SetHigherBgm cancel effects that were to play later.
+    // Fades out the track of SetHigherBgm and fades in the default music. Both functions cancel effects that PlaySfx
+    // has delayed.
     static void ClearHigherBgm();
-    static void ClearAllBGMSound();           // stops both layers at once
-    static void SilenceMusic(bool isSilent);  // call while a film plays; the player's settings stay as they are
+    static void ClearAllBGMSound();  // stops all music at once, without fading
+    // Mutes the music, for example while a film plays. The player's settings stay as they are.
+    static void SilenceMusic(bool isSilent);
 
-    // ---- The player's settings. Volumes are read from 0 to 1, and set as a slider has them, from 0 to 100.
+    // ---- The player's settings. Volumes are returned from 0 to 1, but set from 0 to 100, as the sliders have them.
 
     static float fxVolume();
     static float musicVolume();
-    static float filmVolume();  // follows the settings for music
+    static float filmVolume();  // volume of films: that of music, 0 if music is off
     static void UpdateFxVolume(float volume);
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
@@ -92,9 +95,9 @@ private:
     Routine RaiseVoice(Layer layer);
     Routine ReduceVoice(Layer layer);
 
-    std::vector<Handle<SoundPlayLogic>> soundPlayList;  // the effects
+    std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
-    Delegate<void()> missedBgm_;   // starts the music that was asked for while music was switched off
-    std::string missedHigherBgm_;  // name of the higher music that was asked for while music was off
+    Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
+    std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;
 };

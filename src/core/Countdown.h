@@ -8,12 +8,12 @@ public:
     Countdown() = default;  // a countdown that is already over
     static Countdown In(int64_t seconds);
     static Countdown Until(int64_t serverTime);
-    static Countdown ToMidnight();  // until the server's daily limits start again
+    static Countdown ToMidnight();  // to the server's next midnight, when daily limits start again
 
     int Left() const;  // seconds, never below 0
     bool IsOver() const { return Left() == 0; }
-    // Becomes true a second after IsOver. Our clock may be a second ahead, so only then the time is over for the
-    // server, too.
+    // Returns true one second later than IsOver. The client's clock may be a second ahead of the server's, so only then
+    // the time is over for the server, too.
     bool IsPast() const;
     int64_t End() const { return end_; }
 

@@ -16,7 +16,7 @@ public:
         BOUND_RECORD(Cursor)
     };
 
-    void CursorSet(const std::string& state);  // asks for this picture in this frame; the most important one is shown
+    void CursorSet(const std::string& state);  // requests a picture for this frame; the most important one wins
     const std::string& Shown() const { return shown_; }
 
     void OnLateFrame() override;

@@ -9,7 +9,8 @@ void DragSpeed::Add(Vector3 way) {
     const auto secondsOf = [](auto begin, auto end) {
         return std::accumulate(begin, end, 0.f, [](float sum, const Step& step) { return sum + step.seconds; });
     };
-    // Keeps at least two frames if possible: the finger may have lifted early in the last one.
+    // Removes movements from more than a tenth of a second ago, but keeps at least two if possible: the finger may have
+    // lifted early in the last frame.
     while (steps_.size() > 1 && secondsOf(steps_.begin() + 1, steps_.end()) >= kCounts) steps_.erase(steps_.begin());
     steps_.push_back({way, std::max(Clock::RealDeltaTime(), kShortestFrame)});
 }

@@ -9,12 +9,12 @@ class DragSpeed {
 public:
     void Begin() { steps_.clear(); }
     void Add(Vector3 way);  // the ground's movement in this frame
-    Vector3 Get() const;    // per second
+    Vector3 Get() const;    // returns the speed per second
 
 private:
     struct Step {
         Vector3 way;
         float seconds;
     };
-    std::vector<Step> steps_;  // the newest last
+    std::vector<Step> steps_;  // movements of the last frames, the newest at the end
 };

@@ -20,7 +20,7 @@ std::vector<RayHit> EntityTouchController::HitsOf(const ZNGestureEvent& gesture)
 
 bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>()) return false;
-    // The touched thing may destroy another one behind it.
+    // Skips hits without an object: the touched thing may have destroyed another one behind it.
     return std::ranges::any_of(HitsOf(gesture),
                                [&](const RayHit& hit) { return hit && HandleGestureOnObject(gesture, hit.Object()); });
 }

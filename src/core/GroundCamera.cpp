@@ -20,11 +20,11 @@ BIND(GroundCamera, clampType, maxPerspectiveDistancePhone, minPerspectiveDistanc
 
 namespace {
 
-constexpr float edgeOfScreenOffset = 0.035f;  // drags that begin so near to the screen's edge belong to the device
+constexpr float edgeOfScreenOffset = 0.035f;  // part of the screen at its edges where drags belong to the device
 constexpr float kArrived = 0.5f;              // squared distance from the target at which a flight ends
-constexpr float kLongestFrame = 0.1f;         // a stutter must not throw the camera
-constexpr double kLostFinger = 1;             // seconds without an event after which a drag ends by itself
-constexpr float kMaxZoom = 0.15f;             // largest change of the distance in one frame
+constexpr float kLongestFrame = 0.1f;  // seconds; longer frames count as this, so that no stutter throws the camera
+constexpr double kLostFinger = 1;      // seconds without an event after which a drag ends by itself
+constexpr float kMaxZoom = 0.15f;      // largest change of the distance in one frame
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
 Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
@@ -39,7 +39,7 @@ float HeldBetween(float value, float least, float most) { return std::max(least,
 
 bool IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }
 
-// Returns the direction along the ground; none if the given direction points straight down.
+// Returns the horizontal part of a direction, with a length of 1; zero if the direction points straight up or down.
 Vector3 Flat(Vector3 direction) {
     direction.y = 0;
     return IsZero(direction) ? Vector3(0) : glm::normalize(direction);
@@ -163,7 +163,7 @@ void GroundCamera::ResetOriginFocus() {
 }
 
 void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {
-    end_ = clamped ? Limited(end) : end;  // the camera would never arrive at a point beyond the limits
+    end_ = clamped ? Limited(end) : end;  // a flight to a point beyond the limits would never end
     isClamped_ = clamped;
     smoothTime_ = seconds;
     arrived_ = std::move(callback);
@@ -183,7 +183,7 @@ void GroundCamera::FlyOn() {
 
 void GroundCamera::EndFlight() {
     if (!std::exchange(isFlying_, false)) return;
-    hold_.reset();  // before the callback: it may begin a flight with a hold of its own
+    hold_.reset();  // released before the callback, which may begin a flight with a hold of its own
     std::exchange(arrived_, nullptr)();
     OnFlightEnds();
 }
@@ -223,7 +223,7 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 bool GroundCamera::IsGliding() const {
-    constexpr float kMoment = 0.01f;  // seconds; in a longer time the point might move out of sight
+    constexpr float kMoment = 0.01f;  // seconds over which the glide is measured; a longer way might end out of sight
     if (isDragging || IsZero(_dragVelocity)) return false;
     const Vector3 ground = GetCameraFocus(), next = ground + _dragVelocity * kMoment;
     const Vector2 way = camera_->WorldToScreen(next) - camera_->WorldToScreen(ground);
@@ -277,7 +277,8 @@ void GroundCamera::OnLateFrame() {
     UpdateZoom(time);
     if (isDragging || IsZero(_dragVelocity * time)) return;
     _dragVelocity = SmoothDamp(_dragVelocity, Vector3(0), _dragAcceleration, cameraDeccelerationTime, time);
-    // At the edge of the land the camera stops at once. While it seems to glide on, taps would only stop it.
+    // At the edge of the land the camera stops at once, so the glide ends, too. Otherwise the next tap would only stop
+    // a glide that can't be seen.
     const Vector3 before = Owner().Position();
     _dragVelocity = (UpdatePosition(_dragVelocity * time) - before) / time;
 }

@@ -22,9 +22,9 @@ public:
 
     // ---- Flights. The scene takes no touches until they end, except on the way back from a window.
 
-    // Brings `position` into the middle, seen from `distance`; 0 keeps the height. The callback is called when the
-    // flight ends or is cut short, or at once without `delayCallback`. With `isRecord`, ResetOriginFocus returns to the
-    // present height.
+    // Flies until `position` is in the middle of the screen, seen from `distance`; a distance of 0 keeps the height.
+    // The callback is called when the flight ends or is cut short, or at once without `delayCallback`. With `isRecord`,
+    // ResetOriginFocus returns to the present height.
     void FocusAtLocation(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
                          float speedMultiplier = 1, bool isRecord = true);
     void FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
@@ -35,12 +35,12 @@ public:
     void RestorePreFocus();   // flies back to the view before the last flight
     void ResetOriginFocus();  // after a flight to a building: rises to the earlier height, and stays above the building
     bool IsFocusActive() const { return isFlying_; }
-    void Stop();  // ends a flight or a glide
+    void Stop();  // ends a flight, and the glide after a drag
 
     // ---- Position of the camera
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
-    // Returns the distance as the player last chose it.
+    // Returns the distance after the player's last zoom; flights don't change it.
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
     static float GetNormalizedDistance();  // distance of the main camera from the ground: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
@@ -58,7 +58,7 @@ public:
     void Zoom(float target) { zoomTarget = target; }
     bool IsDragging() const { return isDragging; }
     bool IsGliding() const override;  // whether the camera glides on after a drag; a finger stops it
-    void ResetDragScreen();           // called when a drag has ended
+    void ResetDragScreen();           // ends the drag and announces its end
     void CancleResetDragScreen();
 
     void OnCreate() override;
@@ -94,7 +94,7 @@ private:
     void FlyOn();
 
     void HandleDrag(const ZNDragEvent& drag);
-    bool BeginDrag(Vector2 from);  // false: this drag doesn't move the ground
+    bool BeginDrag(Vector2 from);  // returns false if this drag must not move the ground
     void TurnWheel(float time);
     void UpdateZoom(float time);
 
@@ -102,7 +102,7 @@ private:
 
     ClampType clampType = ClampType::IsoWorld;
     float maxPerspectiveDistancePhone = 4300, minPerspectiveDistancePhone = 2400;
-    // The sides of the diamond of ClampType::Manual, at the greatest and at the smallest distance
+    // Sides of the diamond of ClampType::Manual: "Max" at the greatest distance, "Min" at the smallest.
     float upBoundsMaxPhone = 2600, upBoundsMinPhone = 3150, downBoundsMaxPhone = -1300, downBoundsMinPhone = -960;
     float leftBoundsMaxPhone = -1200, leftBoundsMinPhone = -1000;
     float rightBoundsMaxPhone = 2200, rightBoundsMinPhone = 2300;
@@ -121,8 +121,8 @@ private:
     std::optional<TouchHold> hold_;  // keeps touches from the scene during a flight
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
-    bool isClickBuild = false,  // ResetOriginFocus can undo a flight
-        recordLastPos = true;   // ResetOriginFocus returns to the height before that flight
+    bool isClickBuild = false,  // the camera has flown to something, and ResetOriginFocus can undo that
+        recordLastPos = true;   // ResetOriginFocus returns to the height before the last flight
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};

@@ -21,7 +21,7 @@ void InputSystem::OnCreate() {
         ((*detector).*signal).Add(this, hear);
         detectors_.emplace_back(detector, &Detector::Advance);
     };
-    // The order of these lines is also the order of the events within a frame.
+    // The order in which the detectors are added here is also the order of their events within a frame.
     const auto motion = GetComponent<FingerMotionDetector>();
     watch(GetComponent<FingerDownDetector>(), &FingerDownDetector::onFingerDown, &InputSystem::HearFingerDown);
     watch(motion, &FingerMotionDetector::onFingerStationary, &InputSystem::HearStationary);
@@ -38,7 +38,8 @@ void InputSystem::OnCreate() {
 
 void InputSystem::OnFrame() {
     if (!TouchRouter::IsOn()) return;
-    // A finger may go down in the very frame after the last one has lifted.
+    // After a pinch, single fingers count again as soon as all fingers on the screen are new. There may be no frame
+    // without any finger in between.
     const auto isNew = [](const Touch& finger) { return finger.phase == TouchPhase::Began; };
     if (std::ranges::all_of(Input::Current().Touches(), isNew)) hackMultiTouch = false;
     if (const auto state = lastState_; state && !state->IsDeprecated()) state->Update();

@@ -9,7 +9,7 @@
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
-    // Names for the priorities, types and stages of gestures.
+    // Numbers of the priorities, types and stages of gestures, for patches. The game doesn't use them.
     enum class Priority : int32_t { LEVEL1 = 1, LEVEL2, LEVEL3, LEVEL4, CAMERA = 1, DEPLOY = 2, UNIT_CTRL = 3 };
     enum class GestureType : int32_t { TAP = 0, DRAG = 1, PINCH = 2, TWIST = 3, DOUBLETAP = 4 };
     enum class GestureStage : int32_t { Started = 1, Updated = 2, Ended = 3 };

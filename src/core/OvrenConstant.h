@@ -3,16 +3,16 @@
 
 // Fixed numbers that the launch, the city and the battle share.
 namespace OvrenConstant {
-inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;  // plots up to this one lie in the city itself
+inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;  // largest number of a plot in the city itself
 inline constexpr int MAX_ENERGY = 10;
 inline constexpr int TCP_PORT = 8000;
 inline constexpr int TargetFrame = 30;
-inline constexpr int TimeOutRetryTimes = 2;  // retries of a launch request before its error panel
+inline constexpr int TimeOutRetryTimes = 2;  // retries of a launch request before the error panel opens
 inline constexpr int TimeOutTime = 10;       // seconds to connect
 
-// The libraries of publishers that the game has been made for.
+// Publishers whose SDK a release of the game can contain.
 enum class SDKType : int32_t { Pellith = 1, Ostrel = 5 };
 
-// Addresses of the game server, known once the account has been looked up.
+// Addresses of the game server. Empty until the account has been looked up.
 inline LocalizedString::ServerURL SERVER_URL;
 }  // namespace OvrenConstant

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// The game's log: a switch for the device's log, and one for a file.
+// Writes the game's messages to the device's log and to a file. Each of the two has a switch.
 class OvrenDebug {
 public:
     static inline std::string path = "client.log";

@@ -5,7 +5,7 @@
 BIND(OvrenUpdateManager)
 
 namespace {
-constexpr double kStall = 1.0;  // seconds
+constexpr double kStall = 1.0;  // seconds between two frames after which Time_Redress is sent
 }
 
 void OvrenUpdateManager::Add(Delegate<void()> listener) {

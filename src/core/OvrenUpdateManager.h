@@ -34,5 +34,5 @@ private:
     void Add(Delegate<void()> listener);
 
     std::vector<Delegate<void()>> listeners_;
-    double lastFrame_ = 0;  // time of the last frame; 0: none yet
+    double lastFrame_ = 0;  // real time of the last frame; 0 before the first one
 };

@@ -73,23 +73,24 @@ public:
     static int64_t GetCurrentSeverTime();  // current time of the server's clock
     static int64_t GetCurrentTimeStamp();  // current time of the device's clock
     static int64_t GetCurMillisecond();
-    static int64_t GetCurrentTimeUnix();      // like GetCurrentTimeStamp, but not rounded up
-    static int64_t GetCurrentTimeUnixZero();  // like GetCurrentTimeUnix, but in local time
+    static int64_t GetCurrentTimeUnix();      // like GetCurrentTimeStamp, but rounded down
+    static int64_t GetCurrentTimeUnixZero();  // like GetCurrentTimeStamp, but in local time
     static DateTime GetCurrentServerTime();   // current date and time of the server
 
     static DateTime GetDataTime(int64_t time);
-    static std::string GetFormatTime(int64_t time, std::string_view format);  // "yyyy/MM/dd HH:mm:ss"
+    static std::string GetFormatTime(int64_t time, std::string_view format);  // `format`: such as "yyyy/MM/dd HH:mm:ss"
     static std::string GetDataTimeString(int64_t time);
     static std::string GetDataTimeLocal(int64_t time);
-    static std::string GetDataTimeStartFormat(int64_t time);  // only the day if the hour is 0
-    static std::string GetDataTimeEndFormat(int64_t time);    // only the day if the time is 23:59:59
-    static std::string GetDataTimeEnd(int64_t time);  // moves the first seconds of a day to the end of the day before
+    static std::string GetDataTimeStartFormat(int64_t time);  // returns only the day if the hour is 0
+    static std::string GetDataTimeEndFormat(int64_t time);    // returns only the day if the time is 23:59:59
+    // Shows the first ten seconds of a day as the end of the previous day.
+    static std::string GetDataTimeEnd(int64_t time);
     static std::string GetUTCDataTimeString();
 
     // ---- Error codes of the server (OvrenUtilsErrors.cpp) ----
 
     static inline std::string ClientIP = "127.0.0.1";  // this device's address, as the server sees it
-    // Tells the player why the server has refused a request. Only refusals have a code of 1 or more.
+    // Shows the player why the server has refused a request. Only refusals have a code of 1 or more.
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
 
@@ -106,7 +107,7 @@ public:
     // Like OpenPurchaseUi, but always asks.
     static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
                                                  Action cancle = {});
-    // Asks the player in any case. `parameters` are those of a ConfirmPopup.
+    // Opens a ConfirmPopup with these parameters. The player can't switch this question off.
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
@@ -122,7 +123,8 @@ public:
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
-    // Returns a text such as "1d 2h", with at most two units. `count` units already stand in front of it.
+    // Returns a text such as "1d 2h". Minutes and seconds are left out if there are already two units; `count` is the
+    // number of units that count in advance.
     static std::string GetTime(int time, int count);
     static constexpr int kAllUnits = -100;  // value for `count` that shows all units
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
@@ -130,18 +132,20 @@ public:
     // Returns a text such as "1d 02:03:04". With `showZero`, a negative time counts as 0. With `IsShowEmpty`, the text
     // for 0 is empty.
     static std::string GetHoursString(int time, bool showZero = false, bool IsShowEmpty = false);
-    static std::string GetShortTimeString(int time);      // "03:04", longer only when it must be
-    static std::string GetNotOnLineTimeString(int time);  // the largest whole unit, as a sentence
+    // Returns a text such as "03:04", with hours and days only if there are any.
+    static std::string GetShortTimeString(int time);
+    // Returns how long a player has been offline, in the largest whole unit.
+    static std::string GetNotOnLineTimeString(int time);
 
-    static std::string GetStrForNumber(int64_t number);  // 1,234,567
+    static std::string GetStrForNumber(int64_t number);  // returns a text such as "1,234,567"
     static std::string GetStrForNumber(double number);
     template <std::integral Number>
     static std::string GetStrForNumber(Number number) {
         return GetStrForNumber(static_cast<int64_t>(number));
     }
     static std::string GetStrForNumber(const std::string& digits);  // returns text that isn't a whole number unchanged
-    static std::string OutOf(int64_t part, int64_t whole);          // 1200/5000
-    static std::string GetSymbolForNumber(int64_t number);          // 1.23M
+    static std::string OutOf(int64_t part, int64_t whole);          // returns a text such as "1200/5000"
+    static std::string GetSymbolForNumber(int64_t number);          // returns a text such as "1.23M"
     static std::string GetSymbolForNumber(double number);
     static double GetDoubleValue(double value);                  // rounds to two decimals, halves away from zero
     static std::string GetFuzzyString(const std::string& text);  // "???" for an empty text, which means a hidden number
@@ -151,7 +155,8 @@ public:
     // ---- Colours and tags of rich text (OvrenUtilsText.cpp) ----
 
     static std::string ColorToHex(Color color);  // returns the opening tag of the colour, without opacity
-    static Color HexToColor(std::string hex);    // reads "#rrggbb", "0xrrggbb" or "rrggbb"; throws if it is no colour
+    // Reads "rrggbb" or "rrggbbaa", also behind "#" or "0x". Throws if the text is no colour.
+    static Color HexToColor(std::string hex);
     static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
     static std::string GetStringWithSpecialColor(const Value& text, const std::string& hex);
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
@@ -167,9 +172,9 @@ public:
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
     static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
     static std::string GetPos(const std::vector<std::string>& coordinates);
-    static std::string GetPos(const Msg::WPoint& tile);  // (79,610)
-    static std::string GetSuperLinkPos(
-        const std::vector<std::string>& coordinates);  // throws if there are fewer than two coordinates
+    static std::string GetPos(const Msg::WPoint& tile);  // returns a text such as "(79,610)"
+    // Like GetPos, but throws if there are fewer than two coordinates.
+    static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);
 
     // Returns the width of the message in one line, in the font of `tex`.
     static int CalculateLengthOfText(const std::string& message, const Text& tex);
@@ -240,21 +245,22 @@ public:
 
     static void HideHudRoot(bool isShown);  // shows or hides the names and bars of things in the scene
     static void SetTouchMulti(bool isOn);   // switches gestures with several fingers on or off
-    // These functions are for patches. The game itself blocks touches with a TouchHold. `times` has no effect.
-    static void SetTouchAnything(bool isCcan,
-                                 float times = 1);         // switches touches of windows and of the scene on or off
-    static void SetTouchUi(bool isCcan, float times = 1);  // switches touches of windows on or off
-    // Returns where a reward of this kind flies to on the screen, by the table of items; zero for an unknown kind.
+    // SetTouchAnything switches touches of windows and of the scene on or off, SetTouchUi only those of windows. Both
+    // are for patches; the game itself blocks touches with a TouchHold. `times` has no effect.
+    static void SetTouchAnything(bool isCcan, float times = 1);
+    static void SetTouchUi(bool isCcan, float times = 1);
+    // Returns the place on the screen to which rewards of this kind fly, for example the button of the bag; zero for an
+    // unknown kind.
     static Vector3 GetTipRewardTargetPosition(int flyType);
-    // Lets icons of an item fly to the place of its kind on the screen, the more the larger the count. Resources make
-    // their amount throb.
+    // Lets icons of an item fly from `startPos` to the place on the screen that belongs to its kind; a larger count
+    // gives more icons. If it is a resource, its shown amount is animated, too.
     static void ShowIconTween(int id, int count, Vector3 startPos);
-    static Vector3 GetCenterPosition(const UIRect& rect);  // in the coordinates of the world
-    static Rect ScreenSafeArea();  // in pixels, with the same margin on both sides of the notch's axis
+    static Vector3 GetCenterPosition(const UIRect& rect);  // centre of the rectangle, in world coordinates
+    static Rect ScreenSafeArea();                          // screen without the notch's width on both sides, in pixels
 
     // ---- Sizes and layers (OvrenUtilsLayout.cpp) ----
 
-    // Updates the heights of all fitters below now.
+    // Gives all active elements with a SizeFitter, in this object and below it, their preferred height at once.
     static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);
     static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // skips inactive objects
     // Make the frame fill the screen. The film fills the frame's width, or with VideoFitterCutLeftRight its height.
@@ -274,7 +280,7 @@ public:
                          NewCells place = NewCells::Last) {
         AddItems(Values(std::begin(items), std::end(items)), parent, cells, cellName, place);
     }
-    // Shows only the cell of that number, with this item. `action` is called when it is tapped.
+    // Shows only the cell with the number `key`, and fills it with `item`. `action` is called when the cell is tapped.
     static void AddItems(int key, const Value& item, const Handle<SceneObject>& parent, Cells& cells,
                          std::string_view cellName, const Delegate<void(Handle<BaseItemData>)>& action = {});
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// The clips of a flat figure by its direction: first to the front, then around by the right.
+// Names of the clips of a 2D figure, by its direction: from the front over the right side, the back and the left side.
 constexpr std::array<const char*, 16> Spines = {"F", "FR1", "FR", "FR2", "R", "BR2", "BR", "BR1",
                                                 "B", "BL1", "BL", "BL2", "L", "FL2", "FL", "FL1"};
 

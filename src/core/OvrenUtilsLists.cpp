@@ -72,7 +72,8 @@ void OvrenUtils::SetLayoutGroupValue(GridLayout& grid, UIRect& rect) {
     rect.SetWidth(columns * (grid.CellSize().x + grid.Spacing().x) - grid.Spacing().x + padding.left + padding.right);
 }
 
-// If `beside` fills the canvas, the grid may use the whole width. Then its own width decides.
+// Calculates the columns from the width that `beside` leaves free. Takes one less if they would be wider than the grid
+// itself.
 int OvrenUtils::AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside) {
     if (grid.GetConstraint() == GridLayout::Constraint::Flexible)
         OvrenDebug::LogWarning("[LoopScrollRect] Flexible not supported yet");

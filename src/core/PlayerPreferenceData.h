@@ -31,13 +31,14 @@ class PlayerPreferenceData {
     using Text = Preference<std::string>;
 
 public:
-    // On: diamonds are spent without asking.
+    // If true, diamonds are spent without asking the player.
     static inline const Switch IsOpenPaymentTips{Switch::Owner::Player, "OpenPaymentTipsKey"};
     static inline const Switch IsSystemMusic{Switch::Owner::Player, "IsSystemMusic", true};
     static inline const Switch IsSystemSoundEffect{Switch::Owner::Player, "IsSystemSoundEffect", true};
     static inline const Volume SystemMusic{Volume::Owner::Player, "SystemMusic", 50};
     static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
-    static inline const Number MiniMapBtnSwitch{Number::Owner::Player, "MiniMapBtnSwitch"};  // a bit for each filter
+    static inline const Number MiniMapBtnSwitch{Number::Owner::Player,
+                                                "MiniMapBtnSwitch"};  // a bit for each filter of the mini map
     static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};  // -1: never chosen
     static inline const Text LastRoleAccount{Text::Owner::Device, "originUid"};
     static inline const Text LastServerURL{Text::Owner::Device, "originUrl"};
@@ -82,9 +83,10 @@ public:
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
     static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // returns all of `now` at the first call
 
-    // These functions return whether a hint may be shown now. Asking counts as showing it.
-    static bool CanShowUpStarTips(int heroId, int star);  // shows the hint once a day, and never twice for a star
-    static bool IsOpenFirstJoinAlliance();                // three times, then once a day, until the player has joined
+    // CanShowUpStarTips and IsOpenFirstJoinAlliance return whether a hint may be shown now. Asking counts as showing
+    // it.
+    static bool CanShowUpStarTips(int heroId, int star);  // once a day for a hero, and never twice for a star
+    static bool IsOpenFirstJoinAlliance();  // three times, then once a day, until the player has joined an alliance
     static void RemoveFirstJoin(bool isHad);
 
     static bool IsOpenKeySkinActivity(int activityId);  // true until SaveSkinActivity has been called today

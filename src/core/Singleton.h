@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-// A service that exists once and survives scene changes. The first component of its class becomes the instance. A later
-// one removes itself, with its object unless the instance is on the same one.
+// A service that exists once and survives scene changes. The first component of its class becomes the instance. Every
+// later one removes itself: with its whole object, unless the instance is on that object, too.
 template <class T>
 class Singleton : public Component {
 public:

@@ -17,7 +17,7 @@ public:
     const std::string& GetAudioName() const { return name_; }
     float GetVolume() const;
     void SetVolume(float volume);
-    void IsPlayVolume(bool isPlay);  // off: the sound goes on muted
+    void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted
 
     void RecycleSound();  // ends the sound; if it loops, it fades out first
     void ClearSound();    // like RecycleSound, but without `callBack` if the sound doesn't loop
@@ -25,7 +25,7 @@ public:
     void StopNow();
     bool IsEnding() const { return isEnding_; }
 
-    // Only for sounds that loop. Other sounds end when they are paused.
+    // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
     void InHighVol();              // returns to the first volume within a second

@@ -19,7 +19,7 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
     if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
-    const auto listeners = _listenerDict;  // a listener may change the scene
+    const auto listeners = _listenerDict;  // a copy, because a listener may change the scene
     for (const auto& [type, listener] : listeners) {
         if (!listener) ActiveTouch();
         if (listener && listener->HandleGesture(gesture)) return true;
@@ -28,8 +28,8 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 // Returns whether the gesture may reach the scene. A finger that has closed a window must not tap the things behind it.
-// Nor must the second half of a double tap, if the first half has removed the button, as in the map's menu. The scene
-// may have been blocked until then.
+// Nor must the second half of a double tap, if the first half has removed the button, as in the map's menu. Sees the
+// gestures even while the scene is blocked, because the first half of the double tap may come then.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {

@@ -18,8 +18,10 @@ public:
     static bool TouchEnable() { return !TouchHold::IsSceneHeld(); }
     void SetTouchEnable(bool isOn);  // for patches: switches the scene's touches on or off
 
-    void ActiveTouch();  // finds the listeners of this scene
-    void Init();  // called after a change of scene; see ActiveTouch. Also announces the first city after the tutorial
+    void ActiveTouch();  // finds the components that receive the gestures of this scene
+    // Called after a change of scene. Announces the first city since the login, unless the tutorial is running. In all
+    // other cases it calls ActiveTouch.
+    void Init();
 
     // Adds to the list of Listeners(), each listener once. Gestures go only to the listeners that ActiveTouch has
     // found.
@@ -27,7 +29,7 @@ public:
     void RemoveListener(const Handle<IGestureListener>& listener);
     const std::vector<Handle<IGestureListener>>& Listeners() const { return _orderedListeners; }
 
-    // Makes the picture as fine as the player has chosen. Without `applyAll`, only its size.
+    // Applies the image quality that the player has chosen. Without `applyAll`, only the resolution.
     static void SetGameQuality(bool applyAll = true);
 
 private:
@@ -36,7 +38,7 @@ private:
     void InitGameState();
 
     std::optional<TouchHold> hold_;  // while a patch has switched the touches off
-    bool _is3DTouchDown = false;     // a finger has gone down on the scene, and may become a tap
+    bool _is3DTouchDown = false;     // a finger that went down on the scene may still become a tap
     Vector2 _touchPoint{0};
     bool isUITouched_ = false;  // the latest finger went down on a window or button
     // Real time at which a finger was last on a window or button.

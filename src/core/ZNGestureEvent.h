@@ -37,13 +37,13 @@ struct ZNFingerGestureEvent : ZNGestureEvent {
 struct ZNFingerDownEvent : ZNFingerGestureEvent {};
 struct ZNFingerUpEvent : ZNFingerGestureEvent {};
 
-// Whether the finger enters or leaves a body of the scene.
+// Whether the finger enters or leaves a collider of the scene.
 enum class HoverPhase : int32_t { None = 0, Enter = 1, Exit = 2 };
 
-// A finger comes over a body, or leaves it.
+// A finger comes over a collider of the scene, or leaves it.
 struct ZNFingerHoverEvent : ZNFingerGestureEvent {
     HoverPhase hoverPhase = HoverPhase::None;
-    double hoverStartTime = 0;  // game time at which the finger came over the body
+    double hoverStartTime = 0;  // game time at which the finger came over the collider
     RayHit hit;
 
     double ElapsedTime() const { return Clock::GameTime() - hoverStartTime; }

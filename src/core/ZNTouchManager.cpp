@@ -137,7 +137,8 @@ void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent
 void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
-    // A drag belongs to the place where the finger went down. If that event is missing, it belongs to the scene.
+    // A drag belongs to the scene or to a window, depending on where the finger went down. If that event is missing,
+    // the drag belongs to the scene.
     if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isMoveOfUI_ &= isOverUI;
     if (isMoveOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);

@@ -6,19 +6,19 @@
 
 class ZNGameState;
 
-// Sends the player's gestures to the scene. They come from the input system, or from the detectors that its template
-// names.
+// Sends the player's gestures to the scene. They come from the input system, or from detectors that the template of
+// this object names.
 class ZNTouchManager : public GestureVeto {
 public:
     static const Handle<ZNTouchManager>& Instance() { return instance; }
 
-    // Reports every gesture, even if the listener doesn't get it.
+    // Reports gestures to all subscribers, even if CurrentListener doesn't get them.
     static inline Signal<const ZNGestureEvent&> Gesture;
     static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 
-    Handle<ZNGameState> playState;  // becomes the listener at the start
+    Handle<ZNGameState> playState;  // set by the App; becomes CurrentListener at the start
     Handle<IGestureListener> CurrentListener;
-    bool ProcessInput = true;  // off: the listener gets nothing
+    bool ProcessInput = true;  // if false, CurrentListener gets nothing
 
     void IntoInputSystem();  // starts to receive gestures from the input system
     bool ShouldCallback() const { return CurrentListener && ProcessInput; }
@@ -34,10 +34,10 @@ public:
 
     // ---- These functions return the point of the ground below a point of the screen; zero if there is none
 
-    // Takes the plane at the height `y` as the ground.
+    // GroundPositionFromScreenAndYOffGround takes the plane at the height `y` as the ground.
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);
     static Vector3 PointerPositionOnGround();
-    // Returns the point of a body of the layer "Default".
+    // GetGroundPositionByScreenPoint takes the colliders of the layer "Default" as the ground.
     static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);
 
     void OnCreate() override { instance = this; }
@@ -51,7 +51,7 @@ private:
 
     static inline Handle<ZNTouchManager> instance;
     bool isOverUI = false;     // the latest finger went down on a window
-    bool isMoveOfUI_ = false;  // the window that was touched also gets the finger's drags and pinches
+    bool isMoveOfUI_ = false;  // drags and pinches belong to a window, because the first finger went down there
 
     Handle<FingerDownDetector> fingerDownDetector;
     Handle<FingerUpDetector> fingerUpDetector;

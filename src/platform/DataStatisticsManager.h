@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-// A second service that measures how players have found the game. None is built in; one can be put into AdSDK.
+// A second service that measures how players have found the game. None is built in; one can be put into
+// DataStatisticsManager::AdSDK.
 class ISecondAttribution {
 public:
     enum class Event {

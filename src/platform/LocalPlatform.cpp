@@ -72,7 +72,7 @@ std::vector<Json> LocalPlatform::Heard(std::string_view method) const {
 void LocalPlatform::OnMessage(const std::string& method, const std::string& text) {
     const Json message = Json::Parse(text);
     Remember(method, message);
-    if (!secret_.empty()) KeepSecret(secret_);  // tries again, because the disk may have been full before
+    if (!secret_.empty()) KeepSecret(secret_);  // stores the secret again, because the disk may have been full before
     if (method == SDKManager::kAggregatorChannel)
         return OnAccountMessage(static_cast<int>(message[SDKManager::FunctionTypeName].AsInteger()));
     const std::string call = message.Has("call") ? message["call"].AsText() : "";

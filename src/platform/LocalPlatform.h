@@ -14,7 +14,7 @@ public:
     static LocalPlatform& Current() { return Engine::Get<LocalPlatform>(); }
 
     static std::string JournalFile();
-    // Returns the latest messages that the game has sent to this method, the oldest first.
+    // Returns the latest messages that the game has sent to this method of the native part, the oldest first.
     std::vector<Json> Heard(std::string_view method) const;
     static void Answer(const Json& message);        // sends a message to the game, as the platform would
     std::pair<std::string, std::string> Account();  // name and token of the current account

@@ -14,8 +14,8 @@ public:
     virtual void SubmitInfoQk();    // reports who plays, and how far the player is
     virtual void OpenUserCenter();  // lets the player choose another account
 
-    // The native part has no function for these, so they send nothing. The game calls them all the same: a patch
-    // or the sender of another platform can implement them.
+    // ClearToken to GetDeviceId send nothing, because the native part has no function for them. The game calls them all
+    // the same: a patch or the sender of another platform can implement them.
     virtual void ClearToken();
     virtual void GetAccountInfo();
     virtual void SwichAccount(int type);
@@ -32,5 +32,5 @@ public:
     virtual void GetDeviceId();
 };
 
-// The sender for all platforms.
+// The sender that the game uses, on all platforms.
 class MsgSendToIOS : public MsgSend {};

@@ -22,7 +22,7 @@ public:
     void ChangeHeadEvent(const std::string& id);
     void FinishFTUE(int ftueId);  // reports a step of the tutorial
     void FinishAllFTUE();
-    // Reports an event that the server has named.
+    // Reports an event whose name comes from the server, then calls `cb` with that name.
     void LogServerEvent(const std::string& eventName, const std::string& timeStamp,
                         Delegate<void(const std::string& eventName)> cb = {});
 

@@ -30,7 +30,7 @@ public:
     static const Handle<OvrenLocalEventLogManager>& Instance() { return instance_; }
 
     static void RecordEvent(const std::string& key);                          // records a check point of the launch
-    static void RecordEvent(const std::string& key, const Json& parameters);  // the parameters are texts by their names
+    static void RecordEvent(const std::string& key, const Json& parameters);  // `parameters`: texts by name
     static bool HasRecorded(const std::string& key);
     static void SendFteToDDNA(const std::string& stepId);  // records a step of the tutorial
     static Routine RecordFPS(std::string key);             // records the current frame rate and the device

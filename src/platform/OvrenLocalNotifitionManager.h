@@ -10,7 +10,8 @@ public:
     void SetNotifition();
     void CleanNotification();
 
-    // Schedules a notification. `time` is a Unix time of the device's clock; 0 means never.
+    // Schedules a notification, unless it is a daily one (`isRepeatDay`). `time` is a Unix time of the device's clock;
+    // 0 means never.
     void NotificationMessage(const std::string& title, const std::string& message, int64_t time, bool isRepeatDay);
     // Converts a time of the server's clock to the device's clock. Returns 0 for the past, and for the night if the
     // player wants no messages then.
@@ -39,7 +40,7 @@ private:
     void Notify(int kind, int64_t serverTime, const Values& words);
     void NotifyOfBuilding(int64_t serverTime, int block, const std::string& address);
 
-    int count = 0;  // number of ids in use, from 1 on
+    int count = 0;  // ids from 1 to this number may belong to scheduled notifications
     int buildingCompBlockId_1 = 0, buildingCompBlockId_2 = 0;
     std::string techCompName;
     std::vector<std::string> li_traningSoldierName;

@@ -69,8 +69,8 @@ void OvrenSDKListiner::Register(const std::string& func) {
 void OvrenSDKListiner::AndroidMsg(std::string json) { PlatformMsg(json); }
 void OvrenSDKListiner::IOSMsg(std::string json) { PlatformMsg(json); }
 
-// The text contains secrets. So only the function's name is logged, and not the parser's error, which would quote the
-// text.
+// Calls the function that a message of the native part names. The message contains secrets. So only the function's name
+// is logged, and not the parser's error, which would quote the text.
 void OvrenSDKListiner::PlatformMsg(const std::string& json) {
     if (json.empty()) return OvrenDebug::LogError("the platform has sent an empty message");
     std::string func;

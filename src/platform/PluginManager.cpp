@@ -53,7 +53,8 @@ std::string PluginManager::DeviceInfo() {
         facts.processor, facts.processorCount, facts.processorSpeed, facts.memory);
 }
 
-// Returns the number after "API-" in the system's name, which looks like "Android OS 9 / API-28 (…)".
+// Returns the two digits after "API-" in the system's name, which looks like "Android OS 9 / API-28 (…)"; 999 if there
+// are none.
 int PluginManager::GetSystemSdkVersion() {
     constexpr int kUnknown = 999;
     constexpr std::string_view kMark = "API-";

@@ -9,17 +9,17 @@ public:
     static void SavePhoto(const std::string& path);  // does nothing: no platform offers its gallery
 
     static uint64_t GetStorageEmpty();  // free bytes for downloads
-    static std::string GetFileDir();    // folder of databases and preferences
+    static std::string GetFileDir();    // folder of the game's own files
     static std::string GetCacheDir();
-    static std::string GetSdStorageFileDir();  // folders that the player can open
+    static std::string GetSdStorageFileDir();  // folder of databases and preferences
     static std::string GetSdStorageCacheDir();
 
-    static std::string GetLanguageAndCountry();  // "en_US"
-    static std::string GetLanguage();            // "en"; with the script for Chinese: "zh_hans"
-    static std::string GetCountry();             // "us"
+    static std::string GetLanguageAndCountry();  // such as "en_US"
+    static std::string GetLanguage();            // such as "en"; with the script for Chinese: "zh_hans"
+    static std::string GetCountry();             // such as "us"
 
     static std::string GetOvrenDeviceID();
-    static std::string DeviceInfo();  // a line for each fact, for the log
+    static std::string DeviceInfo();  // facts about the device for the log, one per line
     static int GetSystemSdkVersion();
     static bool IsPadDevice();
     static int GetDeviceSafeHeight();  // width of the notch, in pixels
@@ -28,7 +28,7 @@ public:
     static std::string GetVersionName();
     static int GetVersionCode();
 
-    // These functions open the game's page in the store: to get a newer version, or to rate the game.
+    // GotoAppStore and GotoEvaluate open the game's page in the store: to get a newer version, or to rate the game.
     static void GotoAppStore();
     static void GotoEvaluate();
 };

@@ -16,7 +16,7 @@
 
 static constexpr const char* kOwnChannel = "4002";
 
-// ---- The records. A message that lacks a member throws before anything has changed.
+// ---- The records. If a message about a login lacks a member, Msg throws before anything has changed.
 
 void CheckQKInfo::Clear() { *this = {.channelId = channelId}; }
 
@@ -58,7 +58,7 @@ void SDKManager::LeaveAccount() {
     GetCheckInfo.Clear();
     GetCheckQkInfo.Clear();
     GetAccountInfo.Clear();
-    // The support uses these two settings to recognise the player outside the game.
+    // Deletes the settings by which the support recognises the player outside the game.
     for (const char* key : {PlayerPreferenceData::OvrenKarnveldeCid, PlayerPreferenceData::AihelpVipLevel})
         Preferences::Delete(key);
     AskWhoPlays();

@@ -9,7 +9,7 @@ namespace engine {
 class Json;
 }
 
-// The aggregator's data about the logged-in player. Without a token, nobody is logged in.
+// The aggregator's data about the player. Without a token, no player is logged in.
 struct CheckQKInfo {
     std::string qkUid, qkToken, qkDisplayId, qkLoginType;
     bool qkIsGuest = false;
@@ -31,13 +31,13 @@ struct CheckInfo {
 // The accounts at other services to which the player's account is linked; empty if it isn't.
 struct AccountInfo {
     std::string google, googleId, faceBook, faceBookId, email;
-    bool bBlindCount = false;  // at least one is linked
+    bool bBlindCount = false;  // whether at least one account is linked
 
     void Clear();
     void Msg(const engine::Json& links);
 };
 
-// The native part's data about the player and the device. It is kept when the game restarts.
+// The native part's data about the player and the device. It is kept when the game returns to the loading screen.
 class SDKManager : public Module {
 public:
     static SDKManager& Instance() { return Engine::Get<SDKManager>(); }
@@ -49,11 +49,11 @@ public:
     std::string FireBaseToken, DeviceId, Version;
 
     void Logout();
-    void LeaveAccount();  // called after a logout; also returns to the login
+    void LeaveAccount();  // deletes the account's data and starts a new login; called after a logout
     void ClearToken();
     void RegisterFireBaseToken();  // tells the game server the address for push messages to this device
 
-    static constexpr int kTokenError = -500;  // a code of refused logins that LoginRefusal doesn't contain
+    static constexpr int kTokenError = -500;  // error code of a refused token, besides LoginRefusal::WrongToken
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }

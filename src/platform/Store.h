@@ -11,7 +11,7 @@ class Store {
 public:
     struct Order {
         int offer = 0;
-        int serverOffer = 0;   // an operator's own offer, sold at the price of that row
+        int serverOffer = 0;   // an operator's own offer, sold at the price of `offer`; 0 means none
         bool isTrial = false;  // free trial of a subscription
     };
 
@@ -22,7 +22,7 @@ public:
     // `completed` is called once the goods have arrived, but not if the player or the server refuses.
     virtual void Buy(Order order, Delegate<void()> completed = {}) = 0;
     virtual void SendOpenOrders() = 0;       // sends this player's orders that the server has not answered yet
-    virtual void ManageSubscriptions() = 0;  // opens the store's own page in the browser
+    virtual void ManageSubscriptions() = 0;  // opens the store's page of subscriptions in the browser
 };
 
 // The store of a computer: it asks for confirmation, takes no money, and lets the local server deliver. An order is

@@ -5,7 +5,7 @@ namespace engine {
 class Image;
 }
 
-// A portrait that the player may choose: the number of a row of HeadIcon.
+// The cell of a portrait that the player may choose. Its data is the id of a row of HeadIcon.
 class ChangeHeadCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

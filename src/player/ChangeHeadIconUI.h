@@ -15,7 +15,7 @@ class Text;
 class ChangeHeadIconUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void BackHeadIconID(Handle<BaseItemData> cell);  // called for the tapped cell
+    void BackHeadIconID(Handle<BaseItemData> cell);  // shows the portrait of the tapped cell
     void AffirmChangeHeadIcon();
 
 private:
@@ -30,7 +30,7 @@ private:
     Handle<Image> Icon;
     Handle<Text> UnlockName, Desc, RemainText;
     Handle<Button> TrueButton;
-    Handle<Text> changeText;  // text of that button
+    Handle<Text> changeText;  // text of TrueButton
 
-    int ID = 0;  // the selected portrait
+    int ID = 0;  // id of the selected portrait
 };

@@ -13,9 +13,9 @@ class Text;
 class ChangeNameUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RealRefreshByteLenth();  // called when the text has changed
+    void RealRefreshByteLenth();  // checks the typed name; called for each change of the text
     void UpdateAcknowledge();
-    void GrayButton();  // called when the gray button is tapped
+    void GrayButton();  // says why the button is gray; called when it is tapped
 
 private:
     BOUND(ChangeNameUI)

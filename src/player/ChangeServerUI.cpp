@@ -32,7 +32,7 @@ namespace {
 
 bool HasFreeMove() { return Model<PlayerInfoModel>()->GetPlayerInfo()->leftFreeMoveServerTimer > 0; }
 
-// Returns why the player can't move there, or nothing if it is possible.
+// Returns the key of the text that says why the player can't move to this server; null if nothing prevents it.
 const char* FindObstacle(const ServerDataItem& target) {
     if (Model<BuildingInfoModel>()->GetShipLevel() > kLargestShipToMove) return "Tips.TransferLevelExceed";
     if (Model<AllianceModel>()->IsBoss()) return "Tips.TransferAllianceLimit";

@@ -37,5 +37,6 @@ private:
     Handle<Button> btnChange;
 
     std::vector<Ref<ServerDataItem>> li_data;
-    Ref<ServerDataItem> selected_;  // kept because the cell may show another server later
+    Ref<ServerDataItem>
+        selected_;  // server of the selected cell; stored, because the cell may show another server later
 };

@@ -62,7 +62,7 @@ DataBaseService& DataBaseService::GetInstance() {
 
 void DataBaseService::InitDataBase(int64_t playerUid) {
     mConnection.reset();
-    // An existing file may lack its tables, if the game was stopped before it created them.
+    // Creates missing tables in an existing file, too: the game may have been stopped before it created them.
     mConnection = Database::OpenInAnyCase(fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid),
                                           &DataBaseService::CreateTables);
 }

@@ -36,7 +36,7 @@ public:
     Ref<ActivitySqlEntity> GetActivityDataForId(int32_t id);
     Ref<S_MailItemInfo> GetMailItemInfoId(int32_t id);
     std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);  // the oldest line first
-    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // below 0: mails of all types
+    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // a `type` below 0 means all types
 
     // Returns whether there are activities of this kind that the player has not seen.
     bool IsUnreadActivityData(ActivityOpenType openType);
@@ -77,5 +77,5 @@ private:
     Ref<Row> FindFirst(const std::string& condition, const Values& values);
 
     std::unique_ptr<engine::Database> mConnection;
-    std::vector<int32_t> li_wealId;  // the welfare activities; filled when first needed
+    std::vector<int32_t> li_wealId;  // ids of the welfare activities; filled when first needed
 };

@@ -11,7 +11,8 @@
 
 BIND(NoticeManageUI, list_content, content)
 
-// First selects a notice that opens by itself, otherwise the most important one.
+// Lists the notices. Selects the first one that has to be shown without a tap; if there is none, the most important
+// one.
 void NoticeManageUI::InitUIData(const Values&) {
     content->SetText("");
     const auto& notices = Model<NoticeModel>()->GetNotices();

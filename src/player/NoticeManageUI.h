@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// The notices of the game's makers, and the text of the one that is chosen.
+// The window of the notices from the game's makers: their titles, and the text of the selected notice.
 class NoticeManageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -17,7 +17,7 @@ public:
 
 private:
     BOUND(NoticeManageUI)
-    Handle<SceneObject> list_content;  // parent of the rows
+    Handle<SceneObject> list_content;  // parent of the notices' titles
     Handle<Text> content;
     bool hasRedItem = false;  // there were unread notices when the window opened
 };

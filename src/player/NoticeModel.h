@@ -32,10 +32,10 @@ public:
 
     // ---- Messages to the device
 
-    bool pushSet = false;         // the player has chosen; otherwise all messages are sent
-    std::vector<int> pushSwitch;  // ids of the chosen messages
+    bool pushSet = false;         // the player has chosen messages; otherwise all messages are sent
+    std::vector<int> pushSwitch;  // ids of the messages that the player has chosen
 
-    void EndLineUp();  // call it when the login has been answered
+    void EndLineUp();  // leaves the login queue; call it when the login has been answered
 
     void InitAddServerMsgHandler() override;
 
@@ -44,7 +44,7 @@ private:
     void RefreshNoticeState();
     void ShowNotice() { isForce = CheckAllForce(); }
 
-    // The queue (NoticeModelQueue.cpp)
+    // The login queue (NoticeModelQueue.cpp)
     void StartLineUp(const Msg::LoginWaitInfo& info);
     double WaitingTime() const;
     void ShowQueue();
@@ -54,8 +54,8 @@ private:
     std::set<int> li_read_login;  // ids of the notices that were read since the login
     int64_t Uid = 0;
 
-    int firstPos = 0, nowPos = 0;  // places in the queue; 0: not waiting
-    double firstTime = 0;          // real time at which the player came into the queue
+    int firstPos = 0, nowPos = 0;  // first and present place in the login queue; 0 means not waiting
+    double firstTime = 0;          // real time at which the player came into the login queue
     double nowTime = 0;            // seconds that the player still has to wait, as of the last push
-    bool inHint = false;           // the player is asked whether to leave the queue
+    bool inHint = false;           // the player is being asked whether to leave the login queue
 };

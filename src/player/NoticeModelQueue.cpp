@@ -15,7 +15,7 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     }
     nowPos = info.pos;
     nowTime = WaitingTime();
-    // After a long wait the overlay would report a lost connection.
+    // Closes the overlay of the login request, which would report a lost connection after a long wait.
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
     if (!inHint) ShowQueue();
 }
@@ -25,7 +25,8 @@ void NoticeModel::EndLineUp() {
     inHint = false;
 }
 
-// Returns the seconds that the player still has to wait, from the queue's speed so far, or at first its usual speed.
+// Estimates the seconds that the player still has to wait: from the speed at which the queue has moved so far, or from
+// its usual speed if it has not moved yet.
 double NoticeModel::WaitingTime() const {
     if (nowPos >= firstPos) return nowPos * ServerConfigManager::Instance()->GetLoginTime();
     return (Clock::RealTime() - firstTime) / (firstPos - nowPos) * nowPos;

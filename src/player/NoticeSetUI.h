@@ -10,7 +10,7 @@ class Toggle;
 class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeOneKey();  // switches all on the first time, all off the second time, and so on
+    void ChangeOneKey();  // switches all messages on at the first call, off at the second one, and so on
     void OnClosedByPlayer() override;
 
 private:
@@ -31,6 +31,6 @@ private:
     Handle<Toggle> back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
     Handle<Toggle> sleep;     // on: no messages at night
-    Handle<SceneObject> all;  // shown if all are on
+    Handle<SceneObject> all;  // shown if all messages are switched on
     bool oneKeyOpen = false;  // whether the latest ChangeOneKey has switched all on
 };

@@ -10,7 +10,7 @@ class Text;
 // The window of another player's profile, with buttons for chat, blocking and invitations.
 class OtherPlayerDataInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the player's uid]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [uid of the other player]
     void CopyName();
     void OpenPrivataChat();
     void OpenOtherPlayerStatiscal();
@@ -32,7 +32,7 @@ private:
     Handle<Image> Icon;
     Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
-    // Shown for players with an alliance, and for players without one.
+    // AllianceInfo is shown for players with an alliance, AllianceInviter for players without one.
     Handle<SceneObject> AllianceInfo, AllianceInviter;
     Handle<OvrenButton> ovrenButton;  // invites the other player; gray if this is not allowed
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;

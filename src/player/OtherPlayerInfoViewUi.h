@@ -10,7 +10,7 @@ class Text;
 // alliance.
 class OtherPlayerInfoViewUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::PlayerBaseInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PlayerBaseInfo>]
     void Contacts();
     void Shield();
     void SendPrivateMail();
@@ -20,15 +20,15 @@ public:
 
 private:
     BOUND(OtherPlayerInfoViewUi)
-    bool CanApply() const;   // the player can apply to the other one's alliance
-    bool CanInvite() const;  // the player can invite the other one
+    bool CanApply() const;   // whether the player can apply to the alliance of the shown player
+    bool CanInvite() const;  // whether the player can invite the shown player
 
     Handle<Text> playerName, playerId;
     Handle<SceneObject> alliancePart;
     Handle<Text> AllianceName, AlliancePos;
     Handle<AllianceLogoImageGroup> AllianceLogo;
-    // The possible actions of the two buttons.
+    // Versions of the friend button and of the blocking button: to add and to remove. One of each pair is shown.
     Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;
-    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;  // at most one is shown
+    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;  // versions of the alliance button; at most one is shown
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

@@ -10,7 +10,7 @@ class Text;
 // The window of another player's statistics: the parts of the power, and the results of the battles.
 class OtherStatiscalUIInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the player's uid]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [uid of the other player]
 
 private:
     BOUND(OtherStatiscalUIInfo)

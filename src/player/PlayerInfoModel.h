@@ -11,8 +11,8 @@ class BuildingLevel;
 class GuideType;
 }  // namespace Ovren::GDS
 
-// The following entries wait until the player is in the city and has nothing else to do; see
-// PlayerInfoModel::AddGuideToStack.
+// TaskParameterEntity, UpgradeBuildingTipsEntity, UpgradeArmyEntity and RateNoticeEntity are given to
+// PlayerInfoModel::AddGuideToStack. They wait until the player is in the city and has nothing else to do.
 struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
@@ -37,27 +37,27 @@ public:
     // ---- The records: nothing until the server has sent them
 
     const Ref<Msg::PlayerInfo>& GetPlayerInfo() const { return mPlayerInfo; }
-    // The record that other players see, too.
+    // Returns the record of the player that others see, too.
     const Ref<Msg::PlayerBaseInfo>& GetPlayerBaseInfo() const { return MPlayerBaseInfo; }
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
-    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // the tutorial isn't finished
+    bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // whether the tutorial is unfinished
     int GetStellarId();                                         // the player's star system when this was first called
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
 
-    int64_t OldPower = 0;            // the power before the latest record
+    int64_t OldPower = 0;            // the player's power before the latest record arrived
     bool IsPlayerUpgrade() const;    // whether a new level has not been shown to the player yet
     void UpdatePlayerLevel() const;  // marks the new level as shown
     bool playerUpgrade = false;      // the new level has just been shown, and needs no further hint
     bool AihelpShowRed = false;      // the support has answered the player
     bool InOpeningFtue = false;      // the opening is playing
-    bool InExpeditionGuide = false;  // the player's first battle begins
+    bool InExpeditionGuide = false;  // the tutorial is about to begin the player's first battle
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
-    void CheckRateNotice();                   // after a success: may ask the player to rate the game
-    bool IsRateNoticeDue() const;             // the player has not been asked for a month
+    void CheckRateNotice();                   // call it after a success; it may ask the player to rate the game
+    bool IsRateNoticeDue() const;             // whether the last request for a rating is more than 30 days ago
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 
@@ -66,33 +66,33 @@ public:
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
     void IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row);
-    // Called when the player wants to unlock a type of building. `action` gets true unless a guide leads the player
-    // through it.
+    // Call it when the player wants to unlock a type of building. `action` is called with true, unless a guide leads
+    // the player through it or the main ship's level is too low.
     void IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action = {}) const;
     void IsStartGuideByUnlockPreBuild() const;
 
     void CheckGuideInBattle(int missionId);
-    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }  // the player has won this battle
-    bool CheckGuideFinishBattle();  // starts the guide that follows the latest won battle
+    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }  // the player has won this mission
+    bool CheckGuideFinishBattle();  // starts the guide that follows the latest won mission
     int LastNeedGuideId = 0;
 
     void AddGuideTypeData(int id);  // marks the guide as shown
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
     bool IsDoGuide(int id) const;
     bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;  // whether a related guide has been shown
-    // Whether the guide is a step that every player must see.
+    // Returns whether the guide begins with a step that every player must see, and that this player has not seen.
     bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;
 
-    // Adds one of the records above to the waiting entries. The newest entry comes first; LocalPopHintManager shows
-    // them.
+    // Adds an entry that waits until the player is in the city and has nothing else to do, for example a
+    // TaskParameterEntity. LocalPopHintManager shows the newest one first.
     void AddGuideToStack(Value entry);
-    Value StartStackGuide();  // removes and returns an entry; nothing if there is none
+    Value StartStackGuide();  // removes and returns the newest waiting entry; nothing if there is none
     void StartGuide(const TaskParameterEntity& guide);
 
     // Chooses between two tutorials: 0 or 1. With version 2, the player's uid decides.
     void SetGuideTestType(int version, int64_t uid);
     int GuideTestType() const { return guideTestType; }
-    int GuideTestTypePoint() const { return guideTestTypePoint; }  // the value that the server sent
+    int GuideTestTypePoint() const { return guideTestTypePoint; }  // version of the tutorial, as the server sent it
 
     void InitAddServerMsgHandler() override;
 

@@ -91,7 +91,7 @@ void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& ro
 
 bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {
     if (!IsDoGuide(guide.GetId()) || guide.GetStepGroup().empty()) return false;
-    // No event starts this guide.
+    // A guide without a building, window or level isn't started by any event.
     if (guide.GetBuildID() < 1 && !NamesWindow(guide) && guide.Getlevel() < 1) return false;
     if (guide.GetBuildID() > 0) {
         const auto building = Model<BuildingInfoModel>()->GetBuildingDataForType(guide.GetBuildID());
@@ -117,7 +117,7 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
 
 void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     AddGuideTypeData(guide.guideTypeId);
-    // While the guide was waiting, the player may have joined an alliance.
+    // The guide to the first alliance is skipped if the player has joined one while it was waiting.
     if (guide.guideTypeId == GuideId::FirstAlliance && Model<AllianceModel>()->IsInAlliance()) return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
@@ -167,7 +167,7 @@ bool PlayerInfoModel::CheckGuideFinishBattle() {
     const auto guides =
         GuidesWhere([this](const GuideType& guide) { return guide.GetFinishBattleTrigger() == LastNeedGuideId; });
     if (guides.empty() || !IsInitialGuideDue(*guides[0])) return false;
-    LastNeedGuideId = -1;  // the guide that begins now may call this function again
+    LastNeedGuideId = -1;  // reset first, because the guide that begins now may call this function again
     StartInitialGuide(*guides[0]);
     return true;
 }

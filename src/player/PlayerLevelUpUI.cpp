@@ -16,7 +16,7 @@ BIND(PlayerLevelUpUI, PlayerIcon, OldLevel, CurLevel, UpgradeItem, StrategicPoin
 
 namespace {
 
-constexpr int kFirstCelebrated = 2;  // earlier levels belong to the tutorial
+constexpr int kFirstCelebrated = 2;  // levels above this one are celebrated; earlier ones belong to the tutorial
 constexpr size_t kMaxRewards = 8;
 
 std::string LevelText(int level) { return LocalizationMgr::GetTextForKey("UI.Level", {level}); }

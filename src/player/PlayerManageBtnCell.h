@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An entry of the settings menu: the number of a row of SystemSet.
+// An entry of the settings menu. Its data is the id of a row of SystemSet.
 class PlayerManageBtnCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -12,10 +12,10 @@ public:
 
 private:
     BOUND(RankListInfoCell)
-    Handle<SceneObject> Rank1, Rank2, Rank3;  // medals
+    Handle<SceneObject> Rank1, Rank2, Rank3;  // medals of the first three places
     Handle<Text> Number;
     Handle<SceneObject> PlayerList;
-    Handle<AllianceLogoImageGroup> AllianceList;  // the portrait, or the flag
+    Handle<AllianceLogoImageGroup> AllianceList;  // the alliance's flag, shown instead of PlayerList
     Handle<Image> Icon;
     Handle<Text> PlayName, AllianceName, Fighting;
     Rank rank;

@@ -14,7 +14,7 @@ public:
     // Like AskAboutAlliance, for a tap that opens a window with the response. It doesn't wait for a connection, and the
     // callback isn't called if another window is on top by then.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
-    // Callbacks for GetAllianceData. Without an alliance they open nothing.
+    // OpenAlliance and OpenAllianceAlone are callbacks for GetAllianceData. Without an alliance they open nothing.
     static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // opens the alliance's window
     static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);  // closes all popups first
 

@@ -18,7 +18,7 @@ struct Rank {
 // The window with the kingdom's top hundred, and below them the player's own place.
 class RankingListUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [kind]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [RankingKind::Id]
     void CapabilityRank(bool on);
     void KillRank(bool on);
     void CityRank(bool on);

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kGiftCodes = 5;  // entry of the settings menu
+constexpr int kGiftCodes = 5;  // id of the settings menu's entry for gift codes
 constexpr const char* kNobody = "HeadIcon_None";
 
 }  // namespace
@@ -41,7 +41,7 @@ Ref<Sprite> RoleModel::GetHeadIconSprite(std::string_view name) {
 void RoleModel::SetHeadImage(const Handle<Image>& image, int id) {
     const auto head = GetHeadIconSprite(id);
     image->SetSprite(head);
-    image->SetEnabled(bool(head));  // without a picture it would be a white square
+    image->SetEnabled(bool(head));  // an image without a picture would be a white square
 }
 
 std::vector<int> RoleModel::GetHeadIconID() {

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Shows a StatisticeEffect.
+// The cell of a line in a player's statistics. Its data is a StatisticeEffect.
 class StatisticalInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

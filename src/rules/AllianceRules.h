@@ -77,7 +77,7 @@ namespace AllianceRedPointType {
 enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
 }
 
-// The state of an attack in the list of wars: before the fight, and after it.
+// The state of an attack in the list of wars: a WarPhase before the fight, a WarResult after it.
 enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
 enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 

@@ -7,18 +7,18 @@ class BuildingLevel;
 class BuildingType;
 }  // namespace Ovren::GDS
 
-inline constexpr int kShipBlock = 1;  // the plot of the main ship
+inline constexpr int kShipBlock = 1;  // number of the plot on which the main ship stands
 
 // Rules for buildings: their places, limits and conditions. Client and server share them.
 namespace BuildingRules {
 
-// The id of a building's level is a row of BuildingLevel.
+// Returns the id of a building's level, which is a row of BuildingLevel.
 constexpr int32_t LevelId(int type, int level) { return type * 100 + level; }
 constexpr int TypeOf(int32_t levelId) { return levelId / 100; }
 constexpr int LevelOf(int32_t levelId) { return levelId % 100; }
 
 int MostAt(int shipLevel, const Ovren::GDS::BuildingType& type);  // largest number of buildings of this type
-// First level of the main ship that allows one; 0 if none does.
+// Returns the first level of the main ship that allows a building of this type; 0 if none does.
 int FirstShipLevel(const Ovren::GDS::BuildingType& type);
 bool MayStandOn(int plot, const Ovren::GDS::BuildingType& type);
 bool MaySwap(const Ovren::GDS::BuildingType& one, const Ovren::GDS::BuildingType& other);
@@ -26,6 +26,7 @@ bool MaySwap(const Ovren::GDS::BuildingType& one, const Ovren::GDS::BuildingType
 struct Need {
     int type, level;
 };
-std::vector<Need> NeedsOf(const Ovren::GDS::BuildingLevel& row);  // other buildings that must exist
+// Returns the buildings that must exist before this level can be built.
+std::vector<Need> NeedsOf(const Ovren::GDS::BuildingLevel& row);
 
 }  // namespace BuildingRules

@@ -10,10 +10,10 @@ class CastleDefense;
 // Rules for castles. Client and server share them.
 namespace CastleRules {
 
-constexpr int kKingsCity = 1;     // number of this castle on each map
-constexpr int kCapitalKind = 11;  // a row of MapBuildingType
+constexpr int kKingsCity = 1;     // number of the king's city among the castles of each map
+constexpr int kCapitalKind = 11;  // row of MapBuildingType for capitals
 constexpr int kKingsOffice = 1;
-constexpr int kHonourable = 1;  // a type of offices; all others are punishments
+constexpr int kHonourable = 1;  // type of honourable offices; all other types are punishments
 
 enum BattleState : int32_t {
     BattleState_None = 0,           // at peace, held by its own garrison

@@ -15,12 +15,12 @@ enum Id : int32_t {
     AdamantiumLimit = 1123,
     PsychicLimit = 1124,
     DepotAddition = 1125,
-    AllProduction = 1130,  // added to each of the four below
+    AllProduction = 1130,  // added to the four effects from EnergyEffect on
     EnergyEffect = 1131,
     MetalEffect = 1132,
     AdamantiumEffect = 1133,
     PsychicEffect = 1134,
-    AllCollect = 1140,  // added to each of the four below, and to crystals
+    AllCollect = 1140,  // added to the four effects from EnergyCollect on, and to the gathering of crystals
     EnergyCollect = 1141,
     MetalCollect = 1142,
     AdamantiumCollect = 1143,
@@ -28,7 +28,7 @@ enum Id : int32_t {
     ConsumeEnergy = 1146,
     EnergyCollectBaseVal = 1181,
     MetalCollectBaseVal = 1182,
-    TrainSpeedOfBarracks = 1191,  // add the type of the barracks; the value is added to the effect for all barracks
+    TrainSpeedOfBarracks = 1191,  // add the barracks' type to this id; counts beside the effect for all barracks
     TrainLimitOfBarracks = 1196,
     TrainTroopAddition = 1201,
     TrainTroopLimit = 1202,
@@ -67,19 +67,19 @@ enum Id : int32_t {
     LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
     BeaconLimit = 5001,       // number of beacons that an alliance can have
     TransportAddition = 5005,
-    AttackOfKind = 6600,  // add the kind of troops, from 1 to 5; the next two work in this way, too
+    AttackOfKind = 6600,  // add the kind of troops (1 to 5) to this id; this also holds for the next two ids
     DefenceOfKind = 6700,
     HealthOfKind = 6800,
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // add the kind of troops, from 1 to 5
+    DamageToKind = 7300,      // add the kind of troops (1 to 5) to this id
     PlainAttackOfAll = 7901,  // in points, not as a share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,
     TitanPveAttack = 7911,
     TitanPveHp = 7912,
-    HeroAttribute = 8001,  // the first of four in the order of HeroValues
+    HeroAttribute = 8001,  // the first of four, in the order of HeroValues::Attribute
     LAN_Key = 9201,        // its value is the number of a text
     TITANENERGYEFFECT = 9301,
 };

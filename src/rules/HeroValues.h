@@ -25,7 +25,8 @@ int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for an unknown 
 // Returns the skills that the hero's quality has unlocked, the active one first.
 std::vector<int32_t> SkillsOf(const Msg::Hero& hero);
 int32_t CombatValueOf(const Msg::Hero& hero);
-Ref<Ovren::GDS::HeroCombo> ComboOf(const std::vector<int32_t>& heroes);  // the combo that these three form, or nothing
+// Returns the combo that three heroes form. Returns nothing if they form none, or if there aren't three.
+Ref<Ovren::GDS::HeroCombo> ComboOf(const std::vector<int32_t>& heroes);
 
 // Returns the row of a hero's star or quality.
 constexpr int32_t RowOf(int heroId, int step) { return heroId * 100 + step; }

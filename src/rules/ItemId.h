@@ -4,8 +4,8 @@
 // Items that the code uses, by the rows of ItemNew. K stands for thousands; M, H and D are minutes, hours and days.
 namespace ItemId {
 enum Id : int32_t {
-    // The following items appear only in rewards. They raise the player's resources or other values, and are never
-    // stored in the bag.
+    // The items from Energy to PlayerExp appear only in rewards. They raise the player's resources or other values, and
+    // are never stored in the bag.
     Energy = 5001010,
     Metal = 5001020,
     Adamantium = 5001030,
@@ -24,7 +24,7 @@ enum Id : int32_t {
     Adamantium1K = 5002301,
     Psychic1K = 5002401,
 
-    SpeedUpMarch25 = 5003001,  // percent of the remaining time
+    SpeedUpMarch25 = 5003001,  // shortens a march by 25 percent of the remaining time
     SpeedUpMarch50 = 5003002,
     RecallMarch = 5003003,
     DisbandRally = 5003004,
@@ -74,6 +74,6 @@ enum Id : int32_t {
     EmberSkin = 5009002,   // a skin for the titan
     CometTrail = 5009101,  // a trail behind marches
 
-    FirstEquipment = 6300000,  // add the number of the piece
+    FirstEquipment = 6300000,  // add the number of a piece of equipment to get its item
 };
 }

@@ -36,12 +36,12 @@ enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, 
 
 inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles
 constexpr int BlockOf(int x, int y) { return x / kBlockWidth * 10000 + y / kBlockHeight; }
-// Numbers of the blocks on this way, in its order.
+// Returns the numbers of the blocks on the way between two tiles, in the order of the way.
 std::vector<int32_t> BlocksAlong(const Msg::WPoint& from, const Msg::WPoint& to);
 
 // ---- Areas: squares around the middle
 
-// Tiles from one corner to the other, both included.
+// A rectangle of tiles, including those at its edges.
 struct Square {
     int left = 0, bottom = 0, right = 0, top = 0;
 

@@ -23,7 +23,8 @@ int ShowTypeOf(Msg::MarchType type, int nodeType, int cid, bool isRally);
 void AddEffect(Effects& sums, int effect, int value, int showType);
 // Adds the effects of heroes' skills, except skills for offices.
 void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType);
-void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);  // if these three heroes form a combo
+// Adds the effects of the combo, if these heroes form one.
+void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);
 
 // ---- Size and load
 
@@ -47,7 +48,8 @@ std::vector<int32_t> SpeedEffectsOf(int speedKind);
 // Returns the duration without any effect. A tile of black land counts several times.
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed);
 int ApplySpeedBonus(float seconds, int shortest, int speedEffect);
-int Magnify(int seconds, int speedKind);  // applies the server's factor for the kind; at least kShortest
+// Applies the server's factor for this kind of march; returns at least kShortest.
+int Magnify(int seconds, int speedKind);
 // Returns the final duration, as the player sees it before sending the march: applies the speed bonus, a third of the
 // time for group bosses, and the server's factor.
 int Seconds(int plainSeconds, int speedEffect, int speedKind, bool isToGroupBoss = false);

@@ -13,7 +13,8 @@ namespace MilestoneUnlock {
 enum : int32_t { Nothing = 0, ShipLevel = 1, Number = 2, Boss = 3, Function = 4 };
 }
 
-// Goals, counts and unlocked things are lists in the table, but only the first entry counts.
+// Returns the first value, or 0 for an empty list. The table of milestones has lists of goals, counts and unlocked
+// things, but only their first entries count.
 inline int FirstOf(const std::vector<int32_t>& values) { return values.empty() ? 0 : values[0]; }
 
 // Returns the highest level that main ships may reach, and the next milestone that raises it.

@@ -20,7 +20,8 @@ bool Length::Fits(std::string_view name) const {
 static icu::UnicodeString LettersOf(std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
-    // A letter may be written as two signs, such as an alef and its hamza.
+    // Joins letters that are written as two signs, such as an alef and its hamza. Otherwise only the first sign would
+    // be kept.
     const icu::UnicodeString whole = icu::Normalizer2::getNFCInstance(error)->normalize(text, error);
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
@@ -48,7 +49,7 @@ static icu::UnicodeString Plainest(const icu::UnicodeString& text) {
 
 std::string LookOf(std::string_view name) {
     icu::UnicodeString look = Plainest(LettersOf(name));
-    look.foldCase().findAndReplace("i", "l");  // a capital I looks like an l
+    look.foldCase().findAndReplace("i", "l");  // `i` counts as `l`, because a capital I looks like an l
     std::string result;
     return Plainest(look).toUTF8String(result);
 }

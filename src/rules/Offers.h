@@ -8,7 +8,7 @@ namespace OfferList {
 enum : int32_t { Diamonds = 1, Gifts = 2, Daily = 3 };
 }
 
-inline constexpr int kMaxItemsAtOnce = 1000;  // number of equal items in one purchase for diamonds
+inline constexpr int kMaxItemsAtOnce = 1000;  // largest number of equal items in one purchase for diamonds
 
 // The state of a player's week card.
 namespace WeekCardStatus {
@@ -21,8 +21,9 @@ struct SubscriptionPlan {
 };
 inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, {1111, 30}, {1112, 90}}};
 
-inline constexpr int kDiamondsInMonthGift = 1;  // stands in the gift's table in place of an item
-// Value of both amounts in Msg::CumulativeRechargeInfo after the last tier.
+// An entry of the month gift with this number instead of an item's id means diamonds.
+inline constexpr int kDiamondsInMonthGift = 1;
+// Both amounts in Msg::CumulativeRechargeInfo have this value when the player has passed the last tier.
 inline constexpr int kNoTier = -1;
 inline constexpr int kWarPassCardOffer = 1101;
 

@@ -9,7 +9,7 @@ namespace {
 
 // A tier of a price list. `diamonds` is the price of a whole block.
 struct Tier {
-    int64_t block = 0, end = 0;  // block: amount; end: the tier is for smaller amounts, -1: no limit
+    int64_t block = 0, end = 0;  // block: amount in one block; end: the tier is for smaller amounts, or for all if -1
     float diamonds = 0;
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The kinds of events for which somebody in the city waits for the player.
+// The kinds of events in which a figure in the city waits for the player.
 namespace RandomEventType {
 enum : int32_t { Question = 0, Reward = 1, Story = 2 };
 inline constexpr int kCount = 3;

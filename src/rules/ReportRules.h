@@ -3,7 +3,7 @@
 
 // Rules for reports of fights and scouts, which the server writes and the client shows.
 
-inline constexpr int kNpcOwner = 1;  // the type of an owner that is no player
+inline constexpr int kNpcOwner = 1;  // owner type of troops that belong to no player
 
 // The lowest level at which scouts recognise something.
 namespace ScoutInsight {

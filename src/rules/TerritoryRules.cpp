@@ -15,7 +15,8 @@ int RangeOf(int building) {
 }
 
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand) {
-    static constexpr int kCorners[] = {0, 6, 42, 48};  // corners for a range of 2; other ranges use these, too
+    // Corners of the 7 × 7 tiles that a range of 2 needs; other ranges use these, too.
+    static constexpr int kCorners[] = {0, 6, 42, 48};
     const int reach = RangeOf(kBeacon) + 1, side = 2 * reach + 1;
     for (int i = 0; i < side * side; ++i)
         if (std::ranges::count(kCorners, i) == 0 && isOwnLand(x + reach - i % side, y - reach + i / side)) return true;

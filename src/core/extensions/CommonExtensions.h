@@ -6,9 +6,9 @@
 // its descendants, depth first.
 class CommonExtensions {
 public:
-    static void SetActiveOnce(const Handle<SceneObject>& go, bool value);  // the object may be missing
+    static void SetActiveOnce(const Handle<SceneObject>& go, bool value);  // does nothing without an object
     static void SetParentActive(const Handle<SceneObject>& go, bool active);
-    // Without `worldPositionStays`, the object moves to the parent's position, neither turned nor scaled.
+    // Without `worldPositionStays`, the object takes the parent's position, rotation and scale.
     static void SetParent(const Handle<SceneObject>& go, const Handle<SceneObject>& parent, bool worldPositionStays);
 
     static Handle<SceneObject> FindGameObject(const Handle<SceneObject>& go, std::string_view name,
@@ -19,7 +19,7 @@ public:
     static void SetLayerChildren(const Handle<SceneObject>& go, const Handle<SceneObject>& target,
                                  bool includeInactive = false);  // moves the objects to the layer of `target`
 
-    // Searches the ancestors, without the object itself.
+    // Returns the component of the nearest ancestor that has one. The object itself isn't searched.
     template <class T>
     static Handle<T> GetComponentInParent(const Handle<SceneObject>& go) {
         const auto parent = go->Parent();

@@ -2,7 +2,8 @@
 #include <functional>
 #include <string>
 
-// Reports that a property has changed. Handlers for many kinds of objects take it as this class.
+// Says which property of an object has changed, and to which value. Handlers for objects of several classes take it as
+// this class.
 class IPropertyChangedEventArgs {
 public:
     explicit IPropertyChangedEventArgs(std::string name) : PropertyName(std::move(name)) {}

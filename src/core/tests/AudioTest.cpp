@@ -12,7 +12,7 @@ namespace {
 
 enum class Ear { Left, Right };
 
-// Returns an even sound for only one ear, at half of the full volume.
+// Returns a WAV file with a constant level for only one ear, at half of the full volume.
 std::string MakeSound(Ear ear, double seconds) {
     constexpr uint32_t rate = 8000, frame = 4;
     const auto count = static_cast<uint32_t>(seconds * rate);
@@ -32,7 +32,7 @@ protected:
     AudioTest() {
         Clock::SetManual(1000);
         App::SetGameMode(GameMode::City);
-        Files::SetPackageFolder(Files::PrivateFolder());  // without the real music
+        Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
         Write("BGM/bgm_city_1", Ear::Left, 1);
@@ -95,7 +95,7 @@ TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
     Expect(29.5, 0, 0);
     Expect(1.5, 1, 0);
 
-    // Other music is not disturbed when the pause is over.
+    // The next track of the city must not replace other music that has started in the pause.
     Expect(2, 0, 0);
     const auto attack = AudioManager::PlayBGM("high");
     Expect(40, 0, 1);

@@ -63,7 +63,7 @@ TEST_F(ObjectPoolTest, WhatNobodyWantsGoesAfterAMinute) {
     engine.Frame(1);
     engine.Frame(1);
     EXPECT_FALSE(bubble);
-    EXPECT_TRUE(spark);  // it has no ReleaseObject, so it waits for the end of the scene
+    EXPECT_TRUE(spark);  // an object without ReleaseObject lives until Cleanup
     OvrenObjectPool::Recycle(used);
     OvrenObjectPool::Cleanup();
     engine.Frame(0.1);

@@ -122,7 +122,7 @@ TEST_F(TouchTest, ATapReachesTheNearestThingThatTakesIt) {
     Finger(TouchPhase::Ended, kHouses + Vector2(25, 0));
     EXPECT_EQ(Happened().find("TAP"), std::string::npos);  // the finger has moved too far for a tap
     Finger(TouchPhase::Began, kHouses);
-    Finger(TouchPhase::Ended, kHouses + Vector2(10, -15));  // the finger has only rolled
+    Finger(TouchPhase::Ended, kHouses + Vector2(10, -15));  // the finger has only rolled, which still counts as a tap
     EXPECT_EQ(Happened(), "near-down far-down down near-up far-up up near-TAP ");
     EXPECT_EQ(tutorial.touched.back(), "near");
 

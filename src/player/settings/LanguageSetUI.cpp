@@ -44,7 +44,8 @@ void LanguageSetCell::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);
     language_ = item.As<LanguageTypeSet>();
     Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
-    if (CurSelectIndex < 0 && language_.isCurrent) SelectItem();  // until the player has chosen another
+    if (CurSelectIndex < 0 && language_.isCurrent)
+        SelectItem();  // the current language is marked until the player chooses another
 }
 
 void LanguageSetUI::InitUIData(const Values& parameters) {

@@ -17,7 +17,7 @@ struct LanguageTypeSet {
     bool isCurrent = false;
 };
 
-// A row of the list with a LanguageTypeSet.
+// A row in the list of languages.
 class LanguageSetCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a LanguageTypeSet
@@ -33,9 +33,10 @@ private:
 // on every screen.
 class LanguageSetUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [LanguageSetType]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [LanguageSetType]
     void SetLanguage();                                  // confirms the marked language
-    // These functions choose the language with this row. If it is the current one, they only close the window.
+    // SetPlayerLanguageInfo and GetAliianceLanguageSet choose the language with this row. If it is the current one,
+    // they only close the window.
     void SetPlayerLanguageInfo(int id);
     void GetAliianceLanguageSet(int id);
 

@@ -14,14 +14,14 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnChangeMusicSound(bool isOpen);
     void OnChangeFxSound(bool isOpen);
-    void UpdateMusicVolume(float volume);  // 0 to 100
+    void UpdateMusicVolume(float volume);  // `volume`: 0 to 100
     void UpdateFxVolume(float volume);
 
 private:
     BOUND(OptionInfoUi)
     Handle<Text> playerName, playerId;
     Handle<Toggle> MusicToggle, FxToggle;
-    Handle<SceneObject> allianceInfo;  // parent of the elements below
+    Handle<SceneObject> allianceInfo;  // parent of AllianceName, AlliancePos and AllianceLogo
     Handle<Text> AllianceName, AlliancePos;
     Handle<AllianceLogoImageGroup> AllianceLogo;
 };

@@ -13,7 +13,7 @@ public:
     void OnClickSend();
     void OnGoEmail();  // opens the mails, which contain the gifts
     void ShowAnswer(int errorCode);
-    void SetBtn(const std::string& name);  // shows the text with this name, and hides the other two
+    void SetBtn(const std::string& name);  // shows errorText, checkingText or doneText, and hides the others
 
 private:
     BOUND(RedeemCodeUI)

@@ -39,7 +39,7 @@ protected:
 TEST_F(PlayerInfoModelTest, FieldsAreFoundByTheirNames) {
     Receive(5, 10);
     EXPECT_EQ(BaseModel::GetValueFromProperty("level", model->GetPlayerInfo()), Value(5));
-    for (const char* name : {"point", "nothing"})  // a message that is absent, and no field
+    for (const char* name : {"point", "nothing"})  // `point` is an absent message, and `nothing` is no field
         EXPECT_EQ(BaseModel::GetValueFromProperty(name, model->GetPlayerInfo()), Value(""));
 }
 

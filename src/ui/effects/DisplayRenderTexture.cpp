@@ -20,7 +20,7 @@ void DisplayRenderTexture::DisplayModel(const std::string& modelName, const std:
     currentcamera->SetEnabled(true);
     if (bgGo) bgGo->SetActive(true);
     StepBack();
-    // The fog belongs to the scene, and would make the model pale.
+    // Switches off the scene's fog, which would make the model pale.
     if (AppState::GetGameMode() == GameMode::City) hadFog_ = std::exchange(Environment::Current().hasFog, false);
 }
 
@@ -49,6 +49,6 @@ void DisplayRenderTexture::DestroyModel() {
     if (std::exchange(hadFog_, false)) Environment::Current().hasFog = true;
     if (modelGo) modelGo->DestroyNow();
     if (bgGo) bgGo->SetActive(false);
-    currentcamera->SetEnabled(false);  // nothing to draw
+    currentcamera->SetEnabled(false);  // the camera has nothing to draw now
     currentcamera->Owner().SetLocalPosition(orginPos);
 }

@@ -11,7 +11,7 @@ class Gradient : public MeshModifier {
 public:
     void ChangeMesh(UIMesh& mesh) override;
 
-    // A change shows when the mesh is next built.
+    // Changes of the following four fields show when the mesh is next built.
     ColorGradient EffectGradient;  // colours from left to right, or from bottom to top
     ::GradientType GradientType = ::GradientType::Horizontal;
     GradientBlend BlendMode = GradientBlend::Multiply;

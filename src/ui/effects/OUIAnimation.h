@@ -7,9 +7,9 @@ namespace engine {
 class CanvasGroup;
 }
 
-// An animation with which an element of the screen appears and disappears. Each class below has one kind of motion. The
-// Tween of a window plays all animations that it lists. Screens also play some of them directly, such as one list cell
-// after the other.
+// An animation with which an element of the screen appears and disappears. Each derived class has one kind of motion.
+// The Tween of a window plays all animations that it lists. Screens also play some of them directly, such as one list
+// cell after the other.
 class OUIAnimation : public Component {
 public:
     Ease easeType = Ease::OutQuart;
@@ -37,7 +37,7 @@ private:
     BOUND(OUIAnimationFade)
     CanvasGroup& Group();
     void FadeTo(float alpha);
-    Handle<CanvasGroup> canvasGroup;  // the group of its own object, unless the template names another
+    Handle<CanvasGroup> canvasGroup;  // the canvas group of its own object, unless the template names another
     Tweener mTween;
 };
 

@@ -4,8 +4,8 @@
 // Shows the icon of a reward for a moment, then lets it fly to the place where the player will find the reward.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;         // the icon flies to the place of this item
-    Vector3 endPositon{0};  // if set, the icon's next flight ends at this point in world space instead
+    int ItemId = 0;         // id of the item that decides to which place the icon flies
+    Vector3 endPositon{0};  // point in world space where the icon's next flight ends; 0: the place for ItemId
     Delegate<void()> leaves;
     Delegate<void()> callback;  // called when the icon has arrived
 
@@ -18,6 +18,6 @@ private:
     BOUND(OUIAnimationRewardsTips)
     Vector3 Target() const;
 
-    Handle<CanvasGroup> canvasGroup;  // the group of its own object, unless the template names another
+    Handle<CanvasGroup> canvasGroup;  // the canvas group of its own object, unless the template names another
     Vector3 boxPosition{0};           // the icon's position before the flight
 };

@@ -6,8 +6,7 @@
 BIND(SpinesControll, skeletons)
 
 namespace {
-constexpr float kFirstDirection =
-    315;  // angle of the first of the sixteen directions, in degrees around the upright axis
+constexpr float kFirstDirection = 315;  // angle of direction 0 around the upright axis, in degrees
 constexpr int kStepsToEnemy = 3;
 }  // namespace
 

@@ -8,6 +8,6 @@ public:
 
 private:
     BOUND(SunColor)
-    std::string name;  // a material in ArtPrefab/Sky; without it, the sky is plain blue
+    std::string name;  // material of the sky, in ArtPrefab/Sky; without a name, the sky is plain blue
     Color kvLightColor, kvAmbientColor{0.3f, 0.3f, 0.3f, 1};
 };

@@ -12,7 +12,7 @@ public:
     float FPS = 5;  // pictures a second
     std::vector<Ref<Sprite>> SpriteFrames;
 
-    // Both functions continue from the picture that is shown.
+    // Play and PlayReverse continue from the picture that is shown.
     void Play(bool isLoop);
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }

@@ -59,7 +59,7 @@ TEST_F(AnimationTest, WhatComesBackWhileItFadesOutIsSeen) {
 TEST_F(AnimationTest, AWindowThatOnlySlidesAlsoGoes) {
     Write("Mail", R"(<object class="TestWindow"><Tween buiAnimations="this"/><OUIAnimationMove time="3"/></object>)");
     const auto mail = UIManager::OpenMenuUI("Mail");
-    Wait(0.8);  // touches are blocked no longer than this
+    Wait(0.8);  // an opening window blocks touches for at most this time
     EXPECT_TRUE(mail->IsDoneInit());
     UIManager::CloseWithOutTime();
     Wait(0.8);

@@ -25,7 +25,7 @@
 
 namespace {
 
-// The small components that a template can put on an element.
+// Tests the small components that a template can put on an element.
 class DecorationTest : public WindowTest {
 protected:
     Handle<SceneObject> Make(const std::string& xml) {

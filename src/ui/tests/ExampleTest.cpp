@@ -8,7 +8,7 @@
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A window as a screen of the game has it: a class and a template.
+// An example of a window: a class with its template, as every screen of the game has them.
 
 namespace {
 

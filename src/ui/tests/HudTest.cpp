@@ -128,7 +128,7 @@ TEST_F(HudTest, ARewardFliesToItsPlace) {
     const Vector3 home = icon->Position();
     int arrived = 0;
     reward->callback = [&] { ++arrived; };
-    for (const int target : {8, 0}) {  // the second type has no target of its own
+    for (const int target : {8, 0}) {  // type 0 has no place of its own, so the icon flies to the bag
         reward->SetEndPosition(target);
         reward->OnPlayEnter();
         Wait(1.9);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Shows a number; the rows of some items are higher than others.
+// A cell that shows a number. Cells whose number ends in 3 are higher than others.
 class NumberCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override {
@@ -75,7 +75,7 @@ protected:
         while ((seconds -= 0.02) > 0.001);
     }
 
-    // The cells that can be seen, each with its distance from the upper edge of the view: "3@0 4@110 …".
+    // Returns the cells that can be seen, each with its distance from the upper edge of the view: "3@0 4@110 …".
     std::string Seen() {
         std::string seen;
         for (const SceneObject* cell : list->Content()->Owner().Children()) {

@@ -43,7 +43,7 @@ TEST_F(NoticeTest, TapsGoThroughTheHolesOfAMask) {
     for (const auto& area : {first, second, first, other}) mask->AddClickArea(area);
     const Vector2 both(990, 540), onlyOther(1360, 540), none(10, 10);
     EXPECT_EQ(mask->OnClickScreen(both), first);
-    EXPECT_EQ(mask->OnClickScreen(both), nullptr);  // the second tap in a row
+    EXPECT_EQ(mask->OnClickScreen(both), nullptr);  // a second tap on the same area is ignored
     EXPECT_EQ(mask->OnClickScreen(both), first);
     EXPECT_EQ(mask->OnClickScreen(onlyOther), other);
     EXPECT_EQ(mask->OnClickScreen(none), nullptr);

@@ -47,7 +47,7 @@ private:
     void Note(const std::string& what) { happened.push_back(uiName + " " + what); }
 };
 
-// The window manager on a screen of 1920 by 1080 pixels, and windows that a test makes up.
+// A test with the window manager, on a screen of 1920 by 1080 pixels. The test writes the templates of its windows.
 class WindowTest : public testing::Test {
 protected:
     WindowTest() {
@@ -62,7 +62,7 @@ protected:
     }
     ~WindowTest() override { App::SetGameMode(GameMode::StartLoading); }
 
-    // Makes the template of a window.
+    // Writes the template of a window.
     void Write(const std::string& name, const std::string& xml) {
         Files::Write(Files::PrivateFolder() + "/Prefab2/" + name + ".xml", xml);
     }

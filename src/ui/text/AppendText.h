@@ -12,7 +12,7 @@ public:
     Handle<TextFitter> TextFitterTool;
 
     void SetText(std::string text) override;
-    void AddOvrenEventSystem();  // adds both components if they are missing
+    void AddOvrenEventSystem();  // adds the OvrenEventSystem and the TextFitter if they are missing
     void Ad();                   // lengthens the text, to test the components
 
     void OnCreate() override;

@@ -10,7 +10,7 @@ public:
 
     // Returns the emoji that begins at this position, up to four UTF-16 units long; empty if there is none.
     std::u16string_view KeyAt(std::u16string_view text, size_t at) const;
-    std::string IsEmojiValue(std::u16string_view key) const;  // the name of its picture: "1f600"
+    std::string IsEmojiValue(std::u16string_view key) const;  // name of the emoji's picture, such as "1f600"
 
     // Replaces each emoji by a picture tag of an EmojiInUguiText. Emoji without a picture become a question mark.
     static std::string FilterEmoji(std::string_view text);

@@ -39,7 +39,7 @@ std::optional<EmojiTextData> EmojiTextData::Parse(std::string_view param, int si
 std::optional<EmojiTextData> EmojiTextData::Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                     Vector2 area, int size, const Text& meText) {
     constexpr char16_t emSpace = u'\u2001';
-    constexpr float kLargest = 8;  // times the size of the letters
+    constexpr float kLargest = 8;  // largest width and height of a picture, as a multiple of the letters' size
     if (!IsPlainPictureName(id) || !IsPlainPictureName(atlas)) return {};
     area = glm::clamp(area, Vector2(0), Vector2(kLargest * static_cast<float>(std::max(size, 0))));
     const auto sizeEmpty = static_cast<float>(std::max(meText.AdvanceOf(emSpace), 1));

@@ -26,7 +26,7 @@ public:
     std::string GetIconPath() const;
     std::string GetPrefabPath() const;
     Handle<Image> GetPrefab(SceneObject& parent) const;  // takes an image from the pool that all texts share
-    Ref<Sprite> GetSprite() const;                       // nothing for buttons
+    Ref<Sprite> GetSprite() const;                       // the picture's sprite; nothing for buttons
 
     // ---- Positions in the shown text, in UTF-16 units
     void SetStartIndex(int index) { _startIndex = index; }
@@ -35,7 +35,7 @@ public:
 
     // ---- Positions in the text's own space, after it has been laid out
     void SetValid(bool valid) { Valid = valid; }
-    // Sets the picture's place by the lower corner of its first placeholder.
+    // Sets the picture's place by the lower left corner of its first placeholder.
     void SetStartPosition(float x, float y, float z);
     void AddBound(float x, float y, float z, float w);  // adds a line of a link: lower left and upper right corner
     void ClearBound() { _boundList.clear(); }

@@ -23,7 +23,7 @@ protected:
     virtual void Tapped(const EmojiTextData& tag);              // called when a link or a button is tapped
     virtual bool MakesRoomForPictures() const { return true; }  // moves lines apart for high pictures
 
-    void Write(std::string_view text);  // replaces emoji by pictures
+    void Write(std::string_view text);  // adds to the shown text, with pictures in place of emoji
     void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);
     void WriteTag(EmojiTextData tag);  // adds a picture, a button or a link
     int TagSize() const { return GetFontSize() - 2; }

@@ -54,7 +54,7 @@ std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
     return index && *index < parameters.size() ? index : std::nullopt;
 }
 
-// Removes all carets; "^1^" is replaced by that parameter.
+// Removes all carets; "^1^" is replaced by the parameter with this index.
 std::string WithoutCarets(std::string_view text, const Values& parameters) {
     std::string result;
     for (size_t at = 0; at < text.size();) {
@@ -117,7 +117,7 @@ std::string Part(const std::string& text) { return text.ends_with('>') ? text : 
 // tb and tub times; k, c, c1 and c2 numbers. Without letters the parameter is unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
-    // The server sends the waiting time for a login as "33.6s".
+    // A duration may end with "s": the server sends the waiting time for a login as "33.6s".
     const auto number = NumberOf(parameter, isDuration ? "s" : "");
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
     if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());
@@ -153,8 +153,8 @@ void LocalizationMgr::StartLoad() {
     const std::string& device = Device::Current().facts.language;
     const std::string code = device.substr(0, device.find('_'));
     LocalizationLanguage = code == "ar" ? OvrenLanguage::Arabic : OvrenLanguage::English;
-    // Earlier versions began in Arabic on every device that isn't English, and did not store whether the player chose
-    // it.
+    // Corrects a mistake of earlier versions. They began in Arabic on every device that isn't English, and did not
+    // store whether the player chose it.
     const bool isMistaken = !Preferences::Has(kIsChosen) && GetCode() == "ar" && code != "ar" && code != "en";
     if (isMistaken || Preferences::GetText(Ovren_Language).empty())
         Preferences::SetText(Ovren_Language, GetLanguage(LocalizationLanguage));

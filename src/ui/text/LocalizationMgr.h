@@ -36,8 +36,7 @@ public:
     // Returns the text of the key, or the key itself if there is none. {0} is the first parameter unchanged, {t:0} as a
     // duration, {c:0} with thousands separators: see LocalizationMgr.cpp for all forms.
     static std::string GetTextForKey(std::string_view key, const Values& parameters = {});
-    // Does the work of all lookups. `turn` and `text` have no effect: a Text puts right-to-left texts into order
-    // itself.
+    // Like GetTextForKey. `turn` and `text` have no effect: a Text puts right-to-left texts into order itself.
     static std::string GetTextForKeyResult(std::string_view key, bool turn, const Handle<Text>& text,
                                            const Values& parameters);
 
@@ -56,8 +55,8 @@ public:
     static Texts Deserialize(std::string_view data);
     static std::vector<std::string> ParseLine(std::string_view line);
 
-    // ---- Right-to-left texts, broken into lines as an element does it (LocalizationMgrArabic.cpp). A Text expects
-    // typed order and converts it itself, but shows the results of these functions unchanged. Other texts are returned
+    // ---- Right-to-left texts, broken into lines as on the screen (LocalizationMgrArabic.cpp). A Text expects typed
+    // order and converts it itself, but shows the results of these functions unchanged. Other texts are returned
     // unchanged.
 
     // Breaks the text into the element's lines. `Fix`: also converts it from typed order to display order. `leftDown`:
@@ -66,7 +65,7 @@ public:
                                             const std::string& text, bool Fix = true, bool leftDown = false);
     // Converts a text of the server like FixArabicUITextLines, and then repairs its colour tags.
     static std::string FixGMTString(const Handle<Text>& textUIItem, const std::string& text);
-    // Lets opening and closing colour tags alternate again.
+    // Changes the colour tags of a text so that opening and closing ones alternate.
     static std::string FixColorSymble(const std::string& preText);
     // Completes the colour tags of a line, if a colour spans several lines. `fillColor` says whether the colour is open
     // before this line, and then whether it is open after it.

@@ -63,8 +63,8 @@ TextLayout LocalizationMgr::GetTextGenerator(Text& textUI, const std::string& te
 
 std::string LocalizationMgr::FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                                   const std::string& text, bool Fix, bool leftDown) {
-    // Without an element the line breaks are unknown; the Text that shows the text will order it. A text is never
-    // ordered twice, and its lines are reversed only after it has been ordered.
+    // Without an element the text stays as it is: its line breaks are unknown, and the Text that shows it will order
+    // it. A text is never ordered twice, and its lines are reversed only after it has been ordered.
     if (!textUIItem || !TextUtils::IsRTLInput(text) || Fix == IsInDisplayOrder(text)) return text;
 
     const std::u16string units = ToUtf16(text);

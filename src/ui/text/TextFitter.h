@@ -5,7 +5,7 @@ class Text;
 class UIRect;
 }  // namespace engine
 
-// Keeps a frame as large as a text and a margin, such as that of a speech bubble.
+// Keeps a frame, such as that of a speech bubble, as large as its text with a margin.
 class TextFitter : public Component {
 public:
     void UpdateText();  // call after a change of the text; the frame fits at once

@@ -21,11 +21,12 @@ protected:
     void PointAt(Handle<UIRect> element);
     // Places the tip at once, beside an element with this centre in the world and half of its size.
     void PointAt(Vector3 position, Vector2 halfSize, bool isBeside);
-    bool ClickThrough(Vector2 screenPoint) const;  // presses the button in the hole there; false if there is no hole
+    // Presses the button in the mask's hole at this point. Returns false if there is none.
+    bool ClickThrough(Vector2 screenPoint) const;
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
 
-    Holes clickEvent;       // finds the hole under a tap
-    float heightShare = 1;  // the tip stays in this middle part of the screen's height
+    Holes clickEvent;       // finds the mask's hole under a tap
+    float heightShare = 1;  // part of the screen's height, around its middle, in which the tip stays
 
 private:
     BOUND(AnchoredTips)

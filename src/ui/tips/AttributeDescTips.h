@@ -19,7 +19,7 @@ public:
     void InitUIData(const Values& parameters) override;
     // Moves the open tip to another element, or closes it if it points at this element already.
     void UpdateUiDatas(int id, Handle<UIRect> element);
-    // Fills the placeholders of its text. Without a row in the table, the first one is the text.
+    // Fills the placeholders of the tip's text. If the table has no row for the tip, the first parameter is the text.
     void UpdateUiDatas(const Values& parameters);
 
 private:

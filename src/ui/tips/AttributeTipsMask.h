@@ -7,7 +7,7 @@ class AttributeDescTips;
 // below.
 class TipsUiMask : public Component {
 public:
-    Handle<UIMaskManager> uIMaskManager;  // the nearest one above, unless the template names another
+    Handle<UIMaskManager> uIMaskManager;  // the nearest one above the object, unless the template names another
 
     UIMaskManager::OvrenUiClickEvent GetClickEvent();
 

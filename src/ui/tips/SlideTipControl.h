@@ -5,11 +5,11 @@
 class SlideTipControl : public Object {
 public:
     virtual void CancleSlide();                             // removes the notice at once
-    virtual void InitData(const Values& /*parameters*/) {}  // fills the item and calls its OnEnter
+    virtual void InitData(const Values& /*parameters*/) {}  // fills the notice and lets it slide in
     virtual void SlideClick() {}
 
-    bool InitSlideTipControl(CellSource& source,
-                             const Handle<SceneObject>& parent);  // returns false if there is no template
+    // Creates the notice outside the screen. Returns false if its template is missing.
+    bool InitSlideTipControl(CellSource& source, const Handle<SceneObject>& parent);
     void OnClick();
 
 protected:

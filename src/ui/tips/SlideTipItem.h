@@ -32,8 +32,8 @@ public:
     void OnEnter();
     void OnLeave();
     void AutoHide() { OnLeave(); }  // called when the notice's time is over
-    void OnTweenEnd();              // called by its tweens
-    void OnTweenCancle();           // removes the notice at once
+    void OnTweenEnd();     // called when a tween of the notice has ended; removes the notice if it has slid out
+    void OnTweenCancle();  // removes the notice at once
 
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }

@@ -7,7 +7,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// The texts of one row.
+// The three texts of a Tiptip.
 struct TipTipString {
     std::string first, second, third;
 };

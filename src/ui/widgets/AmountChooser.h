@@ -6,7 +6,7 @@ class InputField;
 class Slider;
 }  // namespace engine
 
-// Chooses a number: with a slider, in steps, or by typing it. <copy of="AmountChooser" id="amount"/>
+// Chooses a number: with a slider, in steps, or by typing it. In a template: <copy of="AmountChooser" id="amount"/>
 class AmountChooser : public Component {
 public:
     // Sets the range. From then on `changed` is called for each new number, even if code sets it.
@@ -20,7 +20,7 @@ public:
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
     void ValueChangeCheck();                 // called when the slider has been moved
     void OnSelect();                         // shows only the number in the field, so that the player can replace it
-    void InputNum(const std::string& text);  // reads up to a "/"; text that is no number counts as the least
+    void InputNum(const std::string& text);  // reads the typed number up to a "/"; any other text counts as the least
 
 private:
     BOUND(AmountChooser)

@@ -29,7 +29,7 @@ public:
 
     Ref<ClickedBounds> CurrentArea;  // the area of the latest tap
 
-    int AddCheck(Ref<ClickedBounds> area);  // returns its id
+    int AddCheck(Ref<ClickedBounds> area);  // adds an area and returns its id
     void CancelCheck(int id) { m_deletes.insert(id); }
     void ClearClick() { *this = {}; }
     bool OnClickScreen(Vector2 pos);

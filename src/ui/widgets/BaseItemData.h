@@ -22,7 +22,7 @@ public:
     virtual void ScrollCellContent(const Value& /*item*/) {}
     virtual void ScrollCellReturn() {}  // called when the cell has left the view
 
-    int GetMyIndex() const { return mIndex; }  // index of its item
+    int GetMyIndex() const { return mIndex; }  // index of the item that the cell shows
 
     // ---- Set by its list
     int mIndex = 0;
@@ -33,7 +33,7 @@ public:
     Handle<OUIAnimation> animation;   // plays when the cell appears in a newly filled list; may be nothing
     Handle<CanvasGroup> canvasGroup;  // sets the opacity of the cell; may be nothing
 
-    void PlayClickToggleSFX(bool check);  // plays no sound when switched off
+    void PlayClickToggleSFX(bool check);  // plays the sound of a click; none if `check` is false
 
 private:
     BOUND(BaseItemData)

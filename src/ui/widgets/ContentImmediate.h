@@ -11,7 +11,7 @@ private:
     BOUND(ContentImmediate)
 };
 
-// Takes the size of another element, once.
+// Takes the size of another element when it starts. Later changes are ignored.
 class SameSizeWithOtherRect : public Component {
 public:
     void OnStart() override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/canvas/Image.h"
 
-// Catches touches, and is never seen.
+// An invisible image that catches touches.
 class DummyImage : public Image {
 public:
     void BuildMesh(UIMesh&) override {}

@@ -11,10 +11,10 @@ BIND(LoopHorizontalScrollRect)
 
 namespace {
 
-constexpr float kBand = 1.5f;        // rows that are kept on each side of the view
-constexpr int kMaxRounds = 8;        // rounds per frame; rows that are still missing then come in the next frame
-constexpr float kEndless = 1e6f;     // assumed length before and after the view of an endless list
-constexpr float kEnterStep = 0.02f;  // seconds between two cells
+constexpr float kBand = 1.5f;     // rows that are kept on each side of the view
+constexpr int kMaxRounds = 8;     // rounds of adding and removing rows per frame; missing rows follow in the next frame
+constexpr float kEndless = 1e6f;  // assumed length before and after the view of an endless list
+constexpr float kEnterStep = 0.02f;  // seconds from the appearance of one cell to the next
 
 int RowOf(int index, int cellsInRow) { return static_cast<int>(std::floor(static_cast<double>(index) / cellsInRow)); }
 

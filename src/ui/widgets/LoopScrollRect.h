@@ -17,7 +17,7 @@ class GridLayout;
 // The template names the cells' template (`cell`). The layout group of the content arranges them in a line or a grid.
 class LoopScrollRect : public ScrollView {
 public:
-    // ---- The items. Call one of the operations below to show a change.
+    // ---- The items. To show a change, call ShowItems or another function that fills or refreshes the list.
 
     template <class Items>
     void SetItemData(const Items& datas) {
@@ -37,7 +37,7 @@ public:
     // Sets the handler for taps. Cells get it when the list is filled.
     void RegisterHandler(BaseItemData::Handler baseHandler);
 
-    // ---- Filling the list again. This clears the selection.
+    // ---- Filling the list again. RefillCells also clears the selection.
 
     void RefillCells(int offset = 0);         // begins with the row of this item
     void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends this many items before the last one
@@ -61,15 +61,17 @@ public:
 
     Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell, or nothing if it is out of view
     Handle<SceneObject> ScrollToShowIndex(int index);              // scrolls to the item at once and returns its cell
-    void SrollToCell(int index, float speed, bool isUseTime);      // glides there, by units per second or per frame
-    // Both functions return how far the list has scrolled. 0: the first item is in view; 1: the last item.
+    // Glides to the item; `speed` is in units per second with `isUseTime`, otherwise per frame.
+    void SrollToCell(int index, float speed, bool isUseTime);
+    // horizontalNormalizedPosition and verticalNormalizedPosition return how far the list has scrolled. 0: the first
+    // item is in view; 1: the last item.
     float horizontalNormalizedPosition() const { return normalizedPosition().x; }
     float verticalNormalizedPosition() const { return normalizedPosition().y; }
     void SetHorizontalNormalizedPosition(float position) { Approach(Axis::Horizontal, position); }
     void SetVerticalNormalizedPosition(float position) { Approach(Axis::Vertical, 1 - position); }
     Vector2 normalizedPosition() const;
     Signal<Vector2> onValueChanged;                      // gets normalizedPosition, once per frame while the list moves
-    void SetContentAnchoredPosition(Vector2 position);   // cells are created and removed at once
+    void SetContentAnchoredPosition(Vector2 position);   // moves the content; cells are created and removed at once
     float GetcontentSpacing() const;                     // gap between two rows
     int ItemTypeStart() const { return itemTypeStart; }  // index of the first cell's item
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
@@ -83,8 +85,8 @@ public:
 
     // ---- Animations
 
-    // When the list is next filled, the cells appear one after the other. This happens only once, until the screen
-    // resets `useAnimation`.
+    // With IsPlayAnimation, the cells appear one after the other when the list is next filled, and `useAnimation`
+    // becomes true. To repeat that, set IsPlayAnimation again and reset `useAnimation`.
     bool IsPlayAnimation = false, useAnimation = false;
     // Shrinks away the cell at this index among the existing cells, and lets the later ones close the gap. In the
     // callback, the screen removes the item and fills the list.
@@ -154,8 +156,8 @@ private:
     CellSource source_;
     bool reverseDirection = false;  // whether a filled list shows its last items first, as a chat does
     float rubberScale = 1;
-    // Lets the list choose the number of columns. The two alignments below then apply: one if there are enough items
-    // for a whole row, the other if there are fewer.
+    // Lets the list choose the number of columns. AutoChildAlignmentEnough then applies if there are more items than
+    // columns, otherwise AutoChildAlignmentNotEnough.
     bool IsAutoFixedColumnCount = false;
     // Elements that limit the width of the columns. By default, UiCanvas is the list's own canvas.
     Handle<UIRect> ParentRoot, UiCanvas;

@@ -13,7 +13,8 @@ void LoopScrollRect::SetItems(Values items) {
     AutoFixContent();
 }
 
-// Tells the touch router that cells may show other items now, except those before the first removed item.
+// Tells the touch router that cells may show other items now, except those before the first removed item. So a press on
+// such a cell doesn't become a tap on another item.
 void LoopScrollRect::NoteGap(const Values& items) const {
     const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
     std::vector<Handle<SceneObject>> kept(CellRoot().Children().begin(), CellRoot().Children().end());
@@ -57,7 +58,7 @@ void LoopScrollRect::AutoFixContent() {
 void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
     cell.mIndex = itemIdx;
     cell.CurSelectIndex = presetSelection_ > 0 ? presetSelection_ : CurSelectIndex;
-    // An exit animation may have shrunk the cell.
+    // Restores a cell that an exit animation has shrunk.
     if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));
     const auto item = static_cast<size_t>(itemIdx);
     cell.ChangeData(itemIdx, std::as_const(itemDataList)[item]);

@@ -18,7 +18,7 @@ public:
     static void SetPosition(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas, ArrowSide arrow);
 
-    // Returns the offset from this side to the centre.
+    // Returns the offset from this side of the box to its centre.
     static Vector2 GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow);
     // Returns the offset that brings the target into the area; SetUiArea also moves the target.
     static Vector2 GetUiArea(const UIRect& target, const Rect& area, const UIRect& canvas);
@@ -41,11 +41,11 @@ private:
     Rect tarBounds_, area_;
 };
 
-// Places the panel of the tip window that it belongs to.
+// Places the panel of a tip. The component belongs on the tip's window.
 class MatchUiImmediate : public Component, public TipPlacement {
 public:
     using TipPlacement::AutoMatchSide;
-    // Waits until layouts are up to date. `action` should show the panel.
+    // Places the panel when all layouts are up to date. Then calls `action`, which should show the panel.
     Routine AutoMatchSide(Vector2 position, ArrowSide arrow, Delegate<void()> action);
 
 private:

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/controls/Button.h"
 
-// A button that can be gray: a tap then does not do its work, but can tell why.
+// A button that can be gray. A tap then doesn't do the button's work, but calls ButtonGrayHandler, for example to say
+// why.
 class OvrenButton : public Button {
 public:
     Signal<> ButtonGrayHandler;  // called for a tap while the button is gray

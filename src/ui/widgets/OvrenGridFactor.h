@@ -32,5 +32,5 @@ private:
     BOUND(OvrenGridFactor)
     Handle<ScrollView> scroll;
     Handle<ReuseGridLayoutGroup> target_grid;
-    std::vector<GridFactor> li_gridfactor;  // the other strips
+    std::vector<GridFactor> li_gridfactor;  // strips that move along with the content
 };

@@ -15,8 +15,8 @@ void OvrenUICenterOnChild::OnCreate() {
     if (!scroll_) return LogError("{}: a carousel needs a scroll view", Owner().Path());
     if (!Content().GetComponent<LayoutGroup>())
         LogError("{}: the content of a carousel needs a layout", Owner().Path());
-    scroll_->movementType =
-        ScrollView::MovementType::Unrestricted;  // so that the first and the last child can be in the middle, too
+    // The first and the last child must be able to reach the middle, too.
+    scroll_->movementType = ScrollView::MovementType::Unrestricted;
 }
 
 SceneObject& OvrenUICenterOnChild::Content() const { return scroll_->Content()->Owner(); }

@@ -39,7 +39,7 @@ public:
 
 private:
     BOUND(OvrenUICenterOnChild)
-    int Along() const { return static_cast<int>(Dir); }  // index of a vector's component
+    int Along() const { return static_cast<int>(Dir); }  // index of the vector component along which the view scrolls
     SceneObject& Content() const;
     int ChildCount() const;
     float PositionFor(int index) const;

@@ -7,7 +7,8 @@
 #include "ui/widgets/ContentImmediate.h"
 #include "ui/windows/UIManager.h"
 
-static constexpr float kFreeSide = 10000;  // the film keeps its proportions inside
+// Length of the side that doesn't limit the film, which keeps its proportions.
+static constexpr float kFreeSide = 10000;
 
 static Vector2 ScreenInUnits() { return Screen::Size() / UIManager::GetCanvas()->ScaleFactor(); }
 

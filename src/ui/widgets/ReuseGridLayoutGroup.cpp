@@ -119,7 +119,7 @@ void ReuseGridLayoutGroup::GlideTo(Glide glide) {
 void ReuseGridLayoutGroup::Step(int lines) {
     if (!UseCenterOnChild || isDrag || (glide_ && glide_->kind == Glide::Snap)) return;
     const auto way = static_cast<float>(lines);
-    // Taps in quick succession add up.
+    // Taps in quick succession add up: the goal is counted from that of the running glide.
     GlideTo({glide_ ? glide_->goal + way : Factor * (std::round(Place()) + way), springback_factor, Glide::Button});
 }
 

@@ -33,7 +33,7 @@ public:
     void OnRight() { Step(1); }
 
     void OnDragBegin();
-    void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false at a limit
+    void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false if the drag leaves the limits
     void OnDragEnd(float scroll_x);
     // Returns the content's position at which the nearest line is at the edge.
     float FindClosestChildPos(float currentPos) const;

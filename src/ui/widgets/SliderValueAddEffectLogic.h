@@ -14,9 +14,9 @@ public:
     void ShowValue(float value, int total);          // shows this part of the goal at once
     void AddSliderValue(float endValue, int total);  // fills the bar up to this part of the goal
     void PlaySliderEffect(bool isShow);
-    void FlyToEffect(const Handle<SceneObject>& obj,
-                     const Handle<SceneObject>& pos);  // lets three copies fly, one after the other
-    // Lets one more copy fly, slower than the previous one.
+    // Lets three copies of `obj` fly to `pos`, one after the other.
+    void FlyToEffect(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);
+    // Lets one more copy of `obj` fly to `pos`, slower than the previous one.
     void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);
 
     void OnEnable() override { PlaySliderEffect(false); }

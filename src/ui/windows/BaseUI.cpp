@@ -95,7 +95,7 @@ void BaseUI::OnResume() {
 void BaseUI::ShowAgain() {
     const bool hasSlept = !Owner().IsActive();
     Owner().SetActive(true);
-    // If the window was covered while it entered, its waiting routine has stopped, too.
+    // Finishes the entering of a window that was covered meanwhile, because its waiting routine has stopped, too.
     if (hasSlept && phase_ == Phase::Entering && Owner().IsActiveInScene()) StartRoutine(WaitForEnter(kEnterTime));
     CheckPrefabSetting();
 }

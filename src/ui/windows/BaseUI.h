@@ -30,7 +30,7 @@ struct PrefabUiInfo {
     UIType uiType = UIType::TypeMenu;
     UIPopupObjType isShowBackButton = UIPopupObjType::TypeShow;
     UIPopupObjType isShowResourceHud = UIPopupObjType::TypeShow;
-    Handle<CanvasGroup> canvasGroup;  // the group of the whole window
+    Handle<CanvasGroup> canvasGroup;  // canvas group of the whole window
 
     BOUND_RECORD(PrefabUiInfo)
 };
@@ -39,7 +39,7 @@ struct PrefabUiInfo {
 // InitUIData, and is opened by its name: UIManager::OpenMenuUI(UIName::UI_Shop, {tab}).
 class BaseUI : public UISounds {
 public:
-    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;  // a window always has a rectangle
+    static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;  // gives every window a rectangle on the canvas
 
     // ---- Functions that a window can override. Overrides of OnPause and the later ones call the base first.
 
@@ -56,7 +56,8 @@ public:
     virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;
 
-    // The tutorial calls these three functions to find a list cell, to get its position and to scroll to it.
+    // The tutorial calls GetCellObject to find a cell of a list, GetCellPosition to get its position, and ScrollToCell
+    // to scroll to it.
     virtual Handle<BaseItemData> GetCellObject(const Value& key);
     virtual Vector3 GetCellPosition(const Value& key);
     virtual void ScrollToCell(const Value& key);
@@ -85,7 +86,7 @@ public:
     void ShowCanvasGroup();
     void PlayEnterAnimation();
     void PlayLeaveAnimation();
-    // The animations of a template call these two functions.
+    // The animations of a template call AnimationStarNotify and AnimationCompleteNotify.
     virtual void AnimationStarNotify() {}
     virtual void AnimationCompleteNotify() {}
 
@@ -97,7 +98,7 @@ public:
     // ---- Functions and state for UIManager
 
     void Init(const Values& parameters);
-    // true: hides the window, because it would cover a menu that opened later; false: shows it again
+    // Hides the window, because it would cover a menu that opened later, or shows it again.
     void StepAside(bool isAside);
     bool isCovered = false;           // whether another window has been opened over this one since it was last on top
     Delegate<void()> playBackNotify;  // called after the leave animation, before the window is destroyed
@@ -121,7 +122,7 @@ private:
     void DelayDestoryUI();
     void DestoryUI();
 
-    Handle<Tween> tweens;  // the Tween of its own object, unless the template names another
+    Handle<Tween> tweens;  // the window's own Tween, unless the template names another
     float delayBackNotifyTime = 0;
     bool playAnimationsOnLeave = true;
     std::string uiSound;

@@ -10,7 +10,7 @@ class Text;
 class CenterNoticeLogic : public BaseUI {
 public:
     void ShowUiNotice(const Values& pars);
-    void InitUIData(const Values& parameters) override;  // [text]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [text]
 
     void OnCreate() override { ShowLines(); }
 

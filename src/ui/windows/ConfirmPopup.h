@@ -25,7 +25,7 @@ public:
     // Calls `question` every second and shows its new texts. If it returns nothing, the question is no longer needed,
     // and the popup closes unanswered.
     void Follow(std::function<Values()> question);
-    void EndUnanswered();  // call before another question replaces this one
+    void EndUnanswered();  // calls cancleCallback; call this before another question replaces the present one
     bool MustBeAnswered() const override { return !canClose; }
     void ChangeCloseType(bool canBeClosed);  // false: the popup must be answered, and has no close button
     void HideCloseBtn();

@@ -10,7 +10,7 @@ class VerticalLayout;
 // A small panel with a column of buttons, as many as are wanted.
 class HudButtonsControl : public Component {
 public:
-    // Shows these buttons. `action` gets the number of the tapped button.
+    // Shows as many buttons as `buttonIndex` has entries. `action` gets the index of the tapped button.
     void ShowHud(const std::vector<int>& buttonIndex, Delegate<void(int)> action);
     void HideHud();
     void SetPos(Vector3 pos);                        // moves the buttons inside the panel

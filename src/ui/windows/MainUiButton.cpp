@@ -11,11 +11,11 @@ BIND(MainUiButton, mButtonType, PrefabName, RedTip, Onclick)
 
 namespace {
 
-constexpr int kGiftPage = 2;  // a page of the shop
+constexpr int kGiftPage = 2;  // number of the shop's page with the gifts
 
 struct Kind {
     std::string_view window;
-    // Updates the number: an event, or the tip notification of a model.
+    // The number on the button is updated by this event, or by the tip notification of this model.
     std::optional<EventName> event;
     const char* model = nullptr;
 };

@@ -13,7 +13,7 @@
 BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 
 namespace {
-constexpr double kOpeningTime = 0.4;  // until the text begins to move
+constexpr double kOpeningTime = 0.4;  // seconds until the text begins to move
 
 // Returns whether the text begins at its right end. A text without right-to-left letters has no reading levels.
 bool BeginsAtRight(const std::string& text) {

@@ -5,7 +5,7 @@
 class OvrenUIAdaptationForSafeArea : public Component {
 public:
     void Adaptate();  // adapts the element at the first call; animations call it before they begin
-    void Ratio();     // adapts it again after the margins have changed
+    void Ratio();     // adapts the element again after the margins have changed
 
     void OnStart() override;
 

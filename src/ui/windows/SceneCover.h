@@ -9,7 +9,7 @@ class ImageEffect;
 // it closes. Several covers can exist at once.
 class SceneCover {
 public:
-    // Called when the cameras for the city and the world map are created.
+    // SetCityCamera and SetWorldCamera are called when the cameras of the city and the world map are created.
     static void SetCityCamera(Handle<Camera> camera) { cityCamera_ = std::move(camera); }
     static void SetWorldCamera(Handle<Camera> camera) { worldCamera_ = std::move(camera); }
 
@@ -23,5 +23,5 @@ private:
     static inline Handle<Camera> cityCamera_, worldCamera_;
 
     std::vector<Handle<Camera>> hidden_;        // cameras that now see only an empty layer
-    std::vector<Handle<ImageEffect>> effects_;  // effects that were on before
+    std::vector<Handle<ImageEffect>> effects_;  // effects that this cover has switched off
 };

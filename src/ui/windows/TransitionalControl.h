@@ -12,12 +12,12 @@ public:
     void ChangeOpeningBg();  // shows the picture that precedes the game's opening film
     void ShowCenter();
     void HideCenter();
-    void PlaySound();  // plays the new scene's sound and stops all others
+    void PlaySound();  // plays the new scene's sound and stops the others, except those of the opening
 
 private:
     BOUND(TransitionalControl)
 
-    // The usual picture, the picture of the opening, the sign of loading.
+    // center: the usual picture; opening: the picture before the opening film; chrysanthemum: the sign of loading.
     Handle<SceneObject> center, opening, chrysanthemum;
     Handle<Tips> tips;
     std::string sceneName;

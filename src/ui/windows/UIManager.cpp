@@ -127,7 +127,7 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     popup->confirmCallback = std::move(callback);
     popup->cancleCallback = std::move(cancel);
     popup->ChangeCloseType(canClose);
-    if (!canClose) popup->Owner().SetParent(&Instance()->mCanvas->Owner());  // over stories and guides, too
+    if (!canClose) popup->Owner().SetParent(&Instance()->mCanvas->Owner());  // shown over stories and guides, too
 }
 
 void UIManager::OpenConfirmPopupUI(const Values& parameters, Action callback, Action cancleCallBack, bool canClose) {
@@ -141,7 +141,7 @@ void UIManager::OpenConfirmServerTransferUI(const Values& parameters, Action cal
 
 void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback, Action cancel) {
     const auto popup = Cast<ConfirmPopupWithTwoButton>(OpenMenuUI(UIName::UI_ConfirmPopupWithTwoButton, parameters));
-    // The open popup stays, because the player may be reading it and each of its buttons may do something.
+    // An open popup stays, because the player may be reading it and each of its buttons may do something.
     if (!popup) return;
     popup->confirmCallback = std::move(callback);
     popup->CancleCallback = std::move(cancel);

@@ -40,7 +40,7 @@ public:
     static Handle<BaseUI> OpenPopupByName(std::string_view uiName, const Values& parameters = {});
     // Opens a window, but doesn't pause the window below.
     static Handle<BaseUI> OpenMenuChangeCM(std::string_view uiName, const Values& parameters = {});
-    // Does the work of the functions above. `transCM`: the window below isn't paused.
+    // Opens a window for OpenMenuUI, OpenPopupByName and OpenMenuChangeCM. `transCM`: the window below isn't paused.
     static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, bool transCM);
 
     // ---- Asking the player. ConfirmPopup describes the parameters. If a popup is already open, it shows the new
@@ -72,7 +72,7 @@ public:
     // Lets a card of this hero fly from a list to the team, or back while it fades. The card is destroyed afterwards.
     static void HeroCardFlightEffect(const SceneObject& inList, const SceneObject& chosen,
                                      const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
-    // Lets the card of a hero fly who is sent to explore.
+    // Like HeroCardFlightEffect, for a hero who is sent to explore.
     static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
@@ -101,13 +101,14 @@ public:
     static Handle<BaseUI> GetCityUI();  // the city's main screen, when it is on top
     static Handle<SceneObject> GetCityCurUI();
 
-    // ---- Scenes (UIManagerScenes.cpp). Only one switch runs at a time; others are ignored until it is done.
+    // ---- Scenes (UIManagerScenes.cpp). While the game switches to a scene, other switches are ignored, unless the
+    // player has returned to the login.
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
     // `covered` is called before the scene is loaded.
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});
     static void DestoryScene();          // destroys the scene's windows and marks
-    static inline Action onBrokenScene;  // the scene has been loaded, but its callback has failed
+    static inline Action onBrokenScene;  // called if a scene has been loaded, but its callback has failed
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);
     static void ShowEndTransitional();
@@ -175,8 +176,8 @@ public:
 
     // ---- Signals and state for other parts of the game
 
-    Signal<> onOpening;       // a window is about to open: popups beside things in the scene should close
-    Signal<> onLeavingScene;  // everything that belongs to the scene must stop now
+    Signal<> onOpening;       // sent before a window opens: popups beside things in the scene should close
+    Signal<> onLeavingScene;  // sent before the scene changes: everything that belongs to it must stop
     // Returns whether a window may open during the forced tutorial.
     using ClickOpenUI = Delegate<bool(std::string_view uiName)>;
     ClickOpenUI openUIHandle;

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr float kIsRead = 0.899f;          // progress at which a scene is ready to be activated
-constexpr int kFramesBeforeTakeover = 10;  // time to draw the transition screen and start its tips
+constexpr int kFramesBeforeTakeover = 10;  // frames in which the transition screen is drawn and its tips begin
 
 void DestroyChildren(const Handle<SceneObject>& root) {
     while (const auto child = root->Child(0)) child->DestroyNow();
