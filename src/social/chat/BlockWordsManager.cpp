@@ -9,7 +9,7 @@ BIND(BlockWordsManager)
 
 void BlockWordsManager::OnStart() { LoadBlockWords(); }
 
-// The file holds regular expressions with commas between them.
+// Reads BlockWords.txt, which contains regular expressions separated by commas.
 void BlockWordsManager::LoadBlockWords() {
     constexpr unsigned kOptions = Regex::AnyCase | Regex::OnlyNamedGroups;
     Regexes.clear();

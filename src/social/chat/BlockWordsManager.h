@@ -8,8 +8,9 @@
 // Finds blocked words in texts and checks names.
 class BlockWordsManager : public Singleton<BlockWordsManager> {
 public:
-    bool HasBlockWords(const std::string& raw) const;  // finds words inside longer words, too
-    // Replaces the first word of the list that occurs as a separate word by stars.
+    bool HasBlockWords(const std::string& raw) const;  // also true if a blocked word is part of a longer word
+    // Returns the text with a blocked word replaced by stars: the first of the word list that occurs as a separate
+    // word.
     std::string WordsFilter(const std::string& raw) const;
     std::string ConvertToFilterWords(const std::string& raw) const;
     static bool IsAllSpace(const std::string& inputStr);

@@ -4,16 +4,16 @@
 
 #include "rules/ChatType.h"
 
-// The reason for refreshing a list of lines.
+// The reason for refreshing the list of chat lines.
 enum class ChatViewState : int32_t {
     ListInit = 0,
     ListRefresh = 1,   // the view keeps its position
     ListViewNew = 2,   // other players have written lines
-    ListViewSelf = 3,  // the player has written
-    ListViewOld = 4,   // earlier lines have come
+    ListViewSelf = 3,  // the player has written a line
+    ListViewOld = 4,   // older lines have been loaded
 };
 
-// A line of the chat. Its time, in nanoseconds, tells it from all others of its channel.
+// A line of the chat. Its time, in nanoseconds, identifies it within its channel.
 struct ChatData {
     static constexpr int64_t kSecond = 1'000'000'000;
 
@@ -22,12 +22,12 @@ struct ChatData {
     int64_t Time() const { return ChatMsgInfo->time; }
     const Msg::ChatSender& Sender() const { return *ChatMsgInfo->sender; }
     const Msg::ChatContent& Content() const { return *ChatMsgInfo->content; }
-    ChatContentType::Id Kind() const;  // a plain line if the data for its kind is missing
+    ChatContentType::Id Kind() const;  // ChatNormal if the message lacks the data for its kind
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
     std::string SenderName() const;  // includes the alliance's tag, or in the alliance's channel the rank
-    int SenderPos() const;           // position of the rank's badge; below 0 means none
+    int SenderPos() const;           // index of the badge for the sender's alliance rank; below 0 means none
     std::string GetChatTime() const;
     std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
 
@@ -40,10 +40,10 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// The data of EventName::OnRefreshChat, if it has any.
+// The optional parameter of EventName::OnRefreshChat.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
-    int NewCount = 0;                         // lines of other players
+    int NewCount = 0;                         // number of new lines from other players
     std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world channel's history
 };

@@ -12,7 +12,7 @@
 BIND(ChatInfoViewLogic, MsgTexts, SliderCtrl, OpenChatWindow)
 BIND(ChatInfoViewItem, MsgText)
 
-// In a right-to-left language the lines begin at the right edge of the page.
+// Aligns a text with the right edge of its page, for right-to-left languages.
 static void BeginAtRight(Text& text) {
     UIRect& rect = *text.Owner().Rect();
     rect.SetPlacement({1, 0}, {1, 1}, {-rect.Width(), 0}, Vector2(0), {1, 0.5f});

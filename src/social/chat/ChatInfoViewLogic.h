@@ -6,10 +6,10 @@ class SliderControl;
 // The newest lines of the chat on the main screen, with a page for each channel. A tap opens the chat.
 class ChatInfoViewLogic : public Component {
 public:
-    void RefreshLoopScroll(int index);  // shows this channel
+    void RefreshLoopScroll(int index);  // switches to the channel with this index
     void RefreshTalk();
     void OpenChatWindow();
-    void RefreshCellsStates(int index);  // shows only the text of this page
+    void RefreshCellsStates(int index);  // shows the text of this page and hides the others
     void RefreshCellsStates();
     void ShowRectMask(bool isShow);
 
@@ -22,10 +22,10 @@ private:
     std::vector<Handle<Text>> MsgTexts;
     Handle<SliderControl> SliderCtrl;
     int mIndex = 0;
-    bool isStale_ = false;  // refreshes at most once a frame, however many lines arrive
+    bool isStale_ = false;  // lines have changed; the text is updated at the end of the frame, once for all of them
 };
 
-// A line with its sender and time in one text.
+// A list cell that shows a chat line with its sender and time in one text.
 class ChatInfoViewItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

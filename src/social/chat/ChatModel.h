@@ -5,7 +5,7 @@
 #include "net/BaseModel.h"
 #include "social/chat/ChatData.h"
 
-// The chat lines since the login, and the player's contacts and blocked players.
+// The chat lines received since the login, and the player's contacts and blocked players.
 class ChatModel : public BaseModel {
 public:
     using Player = Ref<Msg::PlayerBaseInfo>;
@@ -19,13 +19,14 @@ public:
     // written a line.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
-    // Returns false if the line is already stored.
+    // Stores a new line. Returns false if the line is already stored.
     bool SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data);
     static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
     static void SortByTime(ChatLines& lines);
     void ClearGameChatsByType(ChatChannelType::Id channelType);
 
-    // The list from which cells get their lines, and the channel that was shown last.
+    // `InitChatData` and `SetCurDatas` set the lines that the chat's cells show. `SetCurrentChatChannel` remembers the
+    // channel that was shown last.
     void InitChatData(ChatChannelType::Id channelType, int count);
     void SetCurDatas(const ChatLines& curDatas);
     Ref<ChatData> GetChatData(int index) const;
@@ -38,14 +39,14 @@ public:
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
     // Sends the line and shows a notice after the server has accepted it.
     void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);
-    bool IsInChatCd();  // returns whether the player has to wait, and says so; otherwise the pause starts again
+    bool IsInChatCd();  // returns whether the player must still wait, with a notice; otherwise restarts the cooldown
     void SetLastChatTime();
     static int GetSendChatCd();
     static int GetShareCd() { return 300; }  // seconds between two shares of a report
 
     // ---- Lines as short texts (ChatModelTexts.cpp)
 
-    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // the three newest lines of the channel
+    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // returns the channel's three newest lines
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
@@ -56,25 +57,24 @@ public:
 
     // Returns whether this player is among the contacts.
     bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }
-    bool IsInBlack(int64_t uid) const {
-        return blackList.contains(uid);
-    }  // whether this player was blocked since the login; earlier blocks aren't in `blackList`
+    // Returns whether this player was blocked since the login. Earlier blocks aren't in `blackList`.
+    bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }
     void AddWhiteListInfo(int64_t uid, const std::string& names, int headId);
     void AddWhiteListInfo(const Player& info);
 
-    // These functions show a notice after the server has accepted the change.
+    // These functions send the change to the server and show a notice after it was accepted.
     void AddFriendList(const Player& player);
     void RemoveFriendList(const Player& player);
     void AddBlackList(const Player& player);
     void RemoveBlackList(const Player& player);
 
-    // Fetches the complete list from the server.
+    // Fetches all blocked players from the server.
     static void GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action);
     void DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action);
 
-    // The players to whom a mail can be sent.
+    // Lists of players to whom a mail can be sent.
     enum ContactsType { AllianceMembers = 0, Friends = 1 };
-    static constexpr int64_t kWholeAlliance = -9999;  // in place of a uid
+    static constexpr int64_t kWholeAlliance = -9999;  // stands for all alliance members, in place of a player's uid
     void InitContacts(int type);
     int GetContactsCount() const { return static_cast<int>(_contacts.size()); }
     Player GetContactsByIndex(int index) const;

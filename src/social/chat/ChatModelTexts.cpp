@@ -115,7 +115,7 @@ std::string Headed(const std::string& title, const std::string& text) {
     return Word("UI.SharedTitleAndText", {title, text});
 }
 
-// Returns nothing if the line's own text is used.
+// Returns a short text for a line that shows a card, an emoji or a notice; nothing if the line's own text is used.
 std::optional<std::string> SummaryOf(const ChatData& line) {
     const Msg::ChatContent& content = line.Content();
     switch (line.Kind()) {

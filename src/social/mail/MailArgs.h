@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-// The parameters of a mail's text. The list may be shorter than expected, and some texts come from players.
+// Reads the parameters of a mail's text safely. The list may be shorter than expected, and some texts come from
+// players.
 class MailArgs {
 public:
     explicit MailArgs(const std::vector<std::string>& words) : words_(words) {}

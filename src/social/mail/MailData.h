@@ -16,7 +16,8 @@ ReportOutcome OutcomeOf(MailSubType type);
 
 // A line of a private thread.
 struct MailMsgInfo {
-    MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);  // a mail to all members has no lines
+    // For a mail to all members `line` is nothing.
+    MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);
 
     std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
     std::string Written() const { return mailChatMsg ? mailChatMsg->content : msg; }

@@ -54,8 +54,8 @@ void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool 
     AskForMails(type, start, std::move(action));
 }
 
-// Remembers the newest mail after a lost connection. Mails that arrived meanwhile aren't pushed, so CatchUp has to
-// fetch them.
+// Remembers the time of the newest mail when the game reconnects. Mails that arrived without a connection aren't
+// pushed, so CatchUp has to fetch them.
 void MailModel::NoteNewLine() {
     if (!isFirst || missedSince_) return;
     missedSince_ = 0;

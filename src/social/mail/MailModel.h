@@ -24,13 +24,13 @@ public:
 
     // ---- The current list: one type, unread mails first, then the newest
 
-    int GetMailDataCount(int type);  // also makes this type the current list
+    int GetMailDataCount(int type);  // returns the number of mails of this type, and makes them the current list
     const Mails& GetDatas() const { return _mailDatas; }
     Ref<MailData> GetMailData(int index) const;
     int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 if the mail isn't in the list
     int GetMailNotReadingCount() const;
     int GetMailItemNeedCollectCount() const;
-    int GetRemindCount(int mailType) const;  // unread mails of one type or of all types
+    int GetRemindCount(int mailType) const;  // number of unread mails of one type or of all types
 
     // ---- Actions of the player
 
@@ -40,8 +40,8 @@ public:
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
     void CheckDeleMail();                       // shows a notice if the server has deleted old mails
 
-    // Parameters: [Addressee, uid, title, content]. If the server refuses the letter, `refused` lets the writer keep
-    // the text.
+    // Parameters: [Addressee, uid, title, content]. If the server refuses the letter, `refused` is called, so that the
+    // window can keep the text.
     static void SendMail(const Values& mailDatas, Delegate<void()> sent = {}, Delegate<void()> refused = {});
     static void NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName);
 
@@ -87,7 +87,7 @@ private:
 
     // ---- The device's copy (MailModelCache.cpp)
 
-    int64_t LoadCache();  // reads the copy and returns the time of its newest mail
+    int64_t LoadCache();  // loads the stored mails and returns the time of the newest one; 0 if there are none
     void SetS_MailItemInfo(const Ref<S_MailItemInfo>& row);
     void SetGameChatsData(const Ref<Msg::Mail>& data);
     bool MakeRoomFor(const Msg::Mail& thread);
@@ -105,8 +105,8 @@ private:
     std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
     // Ids of the mails on the server; nothing until the server has sent the list.
     std::optional<std::set<std::string>> allMailHad;
-    std::vector<Ref<Msg::Mail>> early_;  // pushed before the device's copy was read
-    // Time of the newest mail when the connection was lost; nothing once the missed mails have been fetched.
+    std::vector<Ref<Msg::Mail>> early_;  // mails that were pushed before the device's copy was loaded
+    // Time of the newest mail when the connection was lost; nothing after the missed mails have been fetched.
     std::optional<int64_t> missedSince_;
     std::set<std::string> collecting_;  // mails whose attachments are being collected
     bool isDeleMial = false;

@@ -95,7 +95,7 @@ void MailModel::UpadteS_MailChatMsg(const Msg::Mail& other) {
     const size_t added = other.ChatMsgs.size() - std::ranges::count_if(other.ChatMsgs, isStored);
     const size_t dropped = stored.size() + added > maxMailCount ? std::min(added, stored.size()) : 0;
     MailStore().InTransaction([&] {
-        std::map<int64_t, int32_t> MailChatMsgs;  // the rows that stay, by their times
+        std::map<int64_t, int32_t> MailChatMsgs;  // ids of the stored lines that stay, keyed by their times
         for (size_t index = 0; index < stored.size(); ++index) {
             if (index < dropped)
                 MailStore().Dele<S_MailChatMsg>(stored[index]->AutoId);

@@ -9,7 +9,7 @@ BIND(S_MailItemInfo, _ContentArgs, _ContentBriefArgs, _TitleStrArgs, AttachmentS
      ReadState, SendHead, SendName, SendUid, TitleStrId)
 
 namespace {
-// kMark escapes the next character. At the very end it has no meaning.
+// kMark escapes the next character. A text that consists only of kMark stands for a list with one empty text.
 constexpr char kJoint = '_', kMark = '\x1B';
 }  // namespace
 

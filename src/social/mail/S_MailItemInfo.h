@@ -6,7 +6,7 @@ namespace Msg {
 struct Mail;
 }
 
-// A mail as it is kept on the device. The fields are the columns of its table, so their names stay.
+// A mail as it is stored on the device. The fields are columns of a database table, so they must keep their names.
 struct S_MailItemInfo {
     std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // parameters of the texts, joined with "_"
     int32_t AttachmentState = 0;
@@ -24,7 +24,7 @@ struct S_MailItemInfo {
     int64_t SendUid = 0;
     int32_t TitleStrId = 0;
 
-    static S_MailItemInfo Of(const Msg::Mail& mail);  // without its lines and the sender's alliance
+    static S_MailItemInfo Of(const Msg::Mail& mail);  // omits the mail's lines and the sender's alliance
     Ref<Msg::Mail> ToMail() const;
 
     // Join texts into one and split them again. Empty texts and texts that contain "_" are preserved.

@@ -4,8 +4,8 @@
 #include "ui/windows/BaseUI.h"
 #include "world/features/favourites/CollectionMono.h"
 
-// Base of the windows about one node of the map: [Ref<Msg::WorldNodeData>]. It shows a star for favourites and the
-// node's model, and follows changes of the node. It closes when the node is gone or a march has been sent.
+// Base class of the windows about one node of the map. It shows a star for favourites and the node's model, and follows
+// changes of the node. It closes when the node is gone or a march has been sent. Parameter: Ref<Msg::WorldNodeData>.
 class NodeDetailWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) final;

@@ -103,7 +103,7 @@ int RaderModel::GetRadarLevel() {
     return radar ? radar->GetLevel() : 0;
 }
 
-// Returns the row of the target in MapBuildingType.
+// Returns the id of the target's type in the table MapBuildingType; -1 if it is unknown.
 static int KindOfTarget(const Msg::RaderInfo& record) {
     constexpr int kOwnCity = 13;
     if (record.mapType == MapRules::City) return kOwnCity;

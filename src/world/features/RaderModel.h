@@ -29,22 +29,22 @@ public:
     static bool IsHostile(const Msg::RaderInfo& march);
     // Returns the current record of this march. A rally, for example, gets new times when it sets off.
     Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;
-    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // server time
-    static std::string AttackType(const Msg::RaderInfo& record);  // text that names the target
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // returns the arrival in server time
+    static std::string AttackType(const Msg::RaderInfo& record);  // returns a text that names the target
     static int GetRadarLevel();                                   // 0 without a radar
     // Fetches the army of a march. Blocks the screen; if the server refuses, shows the reason and doesn't call
     // `callback`.
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
-    // Returns whether the player has silenced the warnings until another march comes. When one comes, the screen with
-    // the warnings resets this on Change_RaderData.
+    // Returns whether the player has silenced the warnings. HitMaskUI resets this when another march appears on the
+    // radar.
     bool GetIsIgnore() const { return IsIgnore; }
-    bool IsOpenAttack = false;  // a battle has silenced the warnings, and its end brings them back
+    bool IsOpenAttack = false;  // whether the warnings are silenced only during a battle; its end brings them back
     void SilenceForBattle();
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
     void ClearIgnoreList() { raderUnIgnoreList.clear(); }
     void ResetIgnoreList();
-    int FirstCreat = 0;  // 1 once the glow of the warning has been made
+    int FirstCreat = 0;  // 1 after the red glow that warns of attacks has been created
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();

@@ -16,7 +16,7 @@ struct MapSize {
     float offset;  // position of the map's lower left corner in the scene
 };
 constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // indexed by TileType
-constexpr int kNearCamera = 7;                                       // tiles
+constexpr int kNearCamera = 7;                                       // tiles from the middle of the screen
 enum KeypadDirection { kKeypadDown = 2, kKeypadLeft = 4, kKeypadRight = 6, kKeypadUp = 8 };
 
 TileType currentTileType = TileType::TileType_Big;

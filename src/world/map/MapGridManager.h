@@ -4,11 +4,12 @@ namespace Msg {
 struct WPoint;
 }
 
-// The three sizes of the world; the tables number the areas of each by themselves.
+// The three sizes of the world map. Each size has its own rows in the tables of areas and castles.
 enum class TileType : int32_t { TileType_Big = 0, TileType_Small = 1, TileType_Smaller = 2 };
 
-// The tiles of the world map: a square of 1200, 800 or 500 a side. Tile (0, 0) lies at the lower left, and the middle
-// of the map always at the same place of the scene. Around the middle is the black land, where marches are slow.
+// Converts between the tiles of the world map and places in its scene. The map is a square with 1200, 800 or 500 tiles
+// a side. Tile (0, 0) lies at the lower left; the middle of the map always has the same place in the scene. Around the
+// middle is the black land, where marches are slow.
 class MapGridManager {
 public:
     // ---- The size. Sizes other than 1200, 800 and 500 are ignored.
@@ -23,7 +24,7 @@ public:
     static constexpr float PixelGridW = 20, PixelGridY = 20;  // size of a tile
     static constexpr Vector3 HalfGrid{-10, 0, 10};
     static Vector3 GetServerOffset(int width);  // from the tile of a node to the node's middle; `width` in tiles
-    static Vector3 Grid2Point(int x, int y);    // the tile's middle
+    static Vector3 Grid2Point(int x, int y);    // returns the tile's middle
     static Vector3 Grid2Point(const Msg::WPoint& tile);
     static Vector3 Grid2PointByKey(int key);
     static Msg::WPoint Point2Grid(Vector3 point);
@@ -35,33 +36,36 @@ public:
     static constexpr int InValidGrid = -100;  // key of tiles outside the map
     static int GridPoint2Key(int x, int y);
     static int GridPoint2Key(const Msg::WPoint& tile);
-    static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // -1 for none
+    static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // returns -1 if `tile` is nothing
     static Msg::WPoint Key2GridPoint(int key);
     // Returns the keys of a square, row by row upwards. Rows run to the right, or with `IsShow` to the left.
     static std::vector<int> GridPoint2Keys(int x, int y, int width, bool IsShow);
     static void GridPoint2Keys(int x, int y, int width, const std::function<void(int x, int y)>& visit, bool IsShow);
     // Returns the keys of the tiles that a node covers.
     static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);
-    // Fill `keys` with the tiles up to `reach` tiles away, column by column. The ring leaves out tiles up to `inner`
-    // tiles away.
+    // GetRangeByKey and GetRingByKey fill `keys` with the tiles up to `reach` tiles away, column by column.
+    // GetRingByKey leaves out the tiles up to `inner` tiles away.
     static bool GetRangeByKey(int key, int reach, std::span<int> keys);
     static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
     static void ClearArray(std::span<int> keys);
-    // Directions are those of a keypad: 2 down, 4 left, 6 right, 8 up.
+    // Return the tile or the coordinate `step` tiles away in a direction of the keypad: 2 down, 4 left, 6 right, 8 up.
     static int KeyToward(int x, int y, int direction, int step);
     static int KeyToward(int key, int direction, int step);
     static int KeyTowardWithDiv(int coordinate, int direction, int step);
 
     // ---- Blocks, the parts in which the server sends the map. From afar, blocks are `scale` times as wide and high.
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
-    static int GridPoint2ServerVision(int x, int y);  // index of the block in the lists of a road
-    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // middle of the block
+    // Number that identifies the tile's block in messages about marches.
+    static int GridPoint2ServerVision(int x, int y);
+    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // returns the block's middle
     static bool IsInServerVision(const Msg::WPoint& tile, const Msg::WPoint& center, int scale);
-    static bool IsGridInRange(int x, int y);  // near the tile in the middle of the screen
+    static bool IsGridInRange(int x, int y);  // returns whether the tile is close to the middle of the screen
 
     // ---- Ways, in tiles
-    static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);  // tiles of black land on the way
-    static int GetBlackRatio();                                                 // factor for tiles of the black land
+    // Length of the way through the black land.
+    static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);
+    // A tile of black land takes as long as this many other tiles.
+    static int GetBlackRatio();
     // Returns whether `point` lies inside the rectangle from `start` to `end`, edges excluded.
     static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);
     // Returns a number whose sign tells on which side of the line the point lies; 0 on the line.

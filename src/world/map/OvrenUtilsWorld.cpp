@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kShortestMarch = 10;  // seconds
 
-// Stands beside a text and stores the target of its links.
+// Shows a place on the map when a link in the text of the same object is tapped.
 class MapLink : public Component {
 public:
     Msg::WPoint dest;

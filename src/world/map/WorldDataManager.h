@@ -29,7 +29,7 @@ public:
     void Init() override;
 
     // ---- Rows of the tables; -1 or nothing if there is none
-    int GetMapBuildTypeId(int type);  // the first row for that type of node
+    int GetMapBuildTypeId(int type);  // returns the first row for this type of node
     Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
     // Each map size has its own hundred ids. These functions accept an id of any size, and return that of the current
     // size.
@@ -37,14 +37,15 @@ public:
     Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
     Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
     int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);  // row of MarchingState
-    // Highest level of a boss for a player who has beaten monsters of this level.
+    // Returns the highest level of bosses that a player may attack after beating monsters of level `monsterLev`.
     int GetMaxBossSelect(int monsterLev) const;
     Color HexToColor(const std::string& hex);  // white for an empty text
 
     // ---- The search
     QuickFindType LastSelectType = QuickFindType_R1;
     int MonsterServerLev = 0, BossServerLev = 0;  // highest levels on this server
-    // The level chosen last; if there is none, stores and returns the default.
+    // Returns the level that the player chose last for this kind of target. If there is none, stores and returns the
+    // default.
     int GetQuickFindValue(QuickFindType type, int defaultIndex);
     bool IsQuickFindTypeDefault(QuickFindType type) const;
     void SetQuickFindValue(QuickFindType type, int index);  // does nothing until GetQuickFindValue has been called once
@@ -66,7 +67,7 @@ public:
 
 private:
     std::unordered_map<int, int> mapBuildingTypeIds, mapMarchTypeIds;
-    using QuickFindSerialize = std::array<int, QuickFindType_Max>;  // levels; 0: none was chosen
+    using QuickFindSerialize = std::array<int, QuickFindType_Max>;  // chosen level of each QuickFindType; 0 means none
     std::optional<QuickFindSerialize> quickFindSerialize;
     std::unordered_map<std::string, Color> HexColorDic;
 };

@@ -156,7 +156,8 @@ void WorldMapManager::OnDisable() {
     MapEffectManager::Instance()->HideCityDistance();
     MapCityMenuManager::Instance()->HideMenu();
 
-    // These objects stand on the canvas, which is kept when the scene changes.
+    // The window manager and its canvas stay when the scene changes, so the listener and the two roots are removed
+    // here.
     if (const auto windows = UIManager::Instance())
         windows->onLeavingScene.Remove(this, &WorldMapManager::OnLeavingScene);
     for (const auto& root : {HUDRoot, MenuRoot})

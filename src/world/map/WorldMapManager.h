@@ -25,8 +25,8 @@ public:
     static const Handle<WorldMapManager>& Instance() { return _instance; }  // nothing outside the world map
 
     // ---- Coming and going
-    // Call this once the scene is loaded. Moves the camera to the player's city, and calls `afterAc` after `waittime`
-    // seconds.
+    // Call this after the scene has been loaded. Moves the camera to the player's city, and calls `afterAc` after
+    // `waittime` seconds.
     void EnterWorld(Delegate<void()> afterAc = {}, float waittime = 0);
     // Tells the server that the player has left the map; call it after the city has been loaded.
     static void LevelWorld();
@@ -50,17 +50,20 @@ public:
     void SetViewLevel(ViewLevel level);
     void RequestWorldNode(ViewLevel level);
     void UpdateEntityShowType(OvrenComponent& entity) const;
-    bool IsUpFocus = false;  // the camera rises to the mini map, and keeps fetching nodes on its way
+    bool IsUpFocus = false;  // whether the camera is rising to the mini map; then nodes are fetched even while it moves
 
     // ---- Taps and jumps (WorldMapManagerTaps.cpp)
-    bool EnabledShowButton();   // false while something is placed, or if the tap has ended the following of a march
-    bool CancleFollowTarget();  // false if the camera followed nothing
+    // Returns whether a tap may open a menu: not while something is being placed, and not if the tap has stopped the
+    // camera from following a march.
+    bool EnabledShowButton();
+    bool CancleFollowTarget();  // stops following a march; returns false if none was followed
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
-    // Opens the troop's menu; the camera follows it.
+    // Opens the menu of a marching troop and lets the camera follow the troop.
     bool ShowQueueMapButton(const Handle<MarchingQueue>& troop, bool Click);
-    // Move to the tile, and unless `justMoveTo`, show its menu. The second function returns false if no node is known
-    // there. The first then fetches the view; with `jumpsAhead` the camera moves before the response.
+    // Move the camera to a tile and, unless `justMoveTo`, show the menu of its node. ShowMapButtonByNodePoint returns
+    // false if no node is known there. ShowMapButtonByPoint then fetches the nodes around the tile; with `jumpsAhead`
+    // the camera moves before the response.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
     // Move to a march and show its menu. They return false if the march isn't in view.
@@ -72,14 +75,16 @@ public:
     Delegate<void(int buttonId)> MapButtonClick;  // called for each tapped button of a node's menu
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
-    static bool IsGetWorldDetail(int nodeType);  // the menu needs the details from the server first
-    void ShowMapButton();                        // opens the menu of the empty tile that was tapped
+    // Returns whether the menu of such a node needs details from the server first.
+    static bool IsGetWorldDetail(int nodeType);
+    void ShowMapButton();  // opens the menu of the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
     // Returns whether the menu offers this button in this situation.
     static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);
     void OnMapButtonClick(int id, bool force);  // `force`: even if it ends the player's own protection
-    bool IsXXXTips(int id);                     // false: the target slows attackers, and the player is asked first
+    // Returns false if the target slows attackers; then asks the player for confirmation.
+    bool IsXXXTips(int id);
 
     // ---- Placing and filters
     bool IsNodePutEnable(int x, int y) const;  // true if nothing may be placed on this tile
@@ -95,7 +100,7 @@ private:
     BOUND(WorldMapManager)
 
     static constexpr int kCloseServerLevel = 1;
-    static constexpr double kAskAgainAfter = 0.1;  // seconds
+    static constexpr double kAskAgainAfter = 0.1;  // seconds until a dropped request for nodes is repeated
 
     void InitUi();
     void InitLayers();
@@ -107,17 +112,18 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
-    // Fetches the view around a tile, and calls `show` again after it has arrived.
+    // Fetches the nodes around a tile, and calls `show` after they have arrived.
     Routine ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show);
     Handle<MarchingQueue> JumpToTroop(const std::string& marchId);
     void FollowTroop(const Handle<MarchingQueue>& troop);
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
-    // Returns the protection among `kinds` that blocks the button.
+    // Returns which kind of protection among `kinds` blocks the button; -1 if none does.
     static int IsEnable(int id, const std::vector<int32_t>& kinds);
-    bool IsEnable(int id) const;  // no protection of the target blocks the button; otherwise shows a notice
-    bool IsSelfEnable(int id);    // no protection of the player would end; otherwise asks first
+    bool IsEnable(int id) const;  // returns false and shows a notice if the target's protection blocks the button
+    // Returns false and asks for confirmation if the button would end the player's protection.
+    bool IsSelfEnable(int id);
 
     static inline Handle<WorldMapManager> _instance;
 

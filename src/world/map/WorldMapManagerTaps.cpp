@@ -62,7 +62,8 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
             hud->FocusToTarget();
         return MapEffectManager::Instance()->ClearClickEffect();
     }
-    // A tapped tile has no server id; the target of a march may have one.
+    // The target of a march may have a server id, but a tapped tile has none. So the march is searched for with and
+    // without the id.
     auto march = worldItem->GetSelfWorldMarchRecord(point);
     if (!march)
         march = worldItem->GetSelfWorldMarchRecord(
@@ -95,7 +96,8 @@ void WorldMapManager::ShowMapButtonByPoint(const Msg::WPoint& point, bool justMo
 Routine WorldMapManager::ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show) {
     const auto showAgain = [=, this](const Ref<Msg::WPoint>&) {
         if (show()) return;
-        // The map holds one view at a time. If the camera has stayed where it was, it now looks at nothing.
+        // The fetched nodes have replaced those around the camera. If the camera hasn't moved to the tile, the nodes
+        // around the camera must be fetched again.
         IsViewLevel1() ? OnTiledMapCenterChange() : AskForView();
     };
     while (!worldItem->OnMsgWorldGet(tile.x, tile.y, {this, showAgain}, kCloseServerLevel))

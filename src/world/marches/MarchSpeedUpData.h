@@ -13,13 +13,13 @@ enum MarchSpeed_Item : int32_t {
 struct MarchSpeedUpData {
     int64_t endTime = 0;
     int64_t originEndTime = 0;  // arrival without any speed-up
-    std::string marchId;        // empty: none
+    std::string marchId;        // empty if the window shows no march
     Msg::MarchState marchState = Msg::MarchState::Wait, preMarchState = Msg::MarchState::Wait;
     Msg::MarchType marchType = Msg::MarchType::Battle;
     int64_t startTime = 0;
 
     void Clear();
-    int64_t GetMarchTime() const;       // planned duration
-    int64_t GetStartMarchTime() const;  // the part of it that counts as covered
-    bool IsBackState() const;           // the march has just turned back
+    int64_t GetMarchTime() const;       // duration in seconds without any speed-up
+    int64_t GetStartMarchTime() const;  // seconds of GetMarchTime that count as covered, including speed-ups
+    bool IsBackState() const;           // returns whether the march has just turned back
 };

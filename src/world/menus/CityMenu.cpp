@@ -30,10 +30,10 @@ namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
-// Size of the menu around its place.
+// Space that the menu takes around its place: beside and below it, and beside and above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
-// The area of the map's tools in the lower left corner, over the chat and the task.
+// Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
 constexpr Vector2 kToolsOfTheMap{680, 340};
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
@@ -58,13 +58,13 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
     if (data.target) followPosition = data.target->Owner().Position();
-    // A camera that is flying brings the place into the middle of the screen.
+    // If the camera is flying, it brings the place into the middle of the screen anyway.
     if (!WorldCameraController::Instance()->IsFocusActive())
         PushIntoScreen(data.nodeData ? SmoothMoveTo(*data.nodeData)
                                      : Vector2(Camera::Main()->WorldToScreen(followPosition)));
     SetFollowMarching(bool(data.target));
     OnLateFrame();
-    Place();  // also while a finger touches the screen
+    Place();  // OnLateFrame doesn't place the menu during a tap
 }
 
 Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }
@@ -125,7 +125,7 @@ void CityMenu::PushIntoScreen(Vector2 point) {
 }
 
 void CityMenu::OnLateFrame() {
-    NodeDataHudControl(true);  // each new view, and each drag, shows the node's HUD again
+    NodeDataHudControl(true);  // hides the node's HUD in each frame, because new data and drags show it again
     if (const auto troop = GetQueueTarget()) {
         if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
         followPosition = troop->Owner().Position();
@@ -136,7 +136,7 @@ void CityMenu::OnLateFrame() {
         if (wasThere && !isNodeThere_) return Hide(/*instant=*/false);  // the node was beaten, or has moved away
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
-    if (!Input::Current().IsTapping()) Place();  // otherwise a button would move away from the finger that presses it
+    if (!Input::Current().IsTapping()) Place();  // during a tap, the pressed button must not move away
 }
 
 void CityMenu::Place() {

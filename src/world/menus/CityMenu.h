@@ -14,11 +14,11 @@ public:
     void Show();
     void Hide(bool instant);
     bool IsShow() const { return Owner().IsActive(); }
-    bool IsClosed() const;  // true also while the menu is still fading out
+    bool IsClosed() const;  // returns true also while the menu is still fading out
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<MarchingQueue> GetQueueTarget() const;
 
-    Delegate<void()> OnShowAction, OnHideAction;  // the latter is called once
+    Delegate<void()> OnShowAction, OnHideAction;  // OnHideAction is called only once
 
     void OnLateFrame() override;
     void OnDestroy() override;

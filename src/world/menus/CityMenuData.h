@@ -9,7 +9,7 @@ struct WPoint;
 // The contents of the map's menu.
 struct CityMenuData {
     struct Choice {
-        std::string text, image;  // a key of the language file, and a sprite
+        std::string text, image;  // key of the button's text, and name of its sprite
         Delegate<void()> action;
     };
 

@@ -11,7 +11,7 @@ struct MarchRoad;
 class MapCityMenuManager : public Single<MapCityMenuManager> {
 public:
     void Init() override { *this = {}; }
-    static constexpr int kBareTile = -1;  // used instead of a node's type
+    static constexpr int kBareTile = -1;  // stands for an empty tile, in place of a node's type
 
     void SetCenterTarget(const Ref<Msg::WorldNodeData>& node) { menuData.nodeData = node; }
     void SetCenterTarget(const Ref<Msg::WPoint>& tile) { menuData.pointTarget = tile; }

@@ -4,7 +4,7 @@
 struct MenuSituation {
     enum Relation { kNone = 0, kWild = 1, kOther = 2, kOwn = 4, kAlly = 8 };
 
-    int relation = kNone;  // one or more flags
+    int relation = kNone;  // one or more flags of Relation
     bool isInAlliance = false;
     bool isOtherServer = false, isEditing = false;
     int position = 0;       // the player's rank in the alliance

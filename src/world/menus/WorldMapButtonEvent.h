@@ -28,7 +28,7 @@ private:
     void AddKingOperate();
     void AddStateOperate();
     void AddMarchingLineOperate();
-    // An operation with a node or a line as parameter is only called if there is one.
+    // Sets the action of these buttons. If `operation` takes a node or a line, it is only called if one was tapped.
     template <class Operation>
     void Add(std::initializer_list<int> ids, Operation operation);
     Node TappedNode() const;

@@ -52,12 +52,13 @@ bool WorldMapManager::IsGetWorldDetail(int nodeType) {
 }
 
 void WorldMapManager::ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode) {
-    // While the details are being fetched, the buttons of the open menu would act on the new node.
+    // Closes the open menu first. While the details are being fetched, its buttons would act on the new node.
     MapCityMenuManager::Instance()->HideMenu();
     worldItem->CurClickGrid = Msg::Clone(*node->point);
     if (!IsGetWorldDetail(node->type)) return ShowMapButton(node, bClickNode);
     const FetchNowOrFail now;
-    // The buttons act on the tile that was tapped last. By now that may be another one.
+    // Opens the menu only if the player hasn't tapped another tile meanwhile, because the buttons act on the tile that
+    // was tapped last.
     const auto show = [this, node, bClickNode] {
         if (worldItem->CurClickGrid && *worldItem->CurClickGrid == *node->point) ShowMapButton(node, bClickNode);
     };
@@ -198,7 +199,7 @@ bool WorldMapManager::IsSelfEnable(int id) {
     const auto target = worldItem->GetMapNodeDataByCurGrid();
     const bool isHunt = target && target->NodeData() && MapRules::IsBeast(target->NodeData()->type);
     if (barred == kNotBarred || isHunt) return true;
-    // After this question, the warning about a target that slows attackers must follow, too.
+    // If the player confirms, a target that slows attackers needs a second confirmation.
     const auto goOn = [this, id] {
         if (IsXXXTips(id)) OnMapButtonClick(id, /*force=*/true);
     };

@@ -21,8 +21,8 @@ namespace {
 
 bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
 
-// An open window refreshes itself repeatedly, so its requests may wait. A tap that opens a window needs the response
-// now.
+// Fetches the details of a rally or garrison. With `jUpdate` only an open window is refreshed, and the request may wait
+// for a connection. Otherwise the player has tapped, so the request fails at once without a connection.
 template <Msg::Message Answer, Msg::Message Request>
 void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
                    Delegate<void(const Ref<Answer>&)> take) {

@@ -34,8 +34,8 @@ struct WorldNodeDel;
 struct WPoint;
 }  // namespace Msg
 
-// The model of the world map. It sends the requests about the map, stores the responses that windows read, passes views
-// and pushes on, and knows the player's own marches.
+// The model of the world map. It sends requests about the map, stores responses for the windows, passes nodes and
+// marches to their managers, and keeps the list of the player's own marches.
 class WorldItemModel : public BaseModel {
 public:
     using Record = Ref<Msg::MarchRecord>;
@@ -44,12 +44,13 @@ public:
 
     // ---- The visible part of the map (WorldItemModelView.cpp)
 
-    Ref<Msg::S2CWorldGet> LastWorldGet;  // the last view that was accepted; it outlasts a visit to the city
+    Ref<Msg::S2CWorldGet> LastWorldGet;  // the last part of the map that was shown; kept during a visit to the city
     Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
-    bool MinMapExactLocation = false;    // the next tap on the mini map may move the camera
+    bool MinMapExactLocation = false;    // whether the next tap on the mini map may move the camera
 
-    // Fetches the view around a tile. `callback` gets the middle of the response, even if the view came too late.
-    // While the camera moves by itself, requests that follow too quickly aren't sent: then returns false.
+    // Fetches the nodes and marches around a tile. `callback` gets the tile in the middle of the response, even if the
+    // response came too late to be shown. While the camera moves, a request that follows the last one too quickly isn't
+    // sent, and the function returns false.
     bool OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
     void UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet);
     void ClearData();
@@ -90,7 +91,7 @@ public:
 
     // ---- The player's own marches, and the soldiers that can march (WorldItemModelMarches.cpp)
 
-    Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the first list has come
+    Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the server has sent the first list
     Ref<Msg::SoldierList> testSoldierList;
     std::vector<int> solierList;  // kinds of soldiers at home; the dispatch window sorts them
     int TotalSoldierCount = 0;
@@ -99,7 +100,7 @@ public:
     void UpdateSelfWorldMarchRecord(const Record& record);
     bool RemoveTroopRecord(const std::string& marchId);
 
-    const std::vector<Record>& GetRecords() const;  // empty without a list
+    const std::vector<Record>& GetRecords() const;  // returns an empty list if WorldMarchRecords is nothing
     int GetSoldiersAtHome(int id) const;
     bool IsSelfMarchTroop(const std::string& marchId) const;
     // Returns the player's march with this id, or the one that belongs to the rally with this leading march.
@@ -108,7 +109,7 @@ public:
     std::string GetSelfRallyIdByPoint(const Msg::WPoint& point) const;
     bool IsSelfMarchInPoint(const Msg::WPoint& point) const;
     bool IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const;
-    bool IsAlreadRally() const;  // the player leads a rally
+    bool IsAlreadRally() const;  // returns whether the player leads a rally
     bool IsUseTitan() const;
     int GetMarchTroopCount() const;  // number of the player's marches, without scouts
     int RealMarchTroopCount() const { return GetMarchTroopCount(); }
@@ -154,5 +155,5 @@ private:
     void UpdateMonsterLev(const Msg::MonsterLvInfo& push);
     void GetBattleSoldierInfo(const Msg::BattleSoldierInfo& push);
 
-    std::optional<double> lastRequestTime;  // game time of the last request for a view
+    std::optional<double> lastRequestTime;  // game time when OnMsgWorldGet last sent a request
 };

@@ -26,7 +26,8 @@ namespace {
 enum WorldTip { kTransportArrived = 1, kRallyDisbanded = 2 };
 constexpr int kKickedByOtherDevice = 1, kKickedByServer = 2;
 
-// Each visit to the map fetches its contents again. So pushes about them only matter while the player is there.
+// Returns whether the player is on the world map. If not, pushes about its contents are ignored, because each visit
+// fetches them again.
 bool IsInWorld() { return App::GetGameMode() == GameMode::World; }
 
 }  // namespace
@@ -57,7 +58,7 @@ void WorldItemModel::InitAddServerMsgHandler() {
 
 // ---- Nodes ----
 
-// The properties of a node that an open menu shows, or that decide which buttons it offers.
+// Returns the properties of a node that an open menu shows, or that decide which buttons it offers.
 static auto SituationOf(const Msg::WorldNodeData& node) {
     return std::tie(node.userId, node.name, node.allianceId, node.allianceShortName, node.state, node.timeLeft);
 }
@@ -170,8 +171,8 @@ void WorldItemModel::ShowWorldTip(const Msg::ShowTip& push) {
     if (push.type == kTransportArrived) UIManager::ShowNoticeByLangueKey("Tips.TransportMaterials");
 }
 
-// The account is in use on another device, or the server has removed its players. The player can only quit the game and
-// start it again.
+// Ends the connection, because the account is in use on another device or the server has removed all players. The
+// player can only quit the game.
 void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
     network.IsKick = true;

@@ -20,9 +20,9 @@
 
 namespace {
 
-constexpr double kViewInterval = 0.1;  // seconds, while the camera moves
+constexpr double kViewInterval = 0.1;  // minimum number of seconds between two requests while the camera moves
 constexpr int kFirstFarView = 2;
-constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // values of the kind of search
+constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // search types: money, and the last type before the resources
 
 Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
     for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
@@ -48,7 +48,7 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
     AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
              [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
                  const auto world = WorldMapManager::Instance();
-                 if (!world) return;  // the player has left meanwhile
+                 if (!world) return;  // the player has left the map meanwhile
                  const int current = world->GetCurViewLevel();
                  if (viewLev < kFirstFarView || viewLev == current) {
                      WorldNodeCacheManager::Instance()->SetCacheData(viewLev, view);

@@ -8,7 +8,7 @@ class Mesh;
 class MeshRenderer;
 }  // namespace engine
 
-// The lines of all roads as one mesh, a quad for each. It is renewed at most once in a frame.
+// The lines of all marches on the map as one mesh, with a quad for each line. The mesh is updated at most once a frame.
 class LineMeshDataManager : public Single<LineMeshDataManager> {
 public:
     void Init() override;
@@ -40,7 +40,7 @@ private:
     Handle<MeshRenderer> lineRender;
 };
 
-// Stands in the world's scene and names the renderer of the lines.
+// Passes the renderer of the lines from the world's scene to LineMeshDataManager.
 class LineMeshHelp : public Component {
 public:
     void OnStart() override;

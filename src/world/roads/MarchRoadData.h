@@ -11,7 +11,7 @@ struct WPoint;
 // A march on the map: its road, its line and its troop.
 class MarchRoadData {
 public:
-    static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);  // where a road meets a node
+    static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);  // returns the end of a road at a node
 
     const Ref<Msg::MarchRoad>& Road() const { return road; }
     // Returns true if the march has turned back or has a new target.
@@ -22,11 +22,11 @@ public:
     Handle<PortalLineEntity> InitPortalLine();
     bool InitQueue();
 
-    float GetClickDistance(Vector3 clickPoint) const;  // squared; NaN for a road of length 0
-    // Returns false unless the point lies between the road's ends.
+    float GetClickDistance(Vector3 clickPoint) const;  // squared distance from the road; NaN if its length is 0
+    // Outputs the point of the road that is nearest to `clickPoint`. Returns false if it isn't between the road's ends.
     bool GetClickPoint(Vector3 clickPoint, Vector3& linePoint) const;
 
-    bool IsWorldGet = false;  // the view that is being merged contains this march
+    bool IsWorldGet = false;  // whether the server's new list contains this march; set while the list is merged
     Ref<Msg::MarchExterior> Exterior;
     Handle<PortalLineEntity> PortalLine;
     Handle<MarchingQueue> Queue;

@@ -166,7 +166,7 @@ void MarchingQueue::LateRecycle() {
         lastPlace = endPoint;
         return Owner().SetPosition(endPoint);
     }
-    const auto map = WorldMapManager::Instance();  // the player may be leaving it
+    const auto map = WorldMapManager::Instance();  // nothing if the player is leaving the map
     if (map && WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner()) map->CancleFollowTarget();
 
     // The object is reused for another march, which must not inherit anything.

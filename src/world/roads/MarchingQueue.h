@@ -18,8 +18,8 @@ class MarchingUnitNumber;
 
 enum MarchingModelState { MarchingModelState_Normal = 0, MarchingModelState_Battle = 1 };
 
-// A troop on its way over the map. The server's clock puts it on its road; from there it moves at an even speed, so
-// that it arrives just before the road's time is up.
+// A troop that marches over the map. Its first place on the road follows from the server's time. From there it moves at
+// an even speed, so that it arrives just before the march ends.
 class MarchingQueue : public Component, public PointerHandler {
 public:
     // ---- The march's way
@@ -35,7 +35,8 @@ public:
     void InitMarchDetail(const Ref<Msg::MarchExterior>& exterior);
     void UpdateMarchDetail(const Ref<Msg::MarchExterior>& exterior);
     void SetGazedByCamera(bool bGaze);
-    std::optional<std::string> TimeLine() const;  // "Marching(00:01:20)"; nothing unless it is under way
+    // Returns a text such as "Marching(00:01:20)"; nothing unless the troop is under way.
+    std::optional<std::string> TimeLine() const;
 
     Ref<Msg::MarchRoad> Road;
     Ref<Msg::MarchExterior> Exterior;  // nothing until the server has sent it
@@ -63,7 +64,7 @@ private:
     void ShowSpeedEffect();
     void ShowTitan();
 
-    float posdis = 0;  // distance from the target at which an attack stops
+    float posdis = 0;  // distance from the target at which an attacking troop stops
     Handle<TextMesh> posText, nameText;
 
     float marchSpeed = 1;

@@ -5,12 +5,12 @@ struct MarchRoad;
 struct WPoint;
 }  // namespace Msg
 
-// The line of one road. It draws nothing itself: it has a band in the mesh of LineMeshDataManager.
+// The line of one march's road. It draws nothing itself: LineMeshDataManager draws all lines as one mesh.
 class PortalLineEntity : public Component {
 public:
     void InitData(const Ref<Msg::MarchRoad>& road);
     void Show();
-    void Hide();  // the line's band stays in the mesh until the band is removed
+    void Hide();  // the line stays visible until LineMeshDataManager removes it from the mesh
     void UpdateViewLevel();
 
     bool RoadInVision() const;  // whether the troop on this road is near the camera now

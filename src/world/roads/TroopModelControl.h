@@ -23,7 +23,7 @@ private:
 // The model of a marching troop: ships, of which more are shown the more soldiers there are.
 class TroopModelControl : public Component {
 public:
-    void ShowModels(const std::vector<int32_t>& quantity);  // shows exactly the ships with these numbers
+    void ShowModels(const std::vector<int32_t>& quantity);  // shows the ships with these indices and hides the others
     void SetLookTarget(const Handle<SceneObject>& enemy) { target = enemy; }
 
     void ShowFightEffect(bool active);

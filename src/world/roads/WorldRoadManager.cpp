@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kLineReach = 3;  // tiles around the camera whose blocks show their lines
+constexpr int kLineReach = 3;  // lines are shown in the blocks up to this many tiles from the camera
 constexpr int kFramesBetweenRangeChecks = 10;
 constexpr float kLineTapReach = 5, kBattleSeconds = 10;
 

@@ -12,7 +12,8 @@ namespace Ovren::GDS {
 class MarchingUnitNumber;
 }
 
-// All marches that the map knows of. Those that pass near the camera get a line, those that are near it a troop.
+// All marches on the map. A march gets a line if its road passes near the camera, and a visible troop when the troop
+// itself is near the camera.
 class WorldRoadManager : public Single<WorldRoadManager>, public IOvrenUpdate {
 public:
     void Init() override;
@@ -22,7 +23,7 @@ public:
     Handle<MarchingQueue> GetMarchingQueue(const std::string& marchId) const;
 
     // ---- Updates from the server
-    void CreatePortalLine(const Msg::S2CWorldGet& curData);  // deletes roads that the view doesn't list
+    void CreatePortalLine(const Msg::S2CWorldGet& curData);  // replaces all marches with those of the response
     void UpdateMarchRoad(const Ref<Msg::MarchRoad>& road);
     void DeleteMarchRoad(const std::string& marchId);
     void MarchStartBattle(const std::string& marchId);
@@ -31,7 +32,7 @@ public:
 
     // ---- Showing
     void OnWorldViewLevelUpdate(ViewLevel level);
-    // Creates the march's troop at once; nothing if it already has one.
+    // Creates the march's visible troop at once. Returns nothing if the march already has one.
     Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);
     bool OnMapClick(Vector3 point);  // returns true if a line was hit
     void SetRoadVision(int vision, const std::string& marchId);
@@ -50,7 +51,8 @@ private:
 
     std::vector<Ref<MarchRoadData>> roadsInOrder;  // all roads, in the order in which they became known
     std::unordered_map<std::string, Ref<MarchRoadData>> cacheRoadData;
-    std::unordered_map<int, std::vector<std::string>> visionCache;  // which marches cross each block
-    // Number of other players' marches to aid events in the current view: of the alliance, and of others.
+    std::unordered_map<int, std::vector<std::string>> visionCache;  // ids of the marches that cross each block
+    // Number of marches to aid events that the server has listed: by alliance members, and by other players. Those
+    // beyond a limit aren't shown.
     int allianceLimit = 0, otherLimit = 0;
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-// The card of a line that points at something: a place, a scout's report, an alliance, a rally, a present.
+// The card of a chat line that shares a place, a scout's report, an alliance, a rally or a gift.
 class ChatShareCoordinateCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

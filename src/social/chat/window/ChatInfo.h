@@ -29,6 +29,6 @@ private:
     Handle<BigEmojiLogic> BigEmoji;
 
     Ref<ChatData> chatData;
-    // Cards created so far, by kind; the second map is for battles.
+    // Cards created so far, keyed by the line's kind; `dictionary1` contains the card for battle reports.
     std::map<int, Handle<BaseItemData>> dictionary, dictionary1;
 };

@@ -4,7 +4,7 @@
 
 class ChatInfo;
 
-// A cell of the chat. It shows a line of ChatModel's current list, and the time unless the previous line is only a
+// A cell of the chat. It shows a line of ChatModel's current list, and the time if the previous line is more than a
 // minute older.
 class ChatInfoItem : public BaseItemData {
 public:
@@ -21,7 +21,8 @@ public:
 
 private:
     BOUND(ChatInfoItem)
-    void OnClickLine();  // called by the template, where OnClick would mean that of the inner ChatInfo
+    // Calls OnClick. Needed because "OnClick" in the template would call the function of the inner ChatInfo.
+    void OnClickLine();
     void AnswerCallForHelp() const;
 
     std::vector<Handle<ChatInfo>> InfoObjects;  // index 0 for lines of other players, 1 for the player's own

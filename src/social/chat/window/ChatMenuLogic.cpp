@@ -24,8 +24,8 @@ using enum ChatViewState;
 
 namespace {
 
-constexpr float kShortestPull = 10;  // pixels
-constexpr float kAtEnd = 0.001f;     // share of the list's length
+constexpr float kShortestPull = 10;  // pixels; if the finger has moved up farther, no older lines are loaded
+constexpr float kAtEnd = 0.001f;     // scroll positions up to this value count as the oldest line
 
 void SortPage(std::vector<Ref<Msg::ChatMsg>>& page, bool isNewestFirst) {
     std::ranges::stable_sort(page, {}, [&](const auto& line) { return isNewestFirst ? -line->time : line->time; });
@@ -95,7 +95,7 @@ void ChatMenuLogic::RefreshTalk() {
     SetListView(ListInit);
 }
 
-// The player may leave or join an alliance while its channel is open.
+// Refreshes the alliance channel if the player has joined or left an alliance while it is open.
 void ChatMenuLogic::FollowMembership() {
     if (!IsWorld() && NoAllianceObj->IsActive() == Model<AllianceModel>()->IsInAlliance()) RefreshTalk();
 }
@@ -122,9 +122,10 @@ void ChatMenuLogic::Enter(Phase phase) {
     phaseSince_ = Clock::RealTime();
 }
 
-// If an expected line doesn't arrive in time, the phase returns to Reading.
+// Returns whether the view is in this phase. After some seconds every phase counts as Reading, in case an expected line
+// doesn't arrive.
 bool ChatMenuLogic::IsIn(Phase phase) const {
-    constexpr double kPatience = 6;  // seconds
+    constexpr double kPatience = 6;  // seconds after which a phase counts as Reading
     return phase == (Clock::RealTime() - phaseSince_ < kPatience ? phase_ : Phase::Reading);
 }
 
@@ -136,7 +137,8 @@ void ChatMenuLogic::SetListView(ChatViewState state) {
     BindLines();
 }
 
-// The cells keep their lines, even if lines before them were added or removed.
+// Fills the list with the current lines. Visible lines keep their place, even if lines before them were added or
+// removed.
 void ChatMenuLogic::BindLines() {
     const Values& before = Scroll->GetCurDataList();
     const int first = Scroll->ItemTypeStart();
@@ -180,7 +182,7 @@ float ChatMenuLogic::RowsBelowView() const {
 }
 
 void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
-    constexpr float kFarFromNewest = 5;  // rows
+    constexpr float kFarFromNewest = 5;  // if more rows are below the view, new lines don't scroll the list
     if (data.ViewState != ListViewNew) return SetListView(data.ViewState);
     NewNums += data.NewCount;
     if (NewNums < 1) return;
@@ -224,7 +226,7 @@ void ChatMenuLogic::OnScrollBarMove(float) {
 
 void ChatMenuLogic::RefreshNewChat(const Value& news) {
     if (!Owner().IsActiveInScene()) return;
-    if (!news.Is<Ref<NewChatData>>()) return FollowMembership();  // a channel has been emptied
+    if (!news.Is<Ref<NewChatData>>()) return FollowMembership();  // the alliance's channel may have been emptied
     const auto data = news.As<Ref<NewChatData>>();
     if (data->channelType != Channel()) return;
     if (IsWorld())
@@ -262,7 +264,7 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     const auto rest = page.begin() + std::min<int>(minCount, std::ssize(page));
     const size_t before = lines.size();
     data.NewCount = AddWorldLines({page.begin(), rest});
-    // The player's own line was accepted while the other channel was open.
+    // If only a line of the player is new, it was accepted while the other channel was open: scrolls to it.
     if (data.ViewState == ListViewNew && data.NewCount == 0 && lines.size() > before) data.ViewState = ListViewSelf;
     Page& queue = isOld ? _chatDatasOld : _chatDatasNew;
     queue.insert(queue.end(), rest, page.end());

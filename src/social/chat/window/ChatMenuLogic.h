@@ -45,7 +45,8 @@ private:
         Writing,   // the player's own line is being sent; other lines wait until it appears
     };
     static constexpr int minCount = 10;  // lines that are added at a time
-    static constexpr int curMax = 1000;  // lines of the world channel that are kept
+    // Maximum number of lines kept of the world channel; three times as many after older lines were loaded.
+    static constexpr int curMax = 1000;
 
     ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
     bool IsWorld() const { return Channel() == ChatChannelType::ChatTypeStellar; }
@@ -82,7 +83,7 @@ private:
     void CheckNew();
     void GetNewData(int64_t mineCurTime);
     void CheckOld(int64_t num);
-    std::optional<float> EndOfPull();  // how far the player has pulled the list, if the finger is lifted in this frame
+    std::optional<float> EndOfPull();  // returns how far the finger has moved up if it is lifted in this frame
 
     // ---- Writing
     void SendTalk(const std::string& text);
@@ -103,7 +104,7 @@ private:
     Handle<LoopScrollRect> EmojiScrollRect;
     Handle<UIMaskManager> MaskManager;
 
-    int mIndex = 0;  // the channel
+    int mIndex = 0;  // the channel that is shown
     Handle<LoopScrollRect> Scroll;
     std::optional<ChatLines> _chatDatasStellar;  // nothing until the world's tab is first shown
     ChatLines _chatDatasAlliance;
@@ -112,12 +113,12 @@ private:
     std::optional<NewChatData> pushed_;  // lines of the alliance that were pushed since the last frame
 
     Phase phase_ = Phase::Settling;
-    double phaseSince_ = 0;  // real time
+    double phaseSince_ = 0;  // real time at which the phase began
     int64_t timeOld = 0;     // time at which earlier lines were last added
     int NewNums = 0;         // new lines below the view that the player hasn't seen
 
     std::string InputStr;
-    bool isInit = false;  // the emoji have been loaded
+    bool isInit = false;  // whether the emoji picker has been filled
     Handle<ChatTouchTips> TouchTips;
     Handle<ChatInfoItem> tapped_;
     // The line whose menu is open; its cell may show another line when the player chooses an entry.

@@ -48,8 +48,8 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
     ClearInput();
 }
 
-// The player's own line arrives with the next page of the world channel, or as a push in the alliance. The player may
-// have changed the channel by then. Sending the same text twice in a row is allowed.
+// Sends a line. In the world channel, the page that contains it is then fetched; in the alliance the line is pushed.
+// Identical requests aren't suppressed, because the player may send the same text twice in a row.
 void ChatMenuLogic::Send(ChatContentType::Id kind, std::string chars, Delegate<void()> refused) {
     const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
     const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});

@@ -2,7 +2,7 @@
 #include "gds/Emoji.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An emoji that can be chosen.
+// A cell of the emoji picker.
 class EmojiCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -15,7 +15,7 @@ private:
     Ref<Ovren::GDS::Emoji> emo;
 };
 
-// An emoji that fills a whole chat line. The value is its row number as a text.
+// An emoji that fills a whole chat line. The cell's data is the emoji's table id as a text.
 class BigEmojiLogic : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

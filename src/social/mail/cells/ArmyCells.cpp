@@ -57,7 +57,7 @@ void BattleDetailsCell::ChangeData(int index, const Value&) {
     const auto side = Model<ReportModel>()->GetReportTroopByIndex(index);
     ShowSide(index == 0, ReportModel::GetBattleTroopName(*side));
     ShowFighters(*side);
-    ShowEffects({});  // the report compares the effects of both sides below
+    ShowEffects({});  // hidden, because the report compares the effects of both sides in a separate list
 }
 
 void BattleReportDetailCell::ChangeData(int index, const Value& data) {

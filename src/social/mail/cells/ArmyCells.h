@@ -26,7 +26,7 @@ private:
     OvrenUtils::Cells Buffs;
 };
 
-// A side of the battle that ReportModel has prepared: the index 0 for the attackers.
+// A side of the battle that ReportModel has prepared. Index 0 shows the attackers, 1 the defenders.
 class BattleDetailsCell : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -40,7 +40,7 @@ struct BattleReportDetailData {
     Ref<Msg::BattleReportTroop> TroopData;
 };
 
-// The army of one player in a battle: a BattleReportDetailData.
+// The army of one player in a battle. Its data is a BattleReportDetailData.
 class BattleReportDetailCell : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -49,7 +49,8 @@ private:
     BOUND(BattleReportDetailCell)
 };
 
-// The army of a player who guards the scouted place in ReportModel's CurSpy: a Ref<Msg::SpyFriendArmy>.
+// The army of a player who guards the place in ReportModel's scout report `CurSpy`. Its data is a
+// Ref<Msg::SpyFriendArmy>.
 class OnePlayerTroopDetailItemInfo : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& army) override;

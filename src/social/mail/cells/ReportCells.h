@@ -6,7 +6,7 @@
 
 class HeroItemBaseInfoShow;
 
-// One of the three heroes of an army: a Ref<ReportHeroData>. Any other value means an empty slot.
+// One of the three hero slots of an army. Its data is a Ref<ReportHeroData>; any other value means an empty slot.
 class BattleHeroInfoCell : public BaseItemData {
 public:
     static constexpr int kSlots = 3;
@@ -18,7 +18,7 @@ private:
     Handle<SceneObject> DefaultHeroIcon;
 };
 
-// A hero's result in a battle: a Ref<Msg::BattleReportHero>. A tap opens the hero's details.
+// A hero's result in a battle. Its data is a Ref<Msg::BattleReportHero>. A tap opens the hero's details.
 class BattleReportDetailHeroCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& hero) override;
@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> DeadObj;
 };
 
-// A titan's result in a battle: a Ref<Msg::BattleReportTitan>.
+// A titan's result in a battle. Its data is a Ref<Msg::BattleReportTitan>.
 class BattleReportDetailTitanCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& titan) override;
@@ -43,7 +43,7 @@ private:
     Handle<SceneObject> DeadObj;
 };
 
-// The row of one kind of soldiers, or of the titan.
+// A row of a battle report with the losses and kills of one kind of soldiers, or of the titan.
 class BattleReportTroopInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -60,7 +60,7 @@ private:
     Handle<Text> attackerTotal, attackerAlive, attackerDead, attackerWounded, attackerKill;
 };
 
-// An effect with its value: a pair of two int32_t.
+// An effect with its value. Its data is a pair of int32_t: the effect's id and the value.
 class BattleReportDetailBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& pair) override;
@@ -81,7 +81,7 @@ private:
     BOUND(SpyDetailBuff_cell)
 };
 
-// A row of ReportModel's comparison of effects: the attackers' and the defenders' value.
+// A row that compares the attackers' and the defenders' value of an effect.
 class BattleDetailBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -91,7 +91,7 @@ private:
     Handle<Text> TroopAttr0, TroopAttr1, TroopAttr2;  // the attackers' value, the name, the defenders' value
 };
 
-// An item of ReportModel's list, in a row.
+// A row with an item of ReportModel's list `Items`.
 class ReportItemInfo : public ItemCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -100,7 +100,7 @@ private:
     BOUND(ReportItemInfo)
 };
 
-// An item of ReportModel's list with a tip. An item that the tables don't know is shown as an empty frame.
+// An item of ReportModel's list `Items` with a tip. An item that is missing in the tables is shown as an empty frame.
 class GatherExtraItemCell : public ReportItemInfo {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -110,7 +110,7 @@ private:
     BOUND(GatherExtraItemCell)
 };
 
-// Items under a heading, which is hidden while there are none.
+// The items in a report, with their heading. Hidden if there are none.
 class ReportRewards : public Component {
 public:
     void Show(const OrderedMap<int32_t, int32_t>& items);
@@ -121,7 +121,7 @@ private:
     OvrenUtils::Cells cells_;
 };
 
-// An amount of a resource.
+// The icon of a resource, with an amount.
 class ResourceCountShow : public Component {
 public:
     bool InitData(int resourceId, int64_t count);  // if the count is 0, hides the object and returns false
@@ -133,7 +133,8 @@ private:
     Handle<Text> ResourCount;
 };
 
-// A player who took part in a rally against a boss: a Ref<Msg::BattleReportTroop>. A tap shows the player's troops.
+// A player who took part in a rally against a boss. The cell's data is a Ref<Msg::BattleReportTroop>. A tap shows the
+// player's troops.
 class BossgroupPlayerCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

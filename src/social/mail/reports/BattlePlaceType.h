@@ -1,7 +1,7 @@
 #pragma once
 #include "rules/MapRules.h"
 
-// The types of nodes that reports tell apart.
+// The types of map nodes that reports distinguish.
 enum BattlePlaceType : int32_t {
     MapTypeObstacle = -1,
     MapTypeMonster = MapRules::Monster,

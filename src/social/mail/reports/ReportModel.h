@@ -100,17 +100,19 @@ public:
     Ref<S_BattleBriefReport> GetBattleBriefReportByIndex(int i) const;
     int GetBattleReportCount() const { return static_cast<int>(_briefReports.size()); }
 
-    // ---- The two sides of a battle, each with the sum of its troops. The attackers come first.
+    // ---- The two sides of a battle, each with the sum of its troops. The attackers have index 0 and must be set
+    // first.
 
     void InitAttackReportTroopData(const Msg::BattleReportArmy& army);
     void InitDefenceReportTroopData(const Msg::BattleReportArmy& army);
     Ref<Msg::BattleReportTroop> GetReportTroopData(const Msg::BattleReportArmy& army);
     Ref<Msg::BattleReportTroop> GetReportTroopByIndex(int i) const;
     Ref<Msg::BattleReportTroop> AttackBattleReport, DefenceBattleReport;
-    // A kind of soldiers on the side that was summed up last.
+    // Returns an entry from the soldiers of the side that was set last; nothing if the index is invalid.
     Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;
 
-    int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }  // effects that the two leaders have
+    // Number of effects that at least one of the two leaders has.
+    int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }
     void GetAttrBuffKeyAndValueByIndex(int index, int& key, int& attackValue, int& defenceValue) const;
     void InitBattleBuffDetailData(const Msg::BattleReportInfo& report);
     std::vector<BattleBuffDetailData> BattleBuffDetailDatas;
@@ -145,7 +147,7 @@ public:
 
     // ---- Scout reports
 
-    Ref<Msg::SpyReport> CurSpy;  // the report whose garrison is listed
+    Ref<Msg::SpyReport> CurSpy;  // the scout report whose garrison is shown
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
     static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {
@@ -169,16 +171,17 @@ public:
     static std::string GetReportDesc(int subType, const Values& args);
     static std::string GetSubTypeColor(int subType);
     static std::string Coloured(const std::string& text, int subType);
-    static std::string GetShare(int64_t hundredths);  // "12.34%"
+    static std::string GetShare(int64_t hundredths);  // returns a text such as "12.34%"
 
     static std::string GetSystemMailTitle(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
     std::string GetSystemMailMsg(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
     struct CurMailPos {
         bool IsHavePos = false;
         Msg::WPoint myPoint;
-    } CurrentMailPosInWorld;  // the place that the last text of GetSystemMailMsg named
+    } CurrentMailPosInWorld;  // the place named in the text that GetSystemMailMsg returned last
 
-    // `mapType` is the type of the map node, `pointId` the place's row in the table for this type.
+    // Returns the name for a type of map node. `pointId` is the node's table id; for deposits and bosses it gives a
+    // more exact name.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     // Returns a castle's own name, or the type of any other place.
     static std::string GetPlaceName(int mapType, const std::string& pointId);
@@ -194,7 +197,8 @@ public:
         std::string name;
         Ref<Sprite> icon;
     };
-    static std::optional<Building> FindBuilding(int mapType, int64_t pointId);  // a castle or an alliance building
+    // Returns a castle or an alliance building; nothing for other places.
+    static std::optional<Building> FindBuilding(int mapType, int64_t pointId);
 
     void InitAddServerMsgHandler() override {}
 

@@ -70,7 +70,7 @@ public:
         return row ? Add(row->GetStage()).Add(Word(row->GetName())) : *this;
     }
 
-    // Adds the names of all rows that exist, starting with this argument.
+    // Treats the arguments from `first` on as table ids, and adds the names of the rows that exist.
     template <class Manager>
     MailWording& Names(size_t first, const auto& nameOf, std::string_view suffix = "") {
         for (size_t at = first; at < args.size(); ++at)
@@ -89,7 +89,7 @@ public:
         return Add(fmt::format(" {}  ", amount)).Add(name);
     }
 
-    // Adds pairs of a resource and its amount, starting with this argument.
+    // Adds amounts of resources. The arguments from `first` on are pairs of a resource type and its amount.
     MailWording& Cargo(size_t first) {
         for (size_t at = first; at + 1 < args.size(); at += 2)
             if (args.Id(at) > 0) Amount(at + 1, ObjectTypeResource, args.Id(at));
@@ -117,7 +117,7 @@ bool TellsOfMarchTarget(int id) {
            (id >= GuardRecalled && id <= ScoutsTurnedAway) || (id >= RallyCalledOff && id <= TooLateForRally);
 }
 
-// Returns false if the mail has too few arguments.
+// Adds the parameters for the text of a system mail. Returns false if the mail has too few arguments.
 bool WordSystemMail(int id, MailWording& text) {
     using namespace SystemMailId;
     const MailArgs& args = text.args;
@@ -175,7 +175,7 @@ bool WordSystemMail(int id, MailWording& text) {
             text.Plain(1).Add(helpers).Cargo(3);
             break;
         }
-        case News: text.Add(args.Raw(1)); break;  // may contain colours and links
+        case News: text.Add(args.Raw(1)); break;  // unescaped, because this text may contain colours and links
         default: text.Rest(0);
     }
     return true;

@@ -1,4 +1,4 @@
-// Titles and summaries of mails, and the names of the places that they tell of.
+// Titles and summaries of mails, and the names of the places that they mention.
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"

@@ -146,7 +146,7 @@ void BattleReportView::ShowTroopDetail() { UIManager::OpenPopupByName(UIName::UI
 // ---- In a mail
 
 void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
-    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // each report has its own pause between two shares
+    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // the cooldown for sharing counts for each report separately
     MailInfomationShowBase::ChangeData(mail);
     if (!mail) return RefreshEnd();
     const bool wasRefused = mail->SubType() == MailSubType::AttackNoEnoughCambate;

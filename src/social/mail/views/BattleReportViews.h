@@ -6,7 +6,7 @@ class BattleDetailsCell;
 class ResourceCountShow;
 class TitanBattleInfo;
 
-// One of the two opposing panels in a battle report.
+// The panel of one side in a battle report: its owner, figures and heroes.
 class BattleReportSide : public Component {
 public:
     void ShowOwner(const Msg::BattleReportArmy& army);
@@ -32,11 +32,12 @@ protected:
     void ShowReport(int64_t buildingId);  // `buildingId`: the table row of the place, if it is a building
     bool IsSingleCombat() const;
 
-    Ref<Msg::BattleReportInfo> ReportInfo;  // always has both sides and a place
+    // Nothing until the report has arrived; then its sides and its place are always set.
+    Ref<Msg::BattleReportInfo> ReportInfo;
     Handle<Image> BackImage;
     Handle<SceneObject> ReviewButton, ShowTroopButton;
     Handle<Text> TroopBuffTitleText, TroopBuffTipsTitleText;
-    Handle<SceneObject> ShareButton, DescObj;  // these and DescText only exist in a mail
+    Handle<SceneObject> ShareButton, DescObj;  // like DescText, they exist only in the mail, not in the chat
     Handle<Text> DescText;
 
 private:
@@ -50,7 +51,7 @@ private:
     Handle<TitanBattleInfo> titanBattle;
     Handle<SceneObject> ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid;
     Handle<Text> ResourceTitleText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // starts with the resource 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // index 0 shows resource type 1
     std::vector<Handle<BattleDetailsCell>> SideCells;
     OvrenUtils::Cells Buffs;
 };

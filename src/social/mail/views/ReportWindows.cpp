@@ -33,7 +33,7 @@ void BattleReportDetailUi::OnValueChangeDefence(bool isOn) {
 }
 
 void BattleReportDetailUi::Refresh(int type) {
-    if (!ReportInfo) return;  // the tabs are still being created
+    if (!ReportInfo) return;  // a tab calls this while the window is being created, before InitUIData
     std::vector<BattleReportDetailData> datas;
     if (const auto& side = type == 0 ? ReportInfo->attackerInfo : ReportInfo->defencerInfo)
         for (const auto& troop : side->BattleTroops) datas.push_back({type == 0, troop});

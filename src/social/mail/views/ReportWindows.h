@@ -1,5 +1,5 @@
 #pragma once
-// The pop-ups of reports.
+// The popups for reports of battles and scouts.
 #include "msg/mail.h"
 #include "ui/windows/BaseUI.h"
 
@@ -13,13 +13,13 @@ class Toggle;
 // The popup that lists the armies on one side of a battle.
 class BattleReportDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::BattleReportInfo]
     void OnValueChangeAttack(bool isOn);
     void OnValueChangeDefence(bool isOn);
 
 private:
     BOUND(BattleReportDetailUi)
-    void Refresh(int type);  // 0: the attackers
+    void Refresh(int type);  // 0 lists the attackers, 1 the defenders
 
     Handle<Toggle> DefaultToggle;
     Handle<LoopScrollRect> LoopScroll;
@@ -29,7 +29,7 @@ private:
 // The popup with the combat record, round by round.
 class BattleProcessInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Msg::BattleReportInfo]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::BattleReportInfo]
 
 private:
     BOUND(BattleProcessInfo)
@@ -39,7 +39,7 @@ private:
 // The popup with the allies who guard a scouted place.
 class MailTroopGarrisonDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Msg::SpyReport]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::SpyReport]
 
 private:
     BOUND(MailTroopGarrisonDetailUi)
@@ -49,7 +49,7 @@ private:
 // The popup with a report that was shared in the chat.
 class ChatShareBattleAndScoutUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the report, the content of the chat line]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the report, the content of the chat line]
 
 private:
     BOUND(ChatShareBattleAndScoutUi)

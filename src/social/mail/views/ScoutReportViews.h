@@ -17,9 +17,9 @@ protected:
         return ReportInfo->SpyLevel >= ScoutInsight::CountOfGuards && ReportInfo->HaveFriendArmy;
     }
 
-    Ref<Msg::SpyReport> ReportInfo;  // always has a place and an army
+    Ref<Msg::SpyReport> ReportInfo;  // nothing until the report has arrived; then its place and its army are always set
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;
-    Handle<SceneObject> ShareButton, FireObj;  // these and the texts below only exist in a mail
+    Handle<SceneObject> ShareButton, FireObj;  // like the two texts below, they exist only in the mail, not in the chat
     Handle<Text> StatusText, FireValue;
 
 private:
@@ -36,7 +36,7 @@ private:
     Handle<SceneObject> OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs, HerosTransform;
     Handle<Image> attackerIcon, BuildIcon;
     Handle<Text> attackerNameText, attackerValue, BuildName, BuildDesc, titanText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // starts with the resource 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // index 0 shows resource type 1
     Handle<SceneObject> TroopTotalGroup, NotTroop, TroopsTransform;
     Handle<Text> attackerFightValue, attackerTroopCount, AllAttributes;
     Handle<SceneObject> AllAttributesObj, NoBuffLevel, NoAllBuffInfoLevel, NoBuff, BuffGrid;

@@ -74,7 +74,7 @@ void MailInformationShowMonsterReport::ShowQuarry(const Msg::MonsterReport& repo
 void MailInformationShowMonsterReport::ShowRewards(const Msg::MonsterReport& report) {
     using enum MailSubType;
     ReportModel::Amounts rewards;
-    // A boss may have the same number as a monster.
+    // A boss may have the same table id as a monster, whose experience must not be shown for it.
     const auto monster = IsAgainstBoss() ? nullptr : MonsterManager::Instance()->GetDataByID(report.MonsterId);
     if (monster && monster->GetExp() > 0) rewards.Set(ItemId::PlayerExp, monster->GetExp());
     for (const auto& [item, count] : report.items) rewards.Set(item, count);

@@ -31,7 +31,7 @@ public:
 
 private:
     BOUND(MailInfoShowBossMonsterReport)
-    Handle<Text> KillBoss, FightBoss;  // only one of them is shown
+    Handle<Text> KillBoss, FightBoss;  // KillBoss is shown if the boss was defeated, otherwise FightBoss
     Handle<Text> LostCombate, WoundedSoliderCount, SoliderCount, AliveCount;
     Handle<SceneObject> TroopsTransform;
     OvrenUtils::Cells TroopManagers;

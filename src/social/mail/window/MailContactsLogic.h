@@ -6,10 +6,11 @@ namespace engine {
 class Toggle;
 }
 
-// The window with the players to whom a letter can be sent. The selected player is passed to the window of the letter.
+// The window with the players to whom a letter can be sent. The selected player is passed to the window in which the
+// letter is written.
 class MailContactsLogic : public BaseUI {
 public:
-    void InitUIData(const Values& list) override;  // [the window of the letter]
+    void InitUIData(const Values& list) override;  // `list`: [the window in which the letter is written]
     void ShowAllianceMembers(bool check);
     void ShowFriendContacts(bool check);
 

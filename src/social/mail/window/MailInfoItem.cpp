@@ -38,7 +38,8 @@ void MailInfoItem::ShowReadState() {
 void MailInfoItem::ShowToggle(bool isShow) {
     constexpr float kAside = 50;
     ToggleBtn->Owner().SetActive(isShow);
-    CanmoveTransform->Rect()->SetOffsets({isShow ? kAside : 0, 0}, {0, 0});  // its right end stays beside the red dot
+    // Moves only the left edge; the right edge stays beside the red dot.
+    CanmoveTransform->Rect()->SetOffsets({isShow ? kAside : 0, 0}, {0, 0});
 }
 
 void MailInfoItem::OnClick() {

@@ -7,8 +7,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// A mail of MailModel's current list. When the list is filled, the cell of the open mail selects itself, or the first
-// cell if no mail is open.
+// A list row with a mail of MailModel's current list. When the list is filled, the row of the open mail selects itself,
+// or the first row if no mail is open.
 class MailInfoItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& obj) override;

@@ -57,7 +57,7 @@ void MailInfoUi::ChangeCollectToggle(bool check) { ChangeTab(MailTypeCollection,
 void MailInfoUi::ChangeMonsterToggle(bool check) { ChangeTab(MailTypeMonster, check); }
 
 void MailInfoUi::ChangeTab(MailType type, bool check) {
-    if (!mailModel) return;  // the tabs are still being created
+    if (!mailModel) return;  // a tab calls this while the window is being created, before InitUIData
     check ? ShowScrollViewUI(type) : Views.at(type)->Hide();
     Toggles.at(type)->SetInteractable(!check);
 }

@@ -13,7 +13,8 @@ class Toggle;
 // The mailbox: a tab for each type of mail, its list, and beside that the open mail.
 class MailInfoUi : public BaseUI {
 public:
-    void InitUIData(const Values& list) override;  // [MailType], or nothing for the tab with news
+    // `list`: [MailType]; without it, the first tab with unread mails opens.
+    void InitUIData(const Values& list) override;
     void OnExit() override;
 
     void ChangePrivateMailToggle(bool check);
@@ -35,11 +36,11 @@ public:
     void SelectAll();
     void DeleteMails();
     void Cancle();
-    void ShowOptionBtns();  // shows the buttons of the list again
+    void ShowOptionBtns();  // hides the buttons for deleting mails and shows those of the list
 
 private:
     BOUND(MailInfoUi)
-    static constexpr double kPatience = 9;  // seconds to wait for the server's mails
+    static constexpr double kPatience = 9;  // seconds to wait for the server's mails; then the stored mails are shown
 
     MailType TabWithNews() const;
     Routine WaitForAnimation();

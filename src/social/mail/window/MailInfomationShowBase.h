@@ -10,7 +10,8 @@ class UIMaskManager;
 class MailInfomationShowBase : public UISounds {
 public:
     virtual void ChangeData(const Ref<MailData>& chatData);  // overrides call this first
-    virtual void OnClickPos(std::string str);                // handles a tap on a link; "point" leads to the map
+    // Handles a tap on a link: "point" shows the mail's place on the map, others open a web page.
+    virtual void OnClickPos(std::string str);
     virtual void RefreshEnd() { refreshBack(); }
     virtual void Share() {}
     // Called with the fetched report, or with nothing if it isn't available.
@@ -20,7 +21,7 @@ public:
     void DeleMail();
     Delegate<void()> refreshBack;
 
-    // ---- Numbers of reports. Values below 1 are not shown as numbers.
+    // ---- Texts for the numbers in reports. Values below 1 are not shown as numbers.
     static std::string TextValue(int64_t fight, Color colour = {1, 1, 1, 1});
     static std::string AliveValue(int64_t fight);
     static std::string DeadValue(int64_t fight);
@@ -32,7 +33,7 @@ protected:
     void SetMailTime(int64_t time);  // in nanoseconds; -1 means the time of the mail
     void ShowTitleAndSummary();
     void HandleLinks(const Handle<Text>& text);
-    void WaitFor(float times);  // waits, then updates the layout and reports that the view is ready
+    void WaitFor(float times);  // waits for `times` seconds, then updates the layout and reports that the view is ready
 
     bool IsShowing(const MailData& data) const { return mailData && mailData->mail->Id == data.mail->Id; }
     // If the report is already stored, shows it and returns true. Otherwise it has to be fetched with WhileShown as the
@@ -40,13 +41,13 @@ protected:
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
-    // Sends the report to the chat. When the server has accepted it, Shared starts the pause between two shares.
+    // Sends the report to the chat. When the server has accepted it, Shared starts the cooldown for sharing.
     void ShareInChat(const Msg::ChatContent& content);
     int64_t cdLastTime = 0;
 
     Ref<MailData> mailData;
     Msg::WPoint mWpoint;
-    Handle<Text> NameText, MsgText, TimeText;  // optional, like the fields below
+    Handle<Text> NameText, MsgText, TimeText;  // these and the fields below may be missing in the template
     Handle<UIMaskManager> MaskManager;
     Handle<SceneObject> ReplyObj;    // buttons for actions on the mail
     Handle<SceneObject> ReportBody;  // the scrolling part; hidden until the report has arrived

@@ -115,7 +115,7 @@ void MailInformationShowPrivate::ChaViewOrigion() {
 
 void MailInformationShowPrivate::AddShieldMsg() const {
     const auto sender = MakeRef<Msg::PlayerBaseInfo>();
-    // A copy, because the server may have deleted the thread.
+    // Takes the other player from the mail on this device, because the server may have deleted the thread.
     const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;
     sender->uid = thread.SendUid;
     sender->name = thread.SendName;

@@ -10,7 +10,8 @@ class InputField;
 // The window for writing a letter to one player or to all members of the alliance.
 class MailMenuForPrivateChat : public BaseUI {
 public:
-    // [Msg::PlayerBaseInfo, Addressee::Id], [Msg::AllianceInfo], or nothing for a name to be typed.
+    // `list` is [Msg::PlayerBaseInfo, Addressee::Id] or [Msg::AllianceInfo]. If it is empty, the player types the
+    // addressee's name.
     void InitUIData(const Values& list) override;
     void OnInputAddEndValueChange();  // called when the player has entered a name
     void CheckIsContacter(const std::string& str);

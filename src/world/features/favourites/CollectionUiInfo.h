@@ -10,8 +10,8 @@
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share);
 void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place);
 
-// The window that names a place and stores it as a favourite: [Ref<Msg::WorldNodeData>] or [Ref<Msg::WPoint>]. With
-// [Ref<Msg::WorldFavorite>] it changes that favourite.
+// The window that names a place and stores it as a favourite. Parameter: a Ref<Msg::WorldNodeData>, or a
+// Ref<Msg::WPoint> for an empty tile. With a Ref<Msg::WorldFavorite>, the window changes this favourite.
 class CollectionUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -34,7 +34,7 @@ private:
     Handle<SceneObject> collectionGo, changeGo;
 
     Ref<Msg::WPoint> curPoint;         // tile of a new favourite
-    Ref<Msg::WorldNodeData> nodeData;  // node on that tile
+    Ref<Msg::WorldNodeData> nodeData;  // node on the tile of a new favourite; nothing for an empty tile
     Ref<Msg::WorldFavorite> favorite;  // the favourite that is being changed
     Msg::FavoriteType favoriteType = Msg::FavoriteType::Favorite;
     std::string pointName;

@@ -32,5 +32,6 @@ private:
     void SortTypeList(Msg::FavoriteType type, int key);
 
     std::map<int, Favourite> collections;
-    std::map<Msg::FavoriteType, std::vector<int>> collectionTypes;  // in the order in which they are shown
+    // Keys of the favourites, in the order in which they are shown.
+    std::map<Msg::FavoriteType, std::vector<int>> collectionTypes;
 };

@@ -8,25 +8,26 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/NodeDetailWindow.h"
 
-// Base of the windows of both kinds of deposits: the facts of the place, and the amount gathered so far, calculated
-// from the server's last response.
+// Base class of the windows for both kinds of deposits. It shows the facts of the deposit, and the amount gathered so
+// far, calculated from the server's last response.
 class DepositWindow : public NodeDetailWindow {
 public:
     static int64_t GatheredIn(double seconds, int speedPerHour);
-    static int64_t LeftIn(const Msg::S2CWorldGetDetail& detail);  // the amount left now, whichever march gathers there
+    static int64_t LeftIn(const Msg::S2CWorldGetDetail& detail);  // returns the amount that hasn't been gathered yet
 
 protected:
     void ShowTitle();
     void ShowFacts(const Msg::S2CWorldGetDetail& detail);
-    void ShowItemList();                                // lists the items that the alliance's territory may add
+    // Lists the extra items for gatherers, which depend on the size of the alliance's territory.
+    void ShowItemList();
     int64_t ShowGathered(int64_t gathered);             // limits the amount to the deposit's content, and returns it
-    void ProcessSlider(int64_t carried, int64_t load);  // shows the amount and the time by turns
+    void ProcessSlider(int64_t carried, int64_t load);  // shows the carried amount and the remaining time alternately
     void InitOwnerBuff();
     void HideOwnProgress();
     void UpdateBuffTime();
     static void OfferGatheringBuff();
 
-    double CollectTime() const;  // seconds since the time of the amounts in the details
+    double CollectTime() const;  // seconds since the server calculated the amounts in the details
 
     Ref<Msg::MarchRecord> record;  // the player's march at this deposit
     Handle<Text> ownNameText, taxText;
@@ -43,7 +44,7 @@ private:
         gatherSpeedTimeText;
     Handle<Image> gatherIcon;
     Handle<SceneObject> gatherSpeedTimeGo;
-    Handle<TweenAnimation> timerTween, countTween;  // each fades its text out
+    Handle<TweenAnimation> timerTween, countTween;  // fade out the texts of the remaining time and of the amount
     Ref<Msg::Buff> ownerBuff;
-    bool IsProcessChange = false;  // the time is shown at the moment
+    bool IsProcessChange = false;  // whether the remaining time is shown instead of the amount
 };

@@ -53,7 +53,7 @@ private:
     void ShowNode() override;
     void ShowLeftDetail();
     void ShowSuperGatherDetail();
-    void ShowRightState1(Holder holder);  // shows the buttons while no march gathers there
+    void ShowRightState1(Holder holder);  // shows the right part of the window while no march gathers there
     void ShowRightState2(Holder holder);
     void InitRow(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
@@ -68,5 +68,5 @@ private:
     std::vector<Handle<GatherTroopCell>> gatherTroops;
     Handle<GatherTroopCell> SelfTroopCell;  // the row whose menu is open
     Countdown recovery_;
-    bool bTroopIn = false;  // one of the marches here belongs to the player
+    bool bTroopIn = false;  // whether one of the marches here belongs to the player
 };

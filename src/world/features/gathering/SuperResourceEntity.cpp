@@ -42,7 +42,7 @@ void SuperResourceEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool) 
 }
 
 void SuperResourceEntity::SetBgEffectColor() {
-    constexpr int kOwn = 2, kAllied = 4;  // states of the node
+    constexpr int kOwn = 2, kAllied = 4;  // values of the node's `state`
     const auto relation = NodeData->state == kOwn      ? AllianceRelationState::Self
                           : NodeData->state == kAllied ? AllianceRelationState::Ally
                                                        : AllianceRelationState::None;

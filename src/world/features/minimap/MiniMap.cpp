@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kOwnCityMark = 1;
 constexpr int kTilesInWindow = 1200;    // tiles along each side of the shown area, whatever the map's size
-constexpr double kStayAfterJump = 0.5;  // seconds
+constexpr double kStayAfterJump = 0.5;  // seconds until the window closes after a tap has moved the camera
 
 }  // namespace
 
@@ -97,7 +97,8 @@ void MiniMapUI::ShowLayers() {
     show(kResourceBit, *ResourceBtn, *ResourceLayer);
 }
 
-// A tap on a button of the mini map counts as a touch of the map, too. So the next tap may move the camera.
+// Moves the camera to the tapped tile, then closes the window. The first tap after the start of the game or after a tap
+// on a castle doesn't move the camera; it only sets MinMapExactLocation.
 void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || !IsDoneInit()) return;

@@ -6,7 +6,7 @@
 #include "world/features/minimap/MiniMapMarks.h"
 #include "world/features/minimap/MiniMapView.h"
 
-// The mini map on the main screen, while the camera is far away.
+// The mini map on the main screen. It is shown while the camera is far above the world map.
 class MiniMap : public Component, public PointerHandler {
 public:
     static inline Handle<MiniMap> Instance;

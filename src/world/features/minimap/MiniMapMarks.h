@@ -2,7 +2,8 @@
 #include "engine/text/Text.h"
 #include "msg/all.h"
 
-// A city or a troop on the panel of the mini map. It has a tag for each type of node, from 1 on.
+// The mark of a city or a troop on the mini map of the main screen. It shows the tag for its type; the types count
+// from 1.
 class MiniMapEntity : public Component {
 public:
     void Init(int type, const Msg::WPoint& grid, bool beingAttack, Delegate<void()> cb);
@@ -18,7 +19,8 @@ private:
     std::vector<Handle<SceneObject>> Tags, BeingAttackTags;
 };
 
-// A city or a troop in the window of the mini map. Here types count from 0, and a tap moves the camera there.
+// The mark of a city or a troop in the window of the mini map. Here the types count from 0, and a tap moves the camera
+// to the place.
 class MiniMapTagCell : public MiniMapEntity {
 public:
     void OnClickBtn();
@@ -57,5 +59,5 @@ private:
     float orginScale = 1;
 };
 
-// Asks for the view of a tile, and puts the camera over it.
+// Fetches the nodes around a tile and moves the camera there. `interruptsGlide` also ends a movement of the camera.
 void JumpFromMiniMap(const Msg::WPoint& tile, bool interruptsGlide);

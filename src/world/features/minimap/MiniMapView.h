@@ -8,8 +8,8 @@ namespace engine {
 class RawImage;
 }
 
-// The whole map as a diamond, as both the panel and the window show it. Tile (0, 0) lies at the left corner. Points
-// of it count from the middle of its object.
+// The picture of the whole map as a diamond, which MiniMap and MiniMapUI show. Tile (0, 0) lies at the left corner.
+// Points on the picture are relative to its middle.
 class MiniMapView : public Component, public IOvrenTimeListener {
 public:
     void SetUp(int tilesAcross);

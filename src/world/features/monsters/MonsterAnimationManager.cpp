@@ -7,7 +7,8 @@ BIND(AnimationControl, animation)
 BIND(MonsterAnimationManager, controls)
 BIND(MonsterShowHelp)
 
-static constexpr float kLongestWaitForClip = 6;  // seconds
+// After this many seconds, the clip chosen by PrePlay starts even if the current clip hasn't ended.
+static constexpr float kLongestWaitForClip = 6;
 
 std::string AnimationControl::GetAnimationByState(MonsterAnimation state) const {
     if (!animations || state == MonsterAnimation::None) return "";

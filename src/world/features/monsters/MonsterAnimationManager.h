@@ -15,7 +15,8 @@ public:
     std::string GetAnimationByState(MonsterAnimation state) const;
     void Play(const std::string& name);
     void Play(MonsterAnimation state) { Play(GetAnimationByState(state)); }
-    void PrePlay(MonsterAnimation state);  // starts the clip after the current one, and keeps it until the end
+    // Plays the clip for this state after the current one; then no other clip follows.
+    void PrePlay(MonsterAnimation state);
     void AutoChangeState(bool init);
     void OnUpdate();
 
@@ -39,7 +40,7 @@ private:
     std::vector<Handle<AnimationControl>> controls;
 };
 
-// Shows one of the figures among its child objects.
+// Shows the child object with a given name and hides the others.
 class MonsterShowHelp : public Component {
 public:
     void MonsterShow(const std::string& name);

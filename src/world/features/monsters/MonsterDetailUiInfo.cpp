@@ -113,7 +113,7 @@ void BossDetailUiInfo::ShowNode() {
         titanEquipText->SetText(Word("AttackGainUITips01", {mMonster->GetTitanEquipLv()}));
     }
     ShowHealth(hpSlider, hpText);
-    // The details contain the time until the boss disappears.
+    // Fetches the details, because they contain the time when the boss disappears.
     Model<WorldItemModel>()->SetGetWorldDetail(nodeData->point->x, nodeData->point->y);
     OvrenTimeManager::Instance()->AddListener(this);
 }

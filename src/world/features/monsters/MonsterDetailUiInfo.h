@@ -8,7 +8,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/NodeDetailWindow.h"
 
-// Base of the windows of monsters and bosses, whose attack costs stamina.
+// Base class of the windows for monsters and bosses. An attack on them costs stamina.
 class BeastDetailWindow : public NodeDetailWindow {
 protected:
     void ShowCost(const Handle<Text>& text);  // shows the cost, and updates it whenever the stamina changes
@@ -33,7 +33,7 @@ class MonsterDetailUiInfo : public BeastDetailWindow {
 public:
     void OnClickBattle();
     void OnClickCloseBtn() { CloseUI(); }
-    void OnClickMove();  // stores the place as a favourite
+    void OnClickMove();  // offers to store the place as a favourite
     void OpenWorldHelp();
 
 private:

@@ -4,13 +4,13 @@
 #include "world/features/monsters/MonsterAnimationManager.h"
 #include "world/map/entities/OvrenEntity.h"
 
-// Base of monsters and bosses. When one is beaten, its model stays for a while.
+// Base class of monsters and bosses on the map. After a defeat, the model stays for some seconds.
 class BeastEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;
 
     void ReLoadModel() override;
-    void DestroyModel() override {}  // DelayDestroyModel does that
+    void DestroyModel() override {}  // does nothing, because DelayDestroyModel removes the model
     void Recycle() override { SelfRecycle(0); }
 
 protected:
@@ -48,7 +48,7 @@ private:
     AnimationName clips_;
 };
 
-// A monster. It ends in an explosion.
+// A monster on the map. It explodes when it is beaten.
 class MonsterEntity : public AnimatedBeastEntity {
 public:
     using AnimatedBeastEntity::AnimatedBeastEntity;

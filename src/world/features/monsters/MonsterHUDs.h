@@ -5,10 +5,10 @@
 #include "msg/all.h"
 #include "world/map/huds/BaseHUD.h"
 
-// Returns the health of a boss as "37.25%", but at least as a hundredth of a percent.
+// Returns the health of a boss as a text such as "37.25%", but at least "0.01%".
 std::string BossHealthText(float share);
 
-// The level of a monster or a boss.
+// The label of a monster or a boss, with its level.
 class MonsterBossHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
@@ -18,7 +18,7 @@ private:
     Handle<Text> levText;
 };
 
-// Name, health and remaining time of a boss that needs a whole alliance.
+// The label of a boss that needs a whole alliance, with its name, health and remaining time.
 class MonsterGroupHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;

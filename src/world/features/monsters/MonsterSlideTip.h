@@ -2,10 +2,10 @@
 #include "msg/all.h"
 #include "ui/tips/SlideTipControl.h"
 
-// Tells how a fight with a monster or a boss has ended, and leads to its report.
+// The notice about the result of a fight against a monster or a boss. A tap opens the mails with the reports.
 class MonsterSlideTip : public SlideTipControl {
 public:
-    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void InitData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PushWorldMarchBattle>]
     void SlideClick() override;
 
 private:

@@ -38,7 +38,7 @@ private:
     Handle<SceneObject> cityModel;
     Handle<MoveCityUiInfo> moveCityUI;
     std::vector<int> lastKeys;  // keys of the marked tiles; the anchor is the first
-    size_t selectIndex = 0;     // index of the tile that is confirmed
+    size_t selectIndex = 0;     // index in lastKeys of the tile that is sent as the new place
     int pointOff = 0;           // tiles along each side of the square, minus one
     bool bEnableMove = false;
 };

@@ -40,7 +40,7 @@ int ItemForCity() {
     return isNovice && hasItem ? ItemId::MoveBeginner : ItemId::MoveCity;
 }
 
-// Returns the item that the player pays with or buys for this. 0: nothing to pay, or the alliance pays.
+// Returns the id of the item that the player uses up or buys; 0 if placing is free or the alliance pays.
 int CostItem() {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     if (placed.TypeId == CityEditorHelper::kOwnCity) return ItemForCity();
@@ -111,7 +111,7 @@ void MoveCityUiInfo::UpdatePosition(int key) {
 }
 
 void MoveCityUiInfo::OnCityMove() {
-    // If the map went on gliding, the place would move while the player reads the question.
+    // Stops the camera. Otherwise the chosen place would move while the player reads the question.
     const auto view = WorldCameraController::Instance();
     view->MoveCameraDirect(view->CameraGridPosition(), /*interruptCurrentTween=*/true);
     Purchase{.price = &Price,
@@ -125,7 +125,7 @@ void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowCost() : OnCityMove
 
 void MoveCityUiInfo::Confirm() {
     CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
-    // The player may have received or lost the item meanwhile.
+    // Checks again how the player pays: the item may have been received or lost while the question was open.
     if (CostItem() != 0) placed.CostType = Price() == 0 ? kItem : kMoney;
     MapEffectManager::Instance()->OnMoveCity();
     OnCityMoveCancle();

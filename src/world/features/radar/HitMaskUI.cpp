@@ -20,7 +20,7 @@ void HitMaskUI::CreateOnce() {
 
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
-    OpenAttack({});  // right away: if it were only hidden in the first frame, the glow would flash
+    OpenAttack({});  // hides the glow at once if there is no danger; otherwise it would flash for a frame
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {

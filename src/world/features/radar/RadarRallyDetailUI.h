@@ -5,8 +5,8 @@
 #include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
-// A rally with all its members: one on the radar, [Ref<Msg::RaderInfo>], or one on the map,
-// [Ref<Msg::S2CWorldGetMarch>, start, end].
+// The window about a rally and all its members. Parameters: [Ref<Msg::RaderInfo>] for a rally on the radar, or
+// [Ref<Msg::S2CWorldGetMarch>, start, end] for a rally on the map.
 class RadarRallyDetailUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -26,7 +26,7 @@ private:
     Handle<Button> Check_btn;
     Handle<SceneObject> CallBackTeam;  // may be missing in the template
     Ref<Msg::RaderInfo> raderInfo;
-    bool isCanCheck = true;  // its army can be looked at
+    bool isCanCheck = true;  // whether the player may look at the army; hostile armies need a strong radar
 };
 
 // The window that lists all marches on their way to the player. A button silences their warning.

@@ -18,7 +18,7 @@ private:
     Handle<Text> Name, Fight;
 };
 
-// The army of a member of a rally, as far as the player's radar shows it: a Ref<Msg::MarchDetail>.
+// The army of a member of a rally, as far as the player's radar shows it. The cell's data is a Ref<Msg::MarchDetail>.
 class RallyArmyDetailInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

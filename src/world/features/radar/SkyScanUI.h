@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player from AreaInfoModel. A tap opens a menu for this player.
+// A list row with a player from AreaInfoModel. A tap opens the player's profile.
 class SkyScanItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -24,7 +24,7 @@ private:
     Ref<Msg::PlayerBaseInfo> baseInfo;
 };
 
-// The players around the city.
+// The window that lists the other players in the area.
 class SkyScanUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -27,7 +27,8 @@ void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     StartCountdown();
 }
 
-// Shows the army and its effects. The server only sends effects if the radar can count the soldiers.
+// Shows the soldiers and the effects that count for them. Effects are only listed for soldiers whose exact number the
+// radar shows.
 void SupportTroopDetailUI::ArmyData(const Msg::MarchDetail& detail) {
     troopUnit->SetActive(!detail.Soldiers.empty());
     Buffdetail->SetActive(!detail.Soldiers.empty());

@@ -5,8 +5,8 @@
 #include "ui/tips/SlideTipControl.h"
 #include "ui/windows/BaseUI.h"
 
-// The window that sends a scout: [Ref<Msg::WorldNodeData>], and optionally a Ref<Msg::S2CWorldScoutDetail> with more
-// about the target.
+// The window that sends a scout. Parameters: the target's Ref<Msg::WorldNodeData>, and optionally a
+// Ref<Msg::S2CWorldScoutDetail> with more about the target.
 class ScoutUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -26,10 +26,10 @@ private:
     Ref<Msg::S2CWorldScoutDetail> scoutDetail;
 };
 
-// Shows the result of a scouting, by the player or by another player.
+// The notice about the result of scouting, by the player or by another player. A tap opens the mails.
 class ScoutSlideTips : public SlideTipControl {
 public:
-    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void InitData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PushWorldMarchBattle>]
     void SlideClick() override;
 
 private:

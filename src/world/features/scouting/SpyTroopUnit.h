@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Soldiers of one kind, as scouts have counted them: a Ref<Msg::SpySoldier>.
+// A row with soldiers of one kind that scouts have counted. Its data is a Ref<Msg::SpySoldier>.
 class SpyTroopUnit : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -18,7 +18,7 @@ private:
     Handle<Text> levText, nameText, numText;
 };
 
-// Soldiers of one kind, as the radar shows them. If the radar is too weak to count them, the row says so.
+// A row with soldiers of one kind that the radar shows. If the radar is too weak to count them, the number is "??".
 class SpytroopUnit2 : public SpyTroopUnit {
 public:
     void SetSoliderData(int id, const std::string& count) override;

@@ -5,7 +5,7 @@
 #include "ui/windows/BaseUI.h"
 #include "world/map/WorldDataManager.h"
 
-// The button for one kind of target.
+// The button for one kind of target in the search window.
 class QucikFindItemCell : public Component {
 public:
     void SetSelect(bool selected);
@@ -15,18 +15,18 @@ private:
     Handle<SceneObject> selectImage;
 };
 
-// The window that searches for the nearest monster, boss or deposit of a level: [QuickFindType]; without it, the kind
-// chosen last.
+// The window that searches for the nearest monster, boss or deposit of a level. Parameter: a QuickFindType; without it,
+// the window shows the kind that was chosen last.
 class QuickFindUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnExit() override;
 
     void OnSelectType(int index);
-    void OnValueChange(double value);  // the slider for the level has moved
+    void OnValueChange(double value);  // called when the slider for the level has moved
     void OnIndexAdd();
     void OnIndexPlus();  // lowers the level by one
-    void OnSelect();     // the player wants to type the level
+    void OnSelect();     // called when the player begins to type the level
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
     // Monsters must be beaten level by level. If `wanted` is too high, returns the next level that the player can

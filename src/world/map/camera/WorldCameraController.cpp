@@ -19,7 +19,7 @@ BIND(WorldCameraController, SpaceLimitMaxOffset, SpaceLimitMinOffset)
 
 void WorldCameraController::OnCreate() {
     GroundCamera::OnCreate();
-    wheelZoom_ = 0.3f;  // wheel speed: the way is longer than in the city
+    wheelZoom_ = 0.3f;  // the mouse wheel zooms faster than in the city, because the camera rises higher
     mCurCamerGrid = MakeRef<Msg::WPoint>();
     InitOrginSpaceLimit();
 }

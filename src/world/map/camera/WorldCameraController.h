@@ -14,7 +14,7 @@ public:
     static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
 
     // ---- The place that the camera looks at
-    // The tile of the last CenterChange; the object is reused.
+    // Returns the tile of the last CenterChange event. The object is reused for the next event.
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
     Msg::WPoint GetCurCamerGrid() const;          // the tile in the middle of the screen now
     Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground
@@ -24,17 +24,18 @@ public:
     // ---- Moving (WorldCameraFocus.cpp)
     void MoveCameraDirect(Vector3 point, bool interruptCurrentTween);
     void MoveCameraDirect(const Msg::WPoint& point);
-    void MoveCameraWithFocus(const Msg::WPoint& point);    // from close by at once; from high up the camera glides down
+    // Moves the camera to a tile: at once if it is low, otherwise by gliding down.
+    void MoveCameraWithFocus(const Msg::WPoint& point);
     void SmoothMoveCameraWithFocus(int gridX, int gridY);  // glides down to the tile, and up again
 
     // ---- Following (WorldCameraFocus.cpp)
-    void SetFollowTarget(const Handle<SceneObject>& target);           // nothing: ends the following
+    void SetFollowTarget(const Handle<SceneObject>& target);           // an empty `target` ends the following
     void SetFollowTargetWithFocus(const Handle<SceneObject>& target);  // if the camera is high up, it glides down first
     bool IsFollowTarget() const { return bool(FollowTarget); }
     const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }
     void ResetFollowTargetDis();
-    Vector3 followOffset{0};  // shifts the target to make room for a window
+    Vector3 followOffset{0};  // shifts the followed march on the screen to make room for a window
 
     // ---- Limits; their x and y are the scene's x and z
     void InitOrginSpaceLimit();  // sets the limits of the current map size
@@ -46,7 +47,7 @@ public:
     // ---- Fingers
     eTouchType TouchType() const override { return eTouchType::WorldMap; }
     bool IsAutoMove() const { return IsDragging() || WasDragged(); }
-    bool IsEditorMode = false;  // something is being placed
+    bool IsEditorMode = false;  // whether the player is choosing a place for a city or building
 
     void OnCreate() override;
     void OnStart() override;

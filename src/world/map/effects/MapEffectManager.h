@@ -13,9 +13,9 @@ class Template;
 
 // Effects around a city.
 enum class EffectModelType : int32_t {
-    EffectType_1 = 0,  // a cover against attacks
+    EffectType_1 = 0,  // a shield against attacks
     EffectType_2 = 1,  // fire
-    EffectType_3 = 2,  // a cover against scouts
+    EffectType_3 = 2,  // a shield against scouts
     EffectType_4 = 3,  // protects the city's resources
     EffectType_5 = 4,  // slows attackers
 };
@@ -23,20 +23,21 @@ enum class EffectModelType : int32_t {
 // Holds the unused models and effects of the map until their next use. It stays when the scene changes.
 class MapEffectParent : public Component {
 public:
-    static Handle<MapEffectParent> CreateInstance();  // does nothing if there is one already
+    static Handle<MapEffectParent> CreateInstance();  // returns the existing object if there is one
 
 private:
     BOUND(MapEffectParent)
     static inline Handle<MapEffectParent> _instance;
 };
 
-// Lends the world map its models and effects, and shows the marks of which the map has only one.
+// Provides the world map with pooled models and effects, and shows the marks that exist only once, such as the frame
+// around a tapped tile.
 class MapEffectManager : public Single<MapEffectManager> {
 public:
     void Init() override { EditorHelp = {}; }
 
     // ---- Pooled objects. The default folder is that of the models' effects. An unknown template gives nothing.
-    // Returns an active object.
+    // Returns an active object from the pool, or a new one.
     Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");
     // Loads an object, names it like its template, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
@@ -59,7 +60,7 @@ public:
     void HideMoveCity();
     bool IsMoveCity() const;
     Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing if nothing is being placed
-    void OnMoveCity();                           // the player has confirmed the place
+    void OnMoveCity();                           // places the city or building; called when the player has confirmed
     void UpdateMoveEnable();                     // call this when nodes under the marked tiles have changed
 
     // ---- The arrow that points home
@@ -72,7 +73,8 @@ private:
 
     Handle<MapEffectParent> effectParent;
     std::unordered_map<std::string, Ref<Template>> templates_;
-    std::unordered_map<std::string, std::deque<Handle<SceneObject>>> effectDic;  // the longest idle first
+    // Unused objects of each template, the longest unused first.
+    std::unordered_map<std::string, std::deque<Handle<SceneObject>>> effectDic;
     Handle<EffectControl> effect;
     Handle<MoveCity> moveCity;
     Handle<CityDistance> cityDistance;

@@ -19,11 +19,12 @@ private:
     BOUND(MoveCityAnimation)
     void End();
 
-    // The first entry is for taking off, the second for landing.
+    // In `animationName` and `offset`, the first entry is for taking off, the second for landing.
     std::vector<std::string> animationName;
     std::vector<Vector3> offset;  // distance from the middle of the tile
 
     Handle<SceneObject> cityParent, ship;
     Handle<ClipPlayer> cityAnimation;
-    std::vector<Handle<SceneObject>> inEffGos, outEffGos;  // visible while the city takes off; visible while it lands
+    // inEffGos are visible while the city takes off, outEffGos while it lands.
+    std::vector<Handle<SceneObject>> inEffGos, outEffGos;
 };

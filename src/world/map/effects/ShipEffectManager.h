@@ -13,12 +13,13 @@ private:
     Handle<SceneObject> effectGo, effectOpenGo;
 };
 
-// The fire and the covers of one city.
+// Shows the fire and the shields around one city.
 class ShipEffectManager {
 public:
     void Init(Handle<SceneObject> city) { parent = std::move(city); }
     // With `isUpdate`, a new effect starts with its opening animation.
-    void ShowEffect(const std::vector<int32_t>& states, bool isUpdate);  // shows exactly these effects
+    // Shows the effects of these states and removes all others.
+    void ShowEffect(const std::vector<int32_t>& states, bool isUpdate);
     void ShowEffect(EffectModelType type, bool isUpdate);
     void UnLoadAllEffect();
 

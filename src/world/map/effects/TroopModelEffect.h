@@ -1,6 +1,7 @@
 #pragma once
 
-// An effect at some places of a model. Its copies are borrowed when it is first shown.
+// An effect that is shown at several places of a model. Its copies are taken from the pool when the effect is first
+// shown.
 class TroopModelEffect : public Component {
 public:
     void ShowEffect();
@@ -14,5 +15,5 @@ public:
 private:
     BOUND(TroopModelEffect)
 
-    std::vector<Handle<SceneObject>> parents, effects;  // a copy for each place
+    std::vector<Handle<SceneObject>> parents, effects;  // the places on the model, and the copy of the effect at each
 };

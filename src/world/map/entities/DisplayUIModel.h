@@ -8,7 +8,7 @@ class Template;
 // EventName::Destory_Model.
 class DisplayUIModel : public Component {
 public:
-    void InitStarModel(const Value& payload);  // ignores payloads that aren't nodes: they are for other viewers
+    void InitStarModel(const Value& payload);  // ignores payloads that aren't nodes, because other classes show those
     void DestroyModel();
     void ChangeLayerForObject(int layer);
 
@@ -20,5 +20,5 @@ private:
     void Place(const Template& model);
 
     Handle<SceneObject> parent, modelGo;
-    int request_ = 0;  // a model that was requested under an older number is ignored
+    int request_ = 0;  // number of the latest request; models loaded for earlier requests are ignored
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "world/map/entities/OvrenEntity.h"
 
-// Says which class shows a kind of node, and which template its HUD has. It stands beside that class:
+// Defines which class shows a kind of map node, and which template the node's HUD uses. Each such class registers
+// itself in its own source file:
 //
 //     static const EntityKind kDeposits = EntityKind::For<ResourceEntity>({GameDataType::Resource}, "ResourceHUD");
 struct EntityKind {
@@ -16,7 +17,7 @@ struct EntityKind {
         return kind;
     }
 
-    static const EntityKind* Of(GameDataType type);  // nothing when no class shows it
+    static const EntityKind* Of(GameDataType type);  // returns nothing if no class shows this type
 
 private:
     static std::map<GameDataType, EntityKind>& All();

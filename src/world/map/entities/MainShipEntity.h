@@ -2,12 +2,12 @@
 #include "world/map/effects/ShipEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 
-// A player's city. Players outside the alliance only appear as a signal.
+// A player's city on the map. Cities of players outside the alliance only appear as a signal.
 class MainShipEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;
 
-    bool bFlyIn = false;  // plays the landing before the city is shown
+    bool bFlyIn = false;  // whether the landing is played before the city is shown
 
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
     void ReLoadModel() override;

@@ -145,7 +145,7 @@ void OvrenEntity::LoadHUD() {
     if (!EntityHUD) return;
     // Where HUDs overlap, the names of players are drawn over the icons of monsters and deposits.
     if (NodeData->userId == 0) EntityHUD->Owner().SetFirstSibling();
-    EntityHUD->Show();  // the HUD may have been hidden by its last user
+    EntityHUD->Show();  // the HUD may have been hidden when another node used it
     EntityHUD->SetFollowTarget(&ovren->Owner());
 }
 

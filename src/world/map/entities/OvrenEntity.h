@@ -12,13 +12,14 @@ class MapModelConfig;
 class IOvrenEntity {
 public:
     virtual ~IOvrenEntity() = default;
-    virtual void Battle() = 0;  // a march begins to fight there
-    // The target is beaten. If it returns true, it shows its defeat first and then calls RecycleAfterBattle.
+    virtual void Battle() = 0;  // called when a march begins to fight the target
+    // Called when the target is beaten. Returns true if the target shows its defeat first; it then calls
+    // RecycleAfterBattle.
     virtual bool BattleResult() = 0;
 };
 
-// The looks of one node: a model, a ring below it in the colour of its owner, and a HUD. Each kind derives from this,
-// and makes itself known with an EntityKind. Overrides call the base first.
+// Shows one node of the map: a model, a ring below it in the colour of its owner, and a HUD. Each kind of node derives
+// from this class and registers itself with an EntityKind. Overrides call the base function first.
 class OvrenEntity : public Object, public IOvrenEntity {
 public:
     explicit OvrenEntity(Handle<OvrenComponent> view) : ovren(std::move(view)) {}
@@ -37,7 +38,7 @@ public:
 
     void InitHUD();
     void HUDControll(bool active);
-    void ChangeParent();  // detaches the model from the view, so that it stays visible after the view has been recycled
+    void ChangeParent();  // keeps the model visible after its OvrenComponent has been recycled
     void RecycleAfterBattle();
     AllianceRelationState GetRelationState() const;
     Color ChangeLineColor(float alpha) const;
@@ -49,17 +50,17 @@ public:
 protected:
     static constexpr float kRingAlpha = 0.25f;
 
-    void SetModelConfig(int mapModel);  // a row of MapModelConfig
+    void SetModelConfig(int mapModel);  // `mapModel`: a row of MapModelConfig
     bool IsOwnOrAllied() const;
     void LoadModel(std::string assetName, std::string_view path);
     void ShowFront();  // turns the model towards the camera
     void LoadBgEffect();
     void LoadBgEffect(const std::string& name, std::string_view path);
     void UnLoadBgEffect();
-    void SetBgEffectColor(Color color);  // colour of the ring and of the HUD's icon
+    void SetBgEffectColor(Color color);  // sets the colour of the ring and of the HUD's icon
 
     Handle<OvrenComponent> ovren;
-    Handle<SceneObject> entityModel, EffectGo;  // the model; the ring
+    Handle<SceneObject> entityModel, EffectGo;  // the model, and the ring below it
     Ref<Ovren::GDS::MapModelConfig> modelConfig;
     std::string headIcon, bottomRing;
 

@@ -19,7 +19,7 @@ private:
     Handle<TroopModelEffect> effectControl;
 };
 
-// A stronghold before the king's city, which is fought for in the same way.
+// A stronghold in front of the king's city. It is shown in the same way as the castle of a state.
 class WorldBarrackEntity : public WorldStateEntity {
 public:
     using WorldStateEntity::WorldStateEntity;

@@ -12,7 +12,7 @@ public:
     static constexpr int kTiles = 1200;
     static const Handle<LandPicture>& Instance() { return instance_; }  // nothing outside the world map
 
-    const Ref<Texture>& Get();  // paints what is still missing
+    const Ref<Texture>& Get();  // returns the picture, after painting all rows that are still missing
 
     void OnCreate() override;
     void OnFrame() override;
@@ -23,5 +23,5 @@ private:
 
     static inline Handle<LandPicture> instance_;
     Ref<Texture> picture_;
-    int painted_ = 0;  // rows, from the top
+    int painted_ = 0;  // number of rows painted so far, from the top
 };

@@ -11,9 +11,9 @@ enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers,
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
 
-// Smooth noise from 0 to 1; `width` is the approximate size of a patch in tiles.
+// Returns smooth noise from 0 to 1. `width` is the approximate size of a patch in tiles.
 float Patches(Vector2 tile, float width, LandNoise what) {
-    // Turned, so that patches don't line up with the tiles.
+    // The noise is turned, so that its patches don't line up with the tiles.
     const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
     const float left = std::floor(place.x), bottom = std::floor(place.y);
     const float across = glm::smoothstep(0.f, 1.f, place.x - left), up = glm::smoothstep(0.f, 1.f, place.y - bottom);
@@ -24,7 +24,7 @@ float Patches(Vector2 tile, float width, LandNoise what) {
     return Lerp(row(static_cast<int>(bottom)), row(static_cast<int>(bottom) + 1), up);
 }
 
-// Value that differs between the regions; 0 on average.
+// Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
 
 float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }
@@ -58,7 +58,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
             .woods = Patches(tile, 5.5f, kWoods) - 0.62f,
             .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
-            .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),  // the black land has dried up
+            .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),  // there are no lakes in the black land
             .besideRiver = (Patches(tile, 52, kRivers) - 0.5f) * 70 + (height - 0.5f) * 9,
             .inBlackLand = black};
 }

@@ -6,7 +6,7 @@
 class Landscape {
 public:
     struct Spot {
-        // Above 0 the property holds, and 0 is the border. Warmth and dryness together make the four regions.
+        // Above 0 the place is warm, dry or wooded. Warmth and dryness together define the four regions.
         float warmth, dryness, woods;
         float light;        // about 1; slopes towards the sun have more
         float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
@@ -14,9 +14,9 @@ public:
         float inBlackLand;  // distance to the black land's border in tiles; below 0 outside
     };
 
-    Landscape();  // for the current map size
+    Landscape();  // describes the map of the current size
 
-    Spot At(Vector2 tile) const;                  // whole numbers are the corners of tiles
+    Spot At(Vector2 tile) const;                  // describes a place; whole numbers are the corners of tiles
     static float Chance(int x, int y, int what);  // pseudo-random number from 0 to 1 for this tile and purpose
     static MapRules::Square TilesInView();        // tiles in the main camera's view, also beyond the map
 

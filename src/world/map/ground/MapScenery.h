@@ -1,8 +1,8 @@
 #pragma once
 #include "world/map/ground/Landscape.h"
 
-// Puts trees and rocks on the tiles in view, as the landscape has them, and takes them away where a node stands.
-// In a lake it is the other way round: there a node gets an islet.
+// Puts trees and rocks on the tiles in view, as Landscape describes the land, but not where a node stands. If a node
+// stands in the water, it gets an islet.
 class MapScenery : public Component {
 public:
     void OnCreate() override;
@@ -12,7 +12,7 @@ private:
     BOUND(MapScenery)
 
     struct Growth {
-        // Without a pattern the tile is bare; without a copy nothing is shown at the moment.
+        // `pattern` is nothing if the tile is always bare. `copy` is nothing while the tile shows no object.
         Handle<SceneObject> pattern, copy;
     };
     void MarkChanged() { hasChanged_ = true; }
@@ -20,10 +20,11 @@ private:
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
 
-    std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // the patterns, which are switched off
+    std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // inactive objects that are copied onto the tiles
     Handle<SceneObject> islet;
     std::map<std::pair<int, int>, Growth> tiles_;
-    std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;  // unused copies; key: their pattern
+    // Unused copies, keyed by the object that they were copied from.
+    std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;
     std::array<int, 4> view_{};
     bool hasChanged_ = true;
 };

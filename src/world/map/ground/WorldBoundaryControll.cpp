@@ -8,7 +8,8 @@
 
 BIND(WorldBoundaryControll)
 
-static constexpr int kEdgeSeenFrom = 80, kHalfVeil = 100;  // tiles
+// In tiles: the distance at which an edge is shown, and half the length of its veil.
+static constexpr int kEdgeSeenFrom = 80, kHalfVeil = 100;
 
 void WorldBoundaryControll::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::CenterChange, this, &WorldBoundaryControll::OnMapCenterChange);

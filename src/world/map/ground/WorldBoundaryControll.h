@@ -4,7 +4,7 @@ namespace Msg {
 struct WPoint;
 }
 
-// Shows where the map ends when the camera comes near: a veil for each direction, which slides along with it.
+// Shows a veil along the edge of the world map when the camera comes near. The veil follows the camera.
 class WorldBoundaryControll : public Component {
 public:
     void UpdateCenterPoint(const Msg::WPoint& point);
@@ -16,6 +16,6 @@ private:
     void OnMapCenterChange(const Value& tile);
     void SetEffectVisible(int index, bool bVisible);
 
-    // The veil for the left or right edge; the veil for the bottom or top edge.
+    // Index 0: the veil for the left or right edge. Index 1: the veil for the bottom or top edge.
     std::array<Handle<SceneObject>, 2> effectGO;
 };

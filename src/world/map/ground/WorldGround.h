@@ -6,14 +6,14 @@ class Material;
 class MeshRenderer;
 }  // namespace engine
 
-// The ground of the world map. Only the patches in view exist; one that is left behind becomes the next one ahead.
+// The ground of the world map. It consists of square patches. Patches that leave the view are reused for new places.
 class WorldGround : public Component {
 public:
     void OnLateFrame() override;
 
 private:
     BOUND(WorldGround)
-    using Place = std::pair<int, int>;  // counted in patches
+    using Place = std::pair<int, int>;  // column and row, counted in patches
 
     Handle<MeshRenderer> TakePatch();
     static void Shape(MeshRenderer& patch, Place place);

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/map/ViewLevel.h"
 
-// A layer of the world map that shows other details from each height.
+// A layer of the world map that shows different details at each view level.
 class WorldMapLayer : public Component {
 public:
     void Show(ViewLevel level);
@@ -9,5 +9,5 @@ public:
 private:
     BOUND(WorldMapLayer)
 
-    Handle<SceneObject> lowLevel, midLevel, highLevel;  // each may be missing
+    Handle<SceneObject> lowLevel, midLevel, highLevel;  // each may be missing in the scene
 };

@@ -6,7 +6,7 @@ namespace Msg {
 struct WorldNodeData;
 }
 
-// The calls by which an entity updates its HUD.
+// The functions by which a map entity updates its HUD.
 class IHUDData {
 public:
     virtual ~IHUDData() = default;
@@ -50,6 +50,6 @@ private:
     Handle<WorldEntityIcon> entityIcon;
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
-    bool activeByLev = false;  // hidden by Hide: SetInRectangle then doesn't show it
+    bool activeByLev = false;  // whether Hide has hidden the HUD; then SetInRectangle doesn't show it
     HudPlacement placement_;
 };

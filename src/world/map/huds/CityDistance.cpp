@@ -17,7 +17,9 @@ BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToC
 
 namespace {
 
-constexpr float kStepAway = 30;  // short enough for the point to stay in front of the camera
+// Distance between the two points that give the arrow's direction on the screen. Short enough for both to be in front
+// of the camera.
+constexpr float kStepAway = 30;
 constexpr int kHurriesFrom = 41, kGapAtLeisure = 39;
 
 const Msg::WPoint& HomeTile() { return *Model<PlayerInfoModel>()->GetPlayerInfo()->point; }
@@ -46,7 +48,7 @@ void CityDistance::UpdateCurPos(Vector3 toPos, const Msg::WPoint& point) {
     Show();
 }
 
-// Hidden while a menu is open: if the city is straight below, the arrow would cover the menu's lowest button.
+// Shows the arrow unless a menu is open: if the city is straight below, the arrow would cover the menu's lowest button.
 void CityDistance::Show() { dirGo->SetActive(isFar_ && !MapCityMenuManager::Instance()->IsShowMenu()); }
 
 void CityDistance::UpdatePos(float angle) {

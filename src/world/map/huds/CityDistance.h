@@ -7,7 +7,8 @@ namespace engine {
 class Text;
 }
 
-// Points the way home while the camera looks elsewhere, from the edge of a rectangle in the middle of the screen.
+// The arrow that points to the player's city while the camera is far from it, with the distance. It moves along the
+// edge of a rectangle in the middle of the screen.
 class CityDistance : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -15,7 +16,7 @@ public:
     void initAngle();
     // `toPos`: the point in the middle of the screen; `point`: its tile.
     void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);
-    void UpdatePos(float angle);  // degrees from straight up, to the left
+    void UpdatePos(float angle);  // `angle`: degrees from straight up, to the left
     void MoveToCity();
 
     void OnFrame() override;
@@ -24,9 +25,9 @@ private:
     BOUND(CityDistance)
     void Show();
 
-    Handle<SceneObject> dirGo, trans;  // parent of all visible parts; the arrow
+    Handle<SceneObject> dirGo, trans;  // dirGo: parent of all visible parts; trans: the arrow
     Handle<Text> disText;
-    float minShowDis = 10;  // tiles
+    float minShowDis = 10;  // tiles; the arrow is hidden if the city is closer
     float moveSpeed = 10;
     Vector2 offset{1600, 600};  // the size of the rectangle
 

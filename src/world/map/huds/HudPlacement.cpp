@@ -6,7 +6,8 @@
 namespace {
 
 constexpr float kHeightOfNaturalSize = 151, kLargestHud = 1.5f;
-constexpr float kHudReach = 0.3f;  // beyond the screen, in parts of its height
+// Distance from the screen's edge at which HUDs are hidden, as a share of the screen's height.
+constexpr float kHudReach = 0.3f;
 constexpr Vector3 kParkingPlace{-100000, 0, 0};
 
 }  // namespace

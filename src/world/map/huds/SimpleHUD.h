@@ -25,11 +25,11 @@ public:
     void SetEntityIcon(std::string_view icon);  // shows this icon, and removes all listeners of its taps
     void ResetEntityIcon(std::string_view icon);
 
-    // ---- The picture over the node
+    // ---- The picture over the target
     void HideFlag();
     void SetFlag(Color color);  // shows an arrow in this colour
     void SetFlag(std::string_view res);
-    // Portrait of a hero, unless another atlas is named.
+    // Shows a picture over the target. Without `atlas`, it is the portrait of a hero.
     void SetImage(std::string_view icon, std::string_view atlas = "");
 
     // ---- The owner

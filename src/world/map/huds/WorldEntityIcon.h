@@ -5,7 +5,7 @@ class Button;
 class Image;
 }  // namespace engine
 
-// Stands for a node of the map when the camera is too far away for its model.
+// The icon that replaces the model of a map node while the camera is high above the map.
 class WorldEntityIcon : public Component {
 public:
     void SetEntityIcon(const std::string& icon);  // shown as soon as the object is active
@@ -26,5 +26,5 @@ private:
 
     Handle<Image> entityiconImage;
     Handle<Button> entityButton;
-    std::string lastEntityIcon, showEntityIcon;  // the requested icon; the shown icon
+    std::string lastEntityIcon, showEntityIcon;  // names of the requested icon and of the shown one
 };

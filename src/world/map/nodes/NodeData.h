@@ -6,23 +6,25 @@ namespace Msg {
 struct WorldNodeData;
 }
 
-// A node of the map that the server has sent, and its view.
+// A node of the map that the server has sent, and the object that shows it, called its view.
 class NodeData {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& data, int key);
     void UpdateData(const Ref<Msg::WorldNodeData>& data, bool isUpdate);
-    bool IsInRectRange() const { return isInRectRange_; }  // close enough to the camera to have a HUD
+    // Returns whether the node is close enough to the camera to have a HUD.
+    bool IsInRectRange() const { return isInRectRange_; }
     void SetIsInRectRange(bool isInside);
 
     void InitOvrenEntity(bool isFlyIn);
-    bool RemoveOvrenEntity(bool serverDel);  // true: the view stays until the defeat has been shown
+    bool RemoveOvrenEntity(bool serverDel);  // returns true if the view stays until it has shown the defeat
     void DelayRecycle();                     // releases the view after the defeat has been shown
 
     Ref<Msg::WorldNodeData> ServerData;
     int nodeDataKey = 0;
     Handle<OvrenComponent> ovren;          // nothing until the node gets its view
     NodeSelectHelp* nodeSelect = nullptr;  // set after the node has been marked
-    bool IsWorldGet = false;               // the view that is being merged contains this node
+    // Whether the server's new list of nodes contains this node; set while the list is merged.
+    bool IsWorldGet = false;
 
 private:
     void RecycleView();

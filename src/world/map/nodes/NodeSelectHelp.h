@@ -16,6 +16,6 @@ public:
     void Update();
 
 private:
-    double lastTime = 0;  // real time
+    double lastTime = 0;  // real time when the mark appeared
     Handle<SceneObject> parent, SelectEffect;
 };

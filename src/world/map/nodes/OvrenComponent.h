@@ -4,7 +4,7 @@
 class BaseHUD;
 class OvrenEntity;
 
-// Something that stands on the world map.
+// Base class of the objects that show nodes of the world map.
 class OvrenBaseEntity : public Component {
 public:
     void OnCreate() final { AwakeEntity(); }
@@ -18,17 +18,18 @@ private:
     BOUND(OvrenBaseEntity)
 };
 
-// The view of one node. It is used again and again; what the node looks like is up to the entity of its kind.
+// The object that shows one node of the world map. It is reused for other nodes. Its OvrenEntity defines what the node
+// looks like.
 class OvrenComponent : public OvrenBaseEntity {
 public:
     static constexpr int kFliesIn = 1;  // value of initState: the city has just moved here
 
     void InitData(const Ref<Msg::WorldNodeData>& node, int initState);
-    void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);  // `isUpdate`: it has changed just now
-    void Recycle();  // returns everything borrowed; the caller keeps the view itself
+    void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);  // `isUpdate`: the node has changed just now
+    void Recycle();  // returns the model and the HUD to their pools, but not this object itself
 
     GameDataType GetGameDataType() const { return gameDataType; }
-    // Returns the looks of the node; nothing if the game can't show this kind.
+    // Returns the entity that defines the node's looks; nothing if the game can't show this kind of node.
     const Ref<OvrenEntity>& Entity() const { return ovrenEntity; }
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<BaseHUD> GetSimpleHud() const;
@@ -38,12 +39,12 @@ public:
     void ShowSimple();  // shows only the HUD with its icon
     void Hide();
     void HudControl(bool active);
-    bool IsInRectRange = false;  // close enough to the camera to have a HUD
+    bool IsInRectRange = false;  // whether the node is close enough to the camera to have a HUD
     void ResetInRectRangeState(bool inRect);
 
     // ---- Events of the node
     void Battle();
-    bool BattleDefeat();  // true: the view stays for a while to show the defeat
+    bool BattleDefeat();  // returns true if this object stays for a while to show the defeat
     void ChangeParent();
     void UpdateHudColor();  // call this when friends or enemies have changed
     void UpdateBgEffect();

@@ -4,7 +4,7 @@
 class MarchingQueue;
 class OvrenComponent;
 
-// Stands on the collider of a model of the world map. A tap on it opens the menu of the node or march.
+// Handles taps on the collider of a model on the world map. A tap opens the menu of the node or march.
 class OvrenEntityClick : public Component, public PointerHandler {
 public:
     Handle<OvrenComponent> node;

@@ -4,13 +4,15 @@ namespace Msg {
 struct S2CWorldGet;
 }
 
-// The last view of one level, for a camera that comes back to it within a few seconds.
+// The nodes that the server sent last for one view level. They are shown at once if the camera returns to the level
+// within a few seconds.
 class ServerNodeCache {
 public:
     explicit ServerNodeCache(int level) : cacheLev(level) {}
 
     void SetCache(const Ref<Msg::S2CWorldGet>& answer);
-    bool IsVisionCache(int x, int y) const;  // the stored view is still fresh, and covers the block of this tile
+    // Returns whether the stored nodes are still fresh, and are those around this tile.
+    bool IsVisionCache(int x, int y) const;
 
     Ref<Msg::S2CWorldGet> serverData;
 
@@ -18,5 +20,5 @@ private:
     std::pair<int, int> BlockOf(int x, int y) const;
 
     int cacheLev;
-    double freshUntil_ = 0;  // real time
+    double freshUntil_ = 0;  // real time until which the stored nodes may be shown
 };

@@ -95,7 +95,7 @@ Ref<NodeData> WorldNodeCacheManager::AddToCacheNodeData(const Ref<Msg::WorldNode
         OvrenDebug::LogWarning("A node lies outside the map: " + Msg::ToString(*serverData));
         return nullptr;
     }
-    // Another kind of node has taken the tile since the last view, and the old view can't show it.
+    // If another kind of node now stands on the tile, the old view can't show it.
     if (const auto old = GetNodeData(key); old && old->ServerData->type != serverData->type)
         DeleteWorldNode(key, false);
 

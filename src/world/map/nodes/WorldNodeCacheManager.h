@@ -6,7 +6,8 @@
 #include "world/map/nodes/NodeSelectHelp.h"
 #include "world/map/nodes/ServerNodeCache.h"
 
-// The nodes around the camera, by their tiles. It gives a few of them their views in each frame, the nearest first.
+// The nodes around the camera, keyed by their tiles. In each frame, the objects that show the nodes, called views, are
+// created for a few of them, the nearest first.
 class WorldNodeCacheManager : public Single<WorldNodeCacheManager>, public IOvrenUpdate {
 public:
     void Init() override;
@@ -15,7 +16,8 @@ public:
     // ---- Updates from the server
     void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
-    // `serverDel`: the node was beaten, and may show its defeat first. Its view then reports the end.
+    // `serverDel` means that the node was beaten. Then its view may stay to show the defeat, until DeleteAfterBattle is
+    // called.
     void DeleteWorldNode(const Msg::WPoint& point, bool serverDel);
     void DeleteWorldNode(int key, bool serverDel);
     void DeleteAfterBattle(int key);
@@ -27,14 +29,14 @@ public:
     Ref<Msg::WorldNodeData> GetServerNodeData(const Msg::WPoint& point) const;
     Handle<OvrenComponent> GetOvrenEntity(const Msg::WPoint& point) const;
     Handle<OvrenComponent> GetOvrenEntity(int key) const;
-    Ref<NodeData> GetDelayNodeData(int key) const;  // a node that is showing its defeat
+    Ref<NodeData> GetDelayNodeData(int key) const;  // returns a node that is showing its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
-    bool IsCovered(int key) const;    // a node covers the tile, or is showing its defeat there
+    bool IsCovered(int key) const;    // returns whether a node covers the tile, or is showing its defeat there
     bool MapNodeData(int key) const;  // whether a new node may be placed on the tile
-    Signal<> onChanged;               // nodes or views have come, changed or gone
+    Signal<> onChanged;               // sent when nodes or views were added, changed or removed
 
     // ---- Showing
-    void UpdateRelation(int64_t id);  // updates the colours of this alliance's nodes; 0: of all alliances
+    void UpdateRelation(int64_t id);  // updates the colours of this alliance's nodes; 0 means all alliances
     bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // creates the node's view at once instead of in its turn
     void ShowSelectEffect(const Msg::WPoint& point);
     void ResetCreateCount(ViewLevel level);
@@ -42,7 +44,8 @@ public:
     static bool IsInRectangle(int gridX, int gridY, int centerX, int centerY);
     static bool IsInRectangle(int gridX, int gridY);
 
-    // ---- Views of the two middle levels are kept for a moment, and shown while the fresh one is on its way
+    // ---- The nodes of the view levels A2 and A3 are stored for some seconds, and shown until the server has sent new
+    // ones
     void SetCacheData(int lev, const Ref<Msg::S2CWorldGet>& worldGet);
     void UseCacheData(int lev, int x, int y);
 
@@ -57,7 +60,7 @@ private:
 
     std::unordered_map<int, Ref<NodeData>> cacheNodeData, delayDeleteNodeData;
     std::unordered_map<int, Handle<OvrenComponent>> worldNodesInfo;
-    // Nodes waiting for a view; the second list holds those close by.
+    // Keys of the nodes that still need a view. `firstCreateCacheList` contains those near the camera.
     std::vector<int> createCacheList, firstCreateCacheList;
     int CreatePerFrame = 5;
     NodeSelectHelp nodeSelect;

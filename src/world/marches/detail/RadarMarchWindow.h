@@ -14,7 +14,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Says who sends a march that the radar has seen, and from where: [Ref<Msg::RaderInfo>].
+// Base class of the windows about a march on the radar. It shows the player who sends the march, and a place.
+// Parameter: the march's Ref<Msg::RaderInfo>.
 class TroopDetailUIData : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -29,8 +30,8 @@ private:
     Handle<Text> levelText;
 };
 
-// Base of the windows that also show the army or goods of the march. They fetch these from the server, count down to
-// the arrival, and close when the march has left the radar.
+// Base class of the windows that show the army or goods of a march on the radar. They fetch these from the server,
+// count down to the arrival, and close when the march has left the radar.
 class RadarMarchWindow : public TroopDetailUIData {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,7 +7,8 @@ class CommonHeroItem;
 // Shows the parts of another player's march, as far as the player's radar shows them.
 namespace SeenArmy {
 
-inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;  // radar levels
+// Radar levels that show titans and buffs.
+inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;
 
 void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
 // Shows the titan. With `wouldBeSeen`, a missing titan means that the march has none; otherwise the titan is unknown.

@@ -11,14 +11,14 @@ struct MarchDetail;
 // One bonus of an army that the radar has seen.
 class RaderBuffCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // buffdetailInfo
+    void ChangeData(int index, const Value& item) override;  // `item`: a buffdetailInfo
 
 private:
     BOUND(RaderBuffCell)
     Handle<Text> Desc, Data;
 };
 
-// An army on its way to the player, as far as the radar shows it.
+// The window about an army on its way to the player, as far as the radar shows it.
 class TroopDetailUIDataInfo : public RadarMarchWindow {
 public:
     void InitUIData(const Values& parameters) override;

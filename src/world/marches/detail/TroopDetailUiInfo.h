@@ -12,8 +12,8 @@ namespace engine {
 class Text;
 }
 
-// The heroes, soldiers and titan of one march: [Ref<Msg::S2CWorldGetMarch>, whether numbers are shown], or of one side
-// in a report: [Ref<Msg::BattleReportTroop>].
+// The window with the heroes, soldiers and titan of one army. Parameters: [Ref<Msg::S2CWorldGetMarch>, whether numbers
+// are shown] for a march, or [Ref<Msg::BattleReportTroop>] for an army in a report.
 class TroopDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/marches/detail/RadarMarchWindow.h"
 
-// How much of one resource a transport brings.
+// The amount of one resource that a transport brings.
 class RadarSupportInfo : public Component {
 public:
     void InitData(int count);
@@ -11,7 +11,7 @@ private:
     Handle<Text> amount;
 };
 
-// A transport that is on its way to the player.
+// The window about a transport that is on its way to the player.
 class TroopSupportInfoUI : public RadarMarchWindow {
 public:
     void InitUIData(const Values& parameters) override;

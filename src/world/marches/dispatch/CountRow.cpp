@@ -15,7 +15,7 @@ void CountRow::ShowCount(int64_t owned) {
 void CountRow::MoveControls(bool rewritesField) {
     isMovingControls_ = true;
     numSlider->SetWholeNumbers(true);
-    numSlider->SetRange(0, static_cast<double>(std::max<int64_t>(owned_, 1)));  // a range needs two ends
+    numSlider->SetRange(0, static_cast<double>(std::max<int64_t>(owned_, 1)));  // a slider's range must not be empty
     numSlider->SetValue(static_cast<double>(Count()));
     if (rewritesField) numInput->SetText(groupsDigits ? OvrenUtils::GetStrForNumber(Count()) : std::to_string(Count()));
     isMovingControls_ = false;

@@ -20,7 +20,7 @@ protected:
     static constexpr int kTaken = -1;
     // Takes the number and returns kTaken, or changes nothing and returns the highest possible number.
     virtual int64_t Offer(int64_t count) = 0;
-    virtual void Store(int64_t count) = 0;  // sets the number without checking the room
+    virtual void Store(int64_t count) = 0;  // sets the number without checking whether it fits into the march
     virtual int64_t Count() const = 0;
     void ShowCount(int64_t owned);  // updates the controls without triggering their events
 
@@ -33,5 +33,5 @@ private:
     Handle<Slider> numSlider;
     bool groupsDigits = false;  // shows the number with separators, such as 1,250
     int64_t owned_ = 0;
-    bool isMovingControls_ = false;  // the controls also report changes by code; these are ignored
+    bool isMovingControls_ = false;  // true while code changes the controls; the events that they then send are ignored
 };

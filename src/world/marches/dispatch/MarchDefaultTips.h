@@ -8,7 +8,7 @@ class Text;
 // Lists the heroes and troops that are missing from a loaded formation.
 class MarchDefaultTips : public InfoUiBase {
 public:
-    // Ids of busy heroes, and Ref<Msg::Troop> for soldiers that the player lacks.
+    // `items`: ids of busy heroes, and a Ref<Msg::Troop> for each kind of soldiers that the player lacks.
     void InitUIData(const Values& items) override;
     void OnDisable() override;
 

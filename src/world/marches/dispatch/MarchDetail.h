@@ -20,10 +20,10 @@ public:
     void UpdateMarchAttribute();           // updates the figures that depend on heroes and titan
     void ResetMarchAttribute() { lastSpeedEffect.reset(); }
     int GetMarchTimeEffectValue();
-    bool IsShowLowPowerTips() const;  // the player will probably lose the fight
+    bool IsShowLowPowerTips() const;  // returns whether the player will probably lose the fight
 
-    int needTime = 0;               // seconds
-    bool quickChooseState = false;  // the button empties the march rather than filling it
+    int needTime = 0;               // duration of the march in seconds
+    bool quickChooseState = false;  // whether the quick-choice button empties the march instead of filling it
 
 private:
     BOUND(MarchDetail)

@@ -13,7 +13,7 @@ class Text;
 class MarchToggle : public Component {
 public:
     void SetToggleEnable(bool enable);  // `enable`: a formation is saved in this place
-    void OnClickToggle(bool bClick);    // marks it as the chosen one
+    void OnClickToggle(bool bClick);    // marks this formation as the chosen one, or removes the mark
 
 private:
     BOUND(MarchToggle)

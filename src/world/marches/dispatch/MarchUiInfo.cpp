@@ -125,7 +125,7 @@ void MarchUiInfo::InitSoldiers() {
 void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCount(false); }
 
 void MarchUiInfo::OnUpdateSoldier() {
-    // When troops come home, the rows may move. Then the player's typing would go into the wrong row.
+    // If the number of rows has changed, typing ends, because it could go into the wrong row.
     if (soldierScroll->totalCount != std::ssize(Model<WorldItemModel>()->solierList))
         TouchRouter::Current().Select(nullptr);
     SortSoldier();
@@ -241,7 +241,7 @@ void MarchUiInfo::CollectTitanAttribute(bool isSelect) {
     if (RecalculateLimits()) ChooseSoldiersAnew();
 }
 
-// Returns whether the maximum size of the march may have changed.
+// Recalculates the load and the maximum size of the march. Returns whether the maximum size has changed.
 bool MarchUiInfo::RecalculateLimits() {
     marchDetail->ResetMarchAttribute();
     Draft().CalTroopCarryEffect();

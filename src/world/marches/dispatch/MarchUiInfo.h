@@ -82,7 +82,7 @@ private:
     Handle<MarchTroopEditor> groundItem;
     std::vector<Handle<MarchToggle>> groundToggles;
     Handle<InfoUiBase> marchDefault;         // list of what is missing from a loaded formation
-    Handle<SceneObject> marchDefaultParent;  // its child with the formation's number is the place of this list
+    Handle<SceneObject> marchDefaultParent;  // has a child for each formation, at whose place marchDefault appears
     Handle<InfoUiBase> heroAttribute;        // may be missing in the template
     Handle<Button> comboImage;
     Handle<SceneObject> comboEff;

@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The amount of one resource in the load. Its index is the resource's type minus one.
+// A row to choose the amount of one resource for a transport. Its index is the resource's type minus one.
 class TransMaterialCell : public CountRow {
 public:
     void ChangeData(int index, const Value& item) override;  // the item is not read
@@ -29,7 +29,7 @@ private:
     int64_t resourceCount = 0;
 };
 
-// Sends resources to another player's city: [Ref<Msg::WorldNodeData>].
+// The window that sends resources to another player's city. Parameter: the city's Ref<Msg::WorldNodeData>.
 class TransportMarchUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

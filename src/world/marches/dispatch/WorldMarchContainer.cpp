@@ -14,7 +14,8 @@
 
 namespace {
 
-// The tutorial can't go on without its march, so one that is refused is tried again.
+// If the server refuses the march of the tutorial, it is sent again, because the tutorial can't go on without it. The
+// interval is in seconds.
 constexpr int kTutorialAttempts = 4, kAttemptInterval = 2;
 constexpr const char* kRepeatMarchAlarm = "RepeatWorldMarch";
 
@@ -158,7 +159,7 @@ void WorldMarchContainer::OnWorldMarch() {
     Clear();
 }
 
-// Returns the running tutorial once the server has told it where the monster is; otherwise nothing.
+// Returns the running tutorial if the server has already told it where the monster is; otherwise nothing.
 static Handle<NewPlayerGuide> TutorialOfFirstMarch() {
     const auto guide = NewPlayerGuide::Running();
     return guide && guide->GetPointResult() && Model<PlayerInfoModel>()->GetFTE() ? guide : nullptr;

@@ -12,16 +12,16 @@ public:
 
     // ---- Whether the player may begin a march (WorldMarchContainerChecks.cpp). If not, a notice gives the reason.
 
-    // Opens the dispatch window: [Battle, node], [Battle, node, number of the rally's waiting time], [Collect, node],
-    // [Union, rally's detail, rally's id], [YuanSolider, garrison's detail].
+    // Opens the dispatch window. `params` is [Battle, node], [Battle, node, number of the rally's waiting time],
+    // [Collect, node], [Union, rally's detail, rally's id] or [YuanSolider, garrison's detail].
     static void OnOpenWorldMarch(const Values& params);
     static void OnRally(const Ref<Msg::WorldNodeData>& node);
     static bool IsRally(bool showTips);
     static bool IsGarrison(bool showTips);
-    // True if none of these marches belongs to the player, who may then join.
+    // Returns true if none of these marches belongs to the player, who may then join.
     static bool IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips);
 
-    // ---- Beginning and sending a march. Beginning changes no heroes or troops.
+    // ---- Beginning and sending a march. InitMarch changes no heroes or troops.
 
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);
@@ -45,9 +45,11 @@ public:
 
     int SelfMaxSoldierNum = 0;
     int CurSoldierNum = 0;  // number of soldiers in the draft, as CalcSoldier counted them last
-    int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;  // numbers of the whole rally or garrison, without this march
+    // Maximum and current number of soldiers in the whole rally or garrison, without this march.
+    int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;
     int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
-    int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }  // the room that is left
+    // Number of soldiers that still fit into the march.
+    int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }
     std::vector<int> SoldierList() const;
 
     int GetSoldierCount(int id) const;
@@ -65,8 +67,8 @@ public:
     void SetHeroId(int slot, int id) { Heros.at(slot) = id; }
     int GetHeroId(int slot) const { return Heros.at(slot); }
     std::vector<int> GetMarchHeros() const;
-    int GetHeroIndexById(int id) const;  // -1: in no slot
-    int GetFirstEmptyHeroIndex() const;  // the first slot when all are taken
+    int GetHeroIndexById(int id) const;  // returns -1 if the hero is in no slot
+    int GetFirstEmptyHeroIndex() const;  // returns the first slot if all are taken
     void QuickSelectHero();
 
     // ---- Effects that count for this kind of march

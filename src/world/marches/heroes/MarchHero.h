@@ -4,7 +4,7 @@
 class HeroData;
 class HeroItemBaseInfoShow;
 
-// A slot for a hero in the dispatch window. Its index is the slot in the draft.
+// A slot for a hero in the dispatch window. Its index is that of the slot in WorldMarchContainer.
 class MarchHero : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }
@@ -12,7 +12,7 @@ public:
     void OnClickAdd();
     void OnClickCancle();
 
-    Ref<HeroData> HeroDataInfo;  // nothing while the place is free
+    Ref<HeroData> HeroDataInfo;  // nothing while the slot is free
     bool IsCanOperate = true;
 
 private:

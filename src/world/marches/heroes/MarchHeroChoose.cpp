@@ -13,7 +13,7 @@ BIND(MarchHeroChoose, heroScroll, emptyGO, marchChooseDetail, OnClickSelect)
 
 namespace {
 
-constexpr int kSuggestedAmong = 20;  // a hero is only selected at first if among so many heroes at the top of the list
+constexpr int kSuggestedAmong = 20;  // the first idle hero is preselected only if among this many at the top
 
 bool IsInDraft(const HeroData& hero) { return WorldMarchContainer::Instance()->GetHeroIndexById(hero.heroId) != -1; }
 

@@ -5,7 +5,7 @@ class LoopScrollRect;
 class MarchHeroChooseDetail;
 class MarchHeroChooseItem;
 
-// Chooses the hero for one slot of the march that is being put together: [slot].
+// The window that chooses the hero for one slot of a new march. Parameter: the slot.
 class MarchHeroChoose : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

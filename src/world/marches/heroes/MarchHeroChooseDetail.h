@@ -11,7 +11,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The skill of a hero that stands in the slot of its index; the first is the active one.
+// Shows the skill in one skill slot of a hero. The item's index is the slot: 0 is the active skill, the others are
+// passive.
 class MarchSelectHeroSkillItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: Ref<HeroData>
@@ -24,7 +25,7 @@ private:
     int skillId_ = 0;
 };
 
-// Shows details of a hero, so that the player can decide.
+// The details of the hero who is selected in MarchHeroChoose.
 class MarchHeroChooseDetail : public UISounds, public PointerHandler {
 public:
     void SelectHero(const Ref<HeroData>& heroData);

@@ -5,10 +5,10 @@ namespace Msg {
 struct PushWorldMarchBattle;
 }
 
-// Tells how a fight with another player has ended, and leads to its report.
+// The notice about the result of a fight with another player. A tap opens the mails with the reports.
 class BattleSlideTips : public SlideTipControl {
 public:
-    void InitData(const Values& parameters) override;  // [Ref<Msg::PushWorldMarchBattle>]
+    void InitData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PushWorldMarchBattle>]
     void SlideClick() override;
 
 private:

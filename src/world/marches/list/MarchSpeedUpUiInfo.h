@@ -9,8 +9,9 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Spends an item on one of the player's marches, to speed it up, recall it or disband it: [MarchSpeed_Item, march id].
-// WorldDataManager opens it and keeps the march's times; it closes by itself when there is nothing more to do.
+// The window that spends an item on one of the player's marches, to speed it up, recall it or disband it.
+// WorldDataManager opens it and stores the march's times. It closes when the march has arrived or turned back.
+// Parameters: [MarchSpeed_Item, march id].
 class MarchSpeedUpUiInfo : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;

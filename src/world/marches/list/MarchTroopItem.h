@@ -19,7 +19,7 @@ public:
     void ChangeData(const Ref<Msg::MarchRecord>& record);
     void ChangeData(int index, const Value& item) override;  // only updates the shown state
     void Redress();                                          // updates the shown time
-    void GetMarchTroopGrid(int& x, int& y) const;            // the tile that it has reached
+    void GetMarchTroopGrid(int& x, int& y) const;            // outputs the tile that the march has reached
     void Follow(Delegate<void()> then = {}) const;           // moves the camera to the march
 
     void OnDefault();
@@ -45,6 +45,6 @@ private:
     Handle<Image> titanImage;  // may be missing in the template
     Handle<Text> desText, timerText;
 
-    int preState = kNoState;              // the shown state
-    float maxTime = 0, totalMaxTime = 0;  // duration in seconds; duration without speed-ups
+    int preState = kNoState;              // the march state that the row shows
+    float maxTime = 0, totalMaxTime = 0;  // duration of the march in seconds: with speed-ups, and without
 };

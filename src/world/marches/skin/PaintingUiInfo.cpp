@@ -30,7 +30,7 @@ int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - O
 }  // namespace
 
 void PaintingUiInfo::InitUIData(const Values&) {
-    // The player's record may arrive after the response to the change.
+    // Refreshes the window when the player's record arrives, because that may be after the response to ChangeMarchFire.
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     InitShipModel();
     InitScroll();

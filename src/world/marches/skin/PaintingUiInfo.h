@@ -12,9 +12,9 @@ class Button;
 class Text;
 }  // namespace engine
 
-enum class PainitingTab : int32_t { PainitingTab_0 = 0 };  // the window below has only this one
+enum class PainitingTab : int32_t { PainitingTab_0 = 0 };  // the only tab of PaintingUiInfo
 
-// The window that chooses the trail of the player's marches, and shows it on a craft.
+// The window that chooses the trail of the player's marches. It previews the trail on a ship.
 class PaintingUiInfo : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;

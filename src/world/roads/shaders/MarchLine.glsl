@@ -1,4 +1,5 @@
-// The road of a march: arrowheads that flow towards its end. uv1 is their speed, and the length in tens.
+// Draws the road of a march as arrowheads that flow towards its end. `uv1` contains their speed, and the
+// road's length divided by 10.
 #pragma name "World/MarchLine"
 #pragma blend mix
 #pragma two_sided

@@ -1,5 +1,5 @@
 // The ground of the world map. The corners of its mesh carry a Landscape::Spot: warmth, dryness, woods and light as
-// their colour, and the ways to the shore, the black land and the next river in `uv` and `uv1`.
+// their colour, and the distances to the shore, the black land and the next river in `uv` and `uv1`.
 #pragma name "World/Ground"
 #pragma blend solid
 #include "Ground.glsl"
@@ -26,16 +26,16 @@ void main() {
 }
 #else
 #ifdef BOUNARY_ON
-uniform sampler2D _BoundaryTex1;  // see AllianceTileManager
+uniform sampler2D _BoundaryTex1;  // borders of alliance territories, drawn by AllianceTileManager
 uniform vec4 _BoundaryColor[4];
 uniform int _CameraDisByGL;
 
-// A line along the border, and a glow that fades into the land behind it.
+// Adds the borders of alliance territories: a line along the border, and a glow that fades into the territory.
 vec3 WithBorders(vec3 ground) {
     ivec2 size = textureSize(_BoundaryTex1, 0);
-    ivec2 tile = ivec2(floor(place)) - (1200 - size) / 2;  // smaller maps lie around the same middle
+    ivec2 tile = ivec2(floor(place)) - (1200 - size) / 2;  // maps of all sizes have the same middle
     if (any(lessThan(tile, ivec2(0))) || any(greaterThanEqual(tile, size))) return ground;
-    int code = int(texelFetch(_BoundaryTex1, ivec2(tile.x, size.y - 1 - tile.y), 0).r * 255.0 + 0.5);  // first row on top
+    int code = int(texelFetch(_BoundaryTex1, ivec2(tile.x, size.y - 1 - tile.y), 0).r * 255.0 + 0.5);  // row 0 is the top
     if (code > 63) return ground;
     vec2 inTile = fract(place);
     vec4 ways = mix(vec4(1.0), vec4(inTile.yx, 1.0 - inTile), notEqual(ivec4(code) & ivec4(8, 4, 2, 1), ivec4(0)));
@@ -68,7 +68,7 @@ void main() {
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
 
 #ifndef TILE_OFF
-    // From close by, the tiles can just be made out.
+    // Draws faint lines between the tiles, which fade out as the camera rises.
     vec2 fromMiddle = abs(fract(place) - 0.5);
     float lines = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0);
     color *= 1.0 - 0.14 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));

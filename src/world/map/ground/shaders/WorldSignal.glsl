@@ -1,4 +1,5 @@
-// A stranger's city as the radar draws it. It is solid, because added light would be lost on the bright land.
+// Draws the city of a player outside the alliance as a signal of the radar. The blending is solid,
+// because additive light would hardly be visible on the bright land.
 #pragma name "World/Signal"
 #pragma blend solid
 #include "Common.glsl"
