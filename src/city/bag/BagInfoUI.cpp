@@ -21,10 +21,11 @@ BIND(BagInfoUI, Toggles, scrollView, noItem, itemDataGo, itemIcon, qulityBg, ite
 
 namespace {
 
-// A value in the table: the offered amount starts at 1. Otherwise it starts at all that the player holds.
+// With this value of an item's MultiUseDefault, the window first proposes to use 1 piece. With any other value it
+// proposes all pieces.
 constexpr int kStartsWithOne = 2;
 
-// Returns the window in which the item is used, or an empty name if the bag itself uses it.
+// Returns the name of the window in which the item is used. It is empty if the bag itself uses the item.
 std::string_view WindowOf(int item) {
     const auto config = ServerConfigManager::Instance();
     if (item == config->GetChangeNameItemID()) return UIName::UI_ChangeName_win;
@@ -90,8 +91,8 @@ void BagInfoUI::BagTypeRedTips() {
         toggle->ShowRedPoint(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(toggle->Index)));
 }
 
-// Shows the items of the page. The selected item stays selected as long as the player holds one. After that, the first
-// item is selected.
+// Shows the items of the open tab. The selected item stays selected as long as the player holds one. After that, the
+// first item is selected.
 void BagInfoUI::RefreshScrollViewData(const Value&) {
     BagTypeRedTips();
     const auto items = Model<BagModel>()->GetBagList(SelectBagType);
@@ -108,7 +109,7 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));
     scrollView->CurSelectIndex = index;
     FillCells(scrollView, cells);
-    // A cell out of view doesn't notify the window.
+    // If the selected cell is out of view, it doesn't notify the window, so the details are shown here.
     if (!scrollView->GetCellPositionForIndex(index)) ShowDetails(items[index]);
 }
 
@@ -161,7 +162,7 @@ void BagInfoUI::CheckRecoveryState() {
     RecoveryDesc->SetText(sale_ ? Word("ToolRecoveryTips3", {sale_->paidIn, int64_t{sale_->price} * Count()}) : "");
 }
 
-// Called repeatedly, because offers of the server begin and end while the window is open.
+// Updates the item's button if the server's offer for this item has begun or ended. Called every second.
 void BagInfoUI::CheckSale() {
     if (row_ && FindSale() != sale_) CheckRecoveryState();
 }
@@ -190,7 +191,7 @@ void BagInfoUI::ClickUse() {
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
         const auto agreed = [this, id] {
-            if (row_->GetId() == id) ClickUseItem();  // a push may have removed the item meanwhile
+            if (row_->GetId() == id) ClickUseItem();  // if the item has been used up meanwhile, another one is selected
         };
         UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, agreed});
     } else {
@@ -198,7 +199,8 @@ void BagInfoUI::ClickUse() {
     }
 }
 
-// Uses the item. The push about it may arrive before the answer and move the selection, so the item is remembered.
+// Uses the selected item. Its row is kept for the notice, because a push may select another item before the answer
+// arrives.
 void BagInfoUI::ClickUseItem() {
     const auto used = [item = row_, count = Count(),
                        place = CurBagitemCell->Owner().Position()](const Msg::DropItems& answer) {

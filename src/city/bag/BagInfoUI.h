@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The bag: what the player holds, on pages, and what can be done with the chosen thing.
+// The window of the bag. It lists the player's items on tabs; the selected item can be used or sold.
 class BagInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -38,7 +38,6 @@ private:
     void BagTypeRedTips();
     void RefreshScrollViewData(const Value& change);
 
-    // These functions select an item and show its details.
     void ClickItem(Handle<BaseItemData> cell);
     void ShowDetails(BagModel::Item item);
     void RefreshSelectItemData(int64_t chosen);
@@ -47,12 +46,11 @@ private:
     void CheckSale();
     std::optional<Sale> FindSale() const;
 
-    // Actions of the item's button: the first uses the item, the second sells it.
-    void ClickUseItem();
-    void ClickRecoveryItem();
+    void ClickUseItem();       // uses the selected item
+    void ClickRecoveryItem();  // sells the selected item
     int Count() const;
 
-    std::vector<Handle<RedPointToggle>> Toggles;  // tabs; each has the number of its BagType
+    std::vector<Handle<RedPointToggle>> Toggles;  // the tabs; the Index of each is its BagType
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> noItem, itemDataGo;
 
@@ -65,5 +63,5 @@ private:
     Handle<BagItem> CurBagitemCell;
     BagModel::Item currentItem;
     BagModel::ItemRow row_;     // the table row of currentItem
-    std::optional<Sale> sale_;  // the sale that the button offers; empty if it uses the item
+    std::optional<Sale> sale_;  // the price if the button sells currentItem; empty if the button uses it
 };

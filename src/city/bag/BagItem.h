@@ -10,7 +10,7 @@ namespace Msg {
 struct BagInfo;
 }
 
-// An item in the bag: a Ref<Msg::BagInfo>. A cell without one is invisible and only fills up a row.
+// A cell of the bag. Its value is a Ref<Msg::BagInfo>. Without one, the cell is invisible and only fills up a row.
 class BagItem : public BaseItemDataCanSelect {
 public:
     // Makes the selected cell notify the window whenever the bag changes, so that the window refreshes the details.

@@ -12,9 +12,9 @@
 namespace {
 
 constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
-constexpr int kSeveralItems = -1;  // in place of one changed item: several have changed
+constexpr int kSeveralItems = -1;  // parameter of Refresh_BagItemData if several items have changed
 
-// Returns the id of an item by the getter of the server's configuration that holds it; 0 for any other name.
+// Returns the item id that this getter of ServerConfigManager returns, or 0 if the name isn't listed here.
 int ConfiguredItem(const std::string& name) {
     using Config = ServerConfigManager;
     static const std::map<std::string, int32_t (Config::*)()> getters = {
@@ -102,8 +102,9 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     SortListData();
     NotifyUI();
     AddNewItemTips(*info);
-    // If the last piece of hero equipment is gone, a hero wears it now. The player's next tap is then meant for the
-    // promotion, so it must not be ignored.
+    // If an item is used up, taps are ignored for a moment, because something else now stands at the tapped place. But
+    // the last piece of hero equipment disappears when a hero puts it on: the next tap is then meant for the hero's
+    // promotion.
     const bool isWorn = info->id >= ItemId::FirstEquipment;
     if (info->count < 1 && !isWorn) TouchRouter::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
@@ -115,7 +116,7 @@ void BagModel::UpdateBagInfo(const Item& bagInfo, bool notInit) {
         return OvrenDebug::LogWarning(fmt::format("id not exist:{}", bagInfo->id));
     const Item* held = BagInfos.Find(bagInfo->id);
     const bool isNew = !held || (*held)->count < bagInfo->count;
-    if (held) (*held)->count = bagInfo->count;  // other objects may still hold this record
+    if (held) (*held)->count = bagInfo->count;  // changes the record itself, which other objects may hold
     if (!held)
         BagInfos.Set(bagInfo->id, bagInfo);
     else if (bagInfo->count == 0)

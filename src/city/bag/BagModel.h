@@ -13,24 +13,24 @@ namespace engine {
 class Image;
 }
 
-// The tabs of the bag; each but the first lists the items of the type with its number.
+// The tabs of the bag. ALL lists every item. The numbers of the others are item types of the tables.
 enum class BagType : int32_t { ALL = 0, SpeedUp = 1, War = 2, Resource = 3, Other = 4, Hero = 6 };
 
 enum class ItemQuality : int32_t { White = 1, Green = 2, Blue = 3, Purple = 4, Orange = 5 };
 
-// The items that the player holds, and what they are good for.
+// The player's items: how many there are, how they are used and sold, and their texts and pictures.
 class BagModel : public BaseModel {
 public:
     using Item = Ref<Msg::BagInfo>;
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // unit of the number in an item's text
+    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // MultiUseType of an item: unit of its value
 
-    // Returns the record of an item; never nothing. If the player has none, its count is 0.
+    // Returns the record of an item. If the player has none, the record's count is 0.
     Item GetBagInfoForId(int id) const;
-    // Returns how many of an item the player holds. `name` is the item's id, or the getter of the server's
-    // configuration that returns this id.
+    // Returns how many of an item the player holds. `name` is the item's id, or the name of the getter in
+    // ServerConfigManager that returns this id.
     Value GetValueForName(const std::string& name) const override;
     static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing if the item isn't for sale
     // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
@@ -50,10 +50,12 @@ public:
 
     // ---- Changes
 
-    void UpdateBagInfo(const Item& bagInfo, bool notInit);  // stores an item's count that the server has sent
-    void UpdateDropItems(const Items& infos);               // adds the contents of a chest, for which no push comes
-    // Change the count before the server's push arrives, and return the new count. AddOwnItem returns 0 for an item
-    // that the bag didn't show.
+    // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then the
+    // news about single items isn't announced.
+    void UpdateBagInfo(const Item& bagInfo, bool notInit);
+    void UpdateDropItems(const Items& infos);  // adds the contents of a chest, for which no push comes
+    // These two functions change an item's count before the server's push arrives, and return the new count. AddOwnItem
+    // returns 0 for an item that the bag doesn't list.
     int AddOwnItem(int itemId, int count);
     int ReduceOwnItem(int itemId, int count);
 
@@ -71,20 +73,20 @@ public:
     // ---- Items for heroes (BagModelHeroes.cpp)
 
     void InitBagItemsByEffect(const std::vector<int>& effect);  // lists the held items with these effects, by id
-    Item GetEffectItemListByIndex(int index) const;             // nothing if the index is beyond the list
+    Item GetEffectItemListByIndex(int index) const;  // an item that InitBagItemsByEffect has listed, or nothing
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    // Returns the item to offer if the player has none with these effects.
+    // Returns an item with the first of these effects, to offer it if the player has none.
     static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
     void InitUseItems(const std::vector<ExpsItem>& items);  // remembers the experience items that a hero is to use
     Ref<ExpsItem> GetUseItemsById(int id) const;
 
-    bool CanComposeEquipmentById(int id) const;  // whether the player has all parts of the piece
-    static bool CanComposeThisId(int id);        // whether the tables have a recipe for this piece
-    // Remembers the piece that the player looks at.
+    bool CanComposeEquipmentById(int id) const;  // whether the player has all parts of this piece of equipment
+    static bool CanComposeThisId(int id);        // whether the tables have a recipe for this piece of equipment
+    // Remembers the piece of equipment that the player is looking at.
     void SetHeroColourEffectByIndex(Ref<Ovren::GDS::HeroColourItem> heroCData);
     Ref<Ovren::GDS::HeroColourItem> GetHeroColourEffectByIndex() const { return heroColourItemTableData; }
 
-    // ---- Using items (BagModelUse.cpp). The action runs once the server has agreed. Until then, another tap doesn't
+    // ---- Using items (BagModelUse.cpp). The action runs after the server has agreed. Until then, another tap doesn't
     // use the same item again.
 
     using Action = std::function<void()>;
@@ -96,18 +98,19 @@ public:
     void SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action = {});
     static void TellUsed(int itemId, int count);
 
-    // Returns the items that a row of ItemQuickUse offers: first those that the player holds, for use, then all that
-    // can be bought.
+    // Returns the items that a row of ItemQuickUse offers: first those that the player holds, then the others that can
+    // be bought.
     std::vector<int> GetQuickUseOffers(int quickUseId) const;
 
-    // Returns the fewest held items that cover `need`. Those of the second list are used only if the first isn't
+    // Chooses as few held items as possible to cover `need`. Items of the second list are added only if the first isn't
     // enough.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
-    // Returns the fewest items of one list that cover the need.
+    // Chooses as few held items of one list as possible to cover `need`. If they aren't enough, the result covers less.
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
     static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that the others make unnecessary
-    Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;  // takes items in this order without waste
-    static int64_t AllTimeForItemUse(const Items& items);                    // the total value of the items
+    // Chooses items in this order: of each, as many as fit into `need` without waste.
+    Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;
+    static int64_t AllTimeForItemUse(const Items& items);  // the total value of the items
     static int CountOf(const Items& items);
     static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // sorts the ids, the lowest first
     static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // sorts the ids, the highest first
@@ -117,26 +120,29 @@ public:
     bool CheckGMTRecovery(int id) const { return bool(FindOffer(id)); }
     int GetGMTRecoveryPrice(int id) const;
     std::string GetGMTRecoveryTypeName(int id) const;
-    static bool CheckGdsRecovery(int id);              // whether the player no longer needs the item
-    static std::string GetRecoveryTypeName(int type);  // the name of the currency that is paid for it
+    // Returns whether the player can sell the item at any time, because it has become useless.
+    static bool CheckGdsRecovery(int id);
+    static std::string GetRecoveryTypeName(int type);  // name of the currency with this number
 
     // ---- How items look and read (BagModelTexts.cpp)
 
-    static int GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects);  // seconds, or an amount
+    // Returns the value of the first effect: seconds or an amount. Returns 0 if there is none.
+    static int GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects);
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item) { return GetItemEffectValue(item.GetEffect()); }
-    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // 0: it has none
+    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // 0 if the item has no effect
     // Returns the short text on the item's picture; may be empty.
     static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);
     // Describes what the player gets for using `count` of the item.
     static std::string GetItemDesc(int itemId, int count);
     static std::string GetItemTipsDesc(int itemId);
-    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // the contents of the item's drop group
+    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // what the chest may contain
 
-    // Returns a price, in red if the player has less, or "held/needed".
+    // Returns the price, in red if it exceeds `count`, the number that the player holds.
     static std::string GetNeddItemTxt_thou(double cost, int64_t count);
     static std::string GetNeddItemTxt(double cost, int64_t count) { return GetNeddItemTxt_thou(cost, count); }
+    // Returns "held/needed". The held number is red if it is too small, otherwise green.
     static std::string GetNeddItemTxt(int cost, const std::string& AllCount);
-    static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);
+    static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);  // joins the numbers with a slash
 
     // Returns the name of the frame for this quality, and shows the frame in `im`. With an int, `im` is hidden if there
     // is no such frame.

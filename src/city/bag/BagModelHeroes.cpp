@@ -6,7 +6,8 @@ struct RecipePart {
     int item, need;
 };
 
-// Returns the parts that the piece is made of. The list is also empty if the tables lack one of them.
+// Returns the parts that a piece of hero equipment is made of. Returns none if the tables lack the piece or one of its
+// parts.
 std::vector<RecipePart> PartsOfPiece(int id) {
     const auto pieces = HeroColourItemManager::Instance();
     const auto piece = pieces->GetDataByID(id);

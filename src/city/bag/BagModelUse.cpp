@@ -150,7 +150,7 @@ BagModel::Items BagModel::GetOneClickUse(int64_t need, const std::vector<int>& i
         const int lowest = std::ranges::min(itemIds);
         if (GetBagInfoForId(lowest)->count > 0) picks.push_back(MakeItem(lowest, 1));
     }
-    std::vector<int> others;  // an item that stands in both lists must not be counted twice
+    std::vector<int> others;  // items of itemBuyIds that itemIds lacks, so that no item is counted twice
     for (const int id : itemBuyIds)
         if (std::find(itemIds.begin(), itemIds.end(), id) == itemIds.end()) others.push_back(id);
     const Items more = SelectMethod(others, need - AllTimeForItemUse(picks));

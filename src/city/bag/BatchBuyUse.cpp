@@ -46,16 +46,16 @@ void BatchBuyUse::ShowRange() {
     ShowItemDesc();
 }
 
-// Follows the need, which shrinks as time passes and allies help. If the chosen number exceeds it, the number is
-// reduced.
+// Updates the largest number that can be chosen, because the need shrinks as time passes and allies help. Closes the
+// window when nothing is missing any more.
 void BatchBuyUse::FollowNeed() {
     const int64_t needed = CountNeeded();
     if (needed < 1) return CloseImmediate(false);
     if (needed != needed_) ShowRange();
 }
 
-// Returns the largest number that can be chosen: the need, but no more than the player holds. If the need is unknown,
-// it is all that the player holds or can pay.
+// Returns the largest number that can be chosen. It is the number needed, but no more than the player holds, if any. If
+// the need is unknown, it is all that the player holds or can pay.
 int64_t BatchBuyUse::FindMaxCount() const {
     const int64_t held = entity->bagInfo->count, needed = CountNeeded();
     const int price = shop ? shop->GetDiscountPrice() : 0;

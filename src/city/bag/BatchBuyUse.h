@@ -13,7 +13,7 @@ class Text;
 // The window in which the player uses several pieces of an item at once, or buys and uses them.
 class BatchBuyUse : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player has it]
+    void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player holds the item]
     void BatchUseItem();
     void BuyAndUse();
 
@@ -22,7 +22,7 @@ private:
     void FollowNeed();
     void ShowRange();
     int64_t FindMaxCount() const;
-    int64_t CountNeeded() const;  // 0: nothing is missing, or no need is known
+    int64_t CountNeeded() const;  // 0 if nothing is missing or the need is unknown
     int64_t CalVipItemMaxCount(int64_t most) const;
     int Price() const;  // price of the chosen count, in diamonds
     void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }

@@ -17,7 +17,7 @@ enum class BuffStateType : int32_t { CombatEffect = 1, MilitaryStrategy = 2, Res
 struct BuffOrSkillData {
     enum class Kind { Buff, Skill };
     Kind buffType = Kind::Buff;
-    int BuffId = 0;                  // its row in the table of buffs or skills
+    int BuffId = 0;                  // id of its row in the table of buffs or skills
     int StartTime = 0, EndTime = 0;  // server time
 
     std::string GetName() const;
@@ -43,7 +43,7 @@ public:
 
     Ref<Msg::Buff> GetBuffForId(int buffId) const;  // nothing if the player doesn't have it; it may have ended already
     bool IsBuffExist(int buffId) const;             // whether the buff is running
-    std::vector<Running> GetAllOpenBuff() const;    // the latest first
+    std::vector<Running> GetAllOpenBuff() const;    // running buffs and skills, the latest first
     void InitBuffStateData();                       // sorts the rows of all buffs by group
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 

@@ -33,7 +33,7 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
 }
 
-// Fades out the background, so that no empty box stays behind.
+// Fades out the background when the last icon flies away, so that no empty box stays behind.
 void GetRewardsTips::FadeGround() {
     constexpr float kFadeTime = 0.2f;
     Tweener::Fade(ground, 0, kFadeTime);

@@ -12,7 +12,8 @@ class Text;
 // the texts and the label in the corner.
 class ItemCell : public BaseItemData {
 public:
-    // Lets a tap on the open tip reach another cell. A cell inside a UIMaskManager finds this event by itself.
+    // While this cell's tip is open, this event finds other cells under a tap, so that the tap opens their tips. A cell
+    // inside a UIMaskManager sets it by itself.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
     const Handle<Text>& CountText() const { return count; }
 

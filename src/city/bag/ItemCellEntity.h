@@ -11,6 +11,7 @@ struct ItemCellEntity {
     std::string blockId;     // id of the block that the item is used on; may be empty
     int quickUseItemId = 0;  // row of ItemQuickUse that offers the item
     bool useVipItem = false;
-    // Returns what is still missing, in the unit of the item's value; empty if the need is unknown.
+    // Returns how much is still missing, in the unit of the item's value. An empty delegate means that the need is
+    // unknown.
     Delegate<int64_t()> needNum;
 };

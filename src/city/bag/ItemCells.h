@@ -7,7 +7,7 @@ namespace Msg {
 struct BagInfo;
 }
 
-// An item in a narrow row: a Ref<ItemInfoEntity>.
+// An item in a narrow row. The cell's value is a Ref<ItemInfoEntity>.
 class SmallItemInfoDataCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -17,7 +17,7 @@ private:
     BOUND(SmallItemInfoDataCell)
 };
 
-// A chest: a Ref<ItemInfoEntity>. Its tip lists the possible contents.
+// A chest, whose tip lists the possible contents. The cell's value is a Ref<ItemInfoEntity>.
 class DropItemInfoCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -27,7 +27,7 @@ private:
     BOUND(DropItemInfoCell)
 };
 
-// An item from an opened chest, in a long list: a Ref<Msg::BagInfo>.
+// An item from an opened chest, in a long list. The cell's value is a Ref<Msg::BagInfo>.
 class DisplayDropItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -36,7 +36,7 @@ private:
     BOUND(DisplayDropItemCell)
 };
 
-// An item from a chest or a battle, with a tip: a Ref<Msg::BagInfo>.
+// An item from a chest or a battle, with a tip. The cell's value is a Ref<Msg::BagInfo>.
 class DropItem : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

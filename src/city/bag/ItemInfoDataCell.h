@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 
-// An item with its picture, its name and how many there are: a Ref<ItemInfoEntity>.
+// A cell with an item's picture, name and count. Its value is a Ref<ItemInfoEntity>.
 class ItemInfoDataCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -10,7 +10,7 @@ public:
     void ClickShowTips();  // shows a tip that explains the item
     void PlayEnterAnimation();
 
-    // Called when the picture has flown to where it belongs; must be set before the item.
+    // Called when the picture has flown to where the item belongs. Must be set before ChangeData.
     Delegate<void()> aniamtionCallback;
 
 private:

@@ -3,7 +3,7 @@
 // An item and its count, as in a list of rewards.
 struct ItemInfoEntity {
     int id = 0, count = 0;
-    int quality = 0;         // free for sorting by the code that creates the list
+    int quality = 0;         // sort key that the code creating the list may use
     Vector3 endPosition{0};  // where the picture flies to, in world space; zero means the item's usual place
 
     static Ref<ItemInfoEntity> Of(int id, int count) {

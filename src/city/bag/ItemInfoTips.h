@@ -12,7 +12,7 @@ public:
     // Opens the tip. If it is already on top, moves it to the new element.
     static void Show(int id, const Handle<UIRect>& anchor, Holes holes = {});
 
-    void InitUIData(const Values& parameters) override;        // [id, the element that it explains, Holes]
+    void InitUIData(const Values& parameters) override;        // [id, element that the tip points to, Holes]
     void UpdateUIDatas(int id, const Handle<UIRect>& anchor);  // closes the tip if the element is the same as before
     void OnPointerUp(const PointerEvent& event) override;
 

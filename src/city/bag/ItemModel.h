@@ -33,7 +33,8 @@ public:
     int GetOwnCountById(int itemId) const;
     int ReduceOwnItem(int itemId, int count);  // returns the rest, which may be negative
 
-    // Returns the text with these numbers, or lists of numbers, filled in. It is empty if their sum is 0.
+    // Returns the text of this language key with the numbers of `list` filled in. `list` may contain numbers and lists
+    // of numbers. If their sum is 0, the result is empty.
     static std::string GetStringBuilder(std::string_view key, const Values& list);
     static std::string GetTowerDes(const Ovren::GDS::Tower& mArmy);
 

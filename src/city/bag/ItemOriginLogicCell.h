@@ -16,6 +16,6 @@ private:
     BOUND(ItemOriginLogicCell)
     Handle<Text> OrigionText;
     Handle<Button> ButtonObj;
-    Handle<SceneObject> LockObj;  // shown if the player can't go there
+    Handle<SceneObject> LockObj;  // shown in place of the button if the source has no window to open
     std::function<void()> action;
 };

@@ -6,7 +6,7 @@
 
 struct ItemInfoEntity;
 
-// The tip is beside the element, or above or below it.
+// Whether a tip is beside its element, or above or below it.
 enum class TipsDirection : int32_t { Horizontal = 0, Vertical = 1 };
 // Whether a tip lists the given items or explains a single one.
 enum class ShowType : int32_t { ShowItemIcon = 0, NoItemIcon = 1 };

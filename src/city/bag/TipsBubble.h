@@ -10,7 +10,7 @@ public:
     void RefreshData(const Values& parameters);          // shows new content while the tip is open
     void OnPointerUp(const PointerEvent& event) override;
 
-    // Opens the tip with this name, or refreshes it when it is on top.
+    // Opens the tip with this name. If it is already on top, only refreshes it.
     static void Show(std::string_view uiName, const Ref<ShowItemTipsEntity>& request);
 
 protected:

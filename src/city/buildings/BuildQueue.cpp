@@ -24,10 +24,10 @@ Delegate<void()> SetJobAside(int blockId) {
     if (!job) return {};
     Model<JobModel>()->RemoveJobOperationByBlockId(job->blockId);
     return [job] {
-        // The request may have been refused because the job has just ended.
+        // If the job's time has ended meanwhile, it is finished instead.
         if (job->TimeLeft() <= 0) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
-        // The bubble has stopped its countdown and must start it again.
+        // The bubble over the building has stopped its countdown and must start it again.
         for (const EventName name : {EventName::RecycleTips, EventName::RefreshBuildTips})
             OvrenEventManager::SendMessage(name, job->blockId);
     };

@@ -1,10 +1,10 @@
 #pragma once
 
-// Tells whether a crew of builders is free for another job. The city always has one crew. A second crew comes with a
-// VIP level, or for the time for which the player has hired it.
+// Whether a crew of builders is free for another job. The city always has one crew. A second crew comes with a VIP
+// level, or for the time for which the player has hired it.
 enum class BuildQueue { Free, Full, SecondNeverHired, SecondLeavesTooEarly };
 
-BuildQueue FindBuildQueue(int seconds);
+BuildQueue FindBuildQueue(int seconds);  // `seconds`: duration of the job
 
 // Removes the job of a block while the server is asked to cancel it. Otherwise the server's next list, which lacks the
 // job, would be taken for its end. The returned function puts the job back if the request is refused.

@@ -41,7 +41,7 @@ int RepairPrice() {
     return offer ? offer->GetDiscountPrice() : 0;
 }
 
-// Returns the seconds until the next free repair.
+// Returns the seconds until the next free repair; 0 or less if it is possible now.
 int64_t RepairWait(const Msg::BridgeInfo& wall) {
     return wall.LastRepairTime + Config()->GetFreeRepairCD() - OvrenUtils::GetCurrentSeverTime();
 }
@@ -105,7 +105,7 @@ void BuildingCityDefense::FlushInfoPage() {
     UIManager::SetButtonInteractableWithGray(RepaireAllBtn, wall.IsBurn);
 }
 
-// ---- Repairs. The wall itself comes by a push.
+// ---- Repairs. The server then sends the wall's new state in a push.
 
 void BuildingCityDefense::PartRecover() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();

@@ -15,7 +15,7 @@ class Text;
 // The window of the city's wall. Here the player repairs it and puts out its fire.
 class BuildingCityDefense : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [block]
+    void InitUIData(const Values& parameters) override;  // [id of the wall's block]
     void OnDestroy() override;
 
     void PartRecover();  // repairs a few points for free; this has a cooldown
@@ -34,11 +34,13 @@ private:
 
     Handle<Slider> DefenseProgressBar;
     Handle<Graphic> ProgressBarImage;
-    Handle<Text> DefenseValue, DefenceValue;  // the wall's points; the time that the fire still burns
+    // DefenseValue shows the wall's points, DefenceValue the time until its fire goes out.
+    Handle<Text> DefenseValue, DefenceValue;
     Handle<SceneObject> IsburnIcon, DefenseFullNode, DefenseNotFullNode, OutFireNode;
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
     Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
     Handle<Image> ItemRepairIcon, ItemFireIcon;
-    // Price in diamonds by the item that can be used instead; 0 if the player has the item.
+    // The prices that the buttons show, in diamonds. The key is the item that can be used instead; if the player has
+    // the item, the price is 0.
     std::map<int, int> shownPrices_;
 };

@@ -70,7 +70,8 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     for (const Action& action : std::exchange(afterNextList_, {})) action();
     if (!before) return;
 
-    // If a job ended here before the server's list arrived, the building still has its scaffold.
+    // Refreshes the buildings whose level has changed. If a job ended here before the server's list arrived, its
+    // building still shows the scaffold.
     for (const auto& building : list->buildings) {
         if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
         ShowWhatStandsOn(building->blockId);
@@ -78,7 +79,7 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     }
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the new list may contain other free blocks
 
-    // While the main ship has a job, the job's end takes care of the new level.
+    // If the main ship has a running job, the end of that job announces the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }

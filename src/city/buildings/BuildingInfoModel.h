@@ -34,11 +34,10 @@ struct BuildInfoDesc {
     std::vector<std::string> infoList;
 };
 
-// The player's city as the server sends it: which blocks are open, which buildings stand on them, and what is being
-// built.
+// The player's city as the server sends it: the open blocks, the buildings on them, and the running jobs.
 //
-// A block is in the map if it is open. An empty block has no row. The id of a building's row is its type × 100 + its
-// level. A large building covers several blocks, which all have its row. Its lowest block represents it.
+// `blockIdDatas` contains the open blocks; an empty block has no row there. The id of a building's row is its type ×
+// 100 + its level. A large building covers several blocks, which all have its row. Its lowest block represents it.
 class BuildingInfoModel : public BaseModel, public IOvrenTimeListener {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
@@ -58,7 +57,7 @@ public:
     int GetEmptyBlockId() const;                         // the first empty block; 0 if there is none
     int GetBlockIdByType(int type) const;                // the block of the highest building; -1 if there is none
     BuildingRow GetBuildingDataForType(int type) const;  // returns the highest building of this type
-    BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // the highest one that is finished
+    BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // highest building whose first level is finished
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
     // Returns the buildings of this type with their blocks.
@@ -71,7 +70,7 @@ public:
     BuildStatusType GetBuildStatuForBlockId(int blockId) const;
     static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
     static bool IsShowEffect(int type, int effectId);
-    // Returns whether the building's level is higher than the level that was last announced to the player.
+    // Returns whether the highest building of this type has a level above 2 that the player hasn't been told about yet.
     bool IsUpdateBuilding(int type) const;
     bool IsUpgradePlot(int blockId) const;  // whether the building's level is higher than the level that was last shown
     void RefreshLevelData(int blockId);
@@ -87,8 +86,8 @@ public:
     void CheckAllBuildingUpgradeStatus();
     static void CheckBuildingUpgradeStatusByBlockId(int blockId);
     bool IsCanUpgradeNow(int blockId) const;
-    // Runs the action as soon as the block has that level in the server's list of buildings. An answer may arrive
-    // before the list: then the action runs after the next list.
+    // Runs the action at once if the server's list of buildings already has this level on the block, otherwise after
+    // the next list. An answer may arrive before the list.
     void WhenListed(int blockId, int levelId, Action action);
     void ShipUpgrade();
     void FixBuildingModels();  // creates the buildings that the scene still lacks
@@ -99,11 +98,10 @@ public:
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
     int GetSecondTeamTime() const { return SecondTeamTime; }  // server time at which the hired second crew leaves
-    // Called around a swap of two blocks, so that the jobs move with their buildings.
-    void CheckJobOnBuild(int blockId);
-    void SwapBuildingNow(int blockId);
-    bool ResetSwapingJobs();
-    void ForgetSwap();  // to be called if the server refuses the swap
+    void CheckJobOnBuild(int blockId);                        // remembers the block's job before a swap
+    void SwapBuildingNow(int blockId);                        // shows the block's new building and job after a swap
+    bool ResetSwapingJobs();  // removes the jobs of swapped blocks; false if there was no swap
+    void ForgetSwap();        // to be called if the server refuses the swap
 
     // ---- Requests, and the conditions for building (BuildingInfoModelRequests.cpp)
 
@@ -113,14 +111,16 @@ public:
     void InstantBuilding(int blockId, Action action);
     void SwapBlockBuilding(int blockId0, int blockId1, Action action);
     void UnlockBuilding(int blockId, int type);
-    int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }  // returns the block once, then -1
+    // Returns the block that is being unlocked. Returns it only once, and then -1.
+    int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }
 
     static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
     bool CanUpgradeForCondition(const std::vector<int>& conditions, const std::vector<int64_t>& costs) const;
     bool CanUpgrade(int nextLevelId) const;
-    // Returns the menu of an empty block. Its cells then find their entries by index.
+    // Returns the kinds of buildings in the menu of an empty block, `needSelectType` first. The model keeps the list
+    // for GetBuildingTypeForListIndex.
     const std::vector<CreateBuildingEntity>& GetCreateBuildList(int blockId, int needSelectType = 0);
-    // Returns the menu's entry at this index; nothing if the index is beyond the list.
+    // Returns an entry of the last GetCreateBuildList, or nothing if the index is beyond the list.
     const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
@@ -176,15 +176,15 @@ private:
     std::vector<int> buildUnlockList_;
     std::vector<CreateBuildingEntity> createBuildList;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks
-    std::map<int, int> BuildDetailDic;                        // the level at which a block was last shown
+    std::map<int, int> BuildDetailDic;                        // level at which each block was last shown
     bool isExpandKnown_ = false;
     int blockIdUnlocking = 0;
 
     int SecondTeamTime = 0, startTime = 0;
-    std::map<int, Ref<JobOperation>> oldJobs;  // research and healing that move with their building, by its type
+    std::map<int, Ref<JobOperation>> oldJobs;  // research and healing jobs that a swap moves, by the building's type
     std::vector<int> CreatJobs, SwapInts;
 
     Ref<Msg::BridgeInfo> bridgeInfo_;
-    int seenFire_ = 0;  // when the fire started that the player has dismissed
+    int seenFire_ = 0;  // start time of the fire that the player has dismissed
     Ref<Msg::ShipLvLimitInfo> shipLimit;
 };

@@ -45,7 +45,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         if (found != fresh.end()) {
             Fill(*job, **found);
             fresh.erase(found);
-            model->AddJobOperation(job);  // the job's end may have changed
+            model->AddJobOperation(job);  // sets a new timer, because the job's end may have changed
             DoSameBuildAction(job->blockId,
                               [](int block) { OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block); });
             continue;
@@ -54,7 +54,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    if (!hasSwapped) CreatJobs.clear();  // after a swap, the marks stay for one more list
+    if (!hasSwapped) CreatJobs.clear();  // after a swap, the next list still needs them
     return fresh;
 }
 
@@ -94,8 +94,8 @@ void BuildingInfoModel::NotifyBuildJobFinish(int blockId, int jobId) {
         jobs->RemoveJobOperationByBlockId(block);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
-        // If the main ship's new level arrives before its job ends, this announces it. Otherwise the push with the new
-        // level does.
+        // If the main ship's new level has arrived before its job ended, the level is announced here. Otherwise it is
+        // announced when the level arrives.
         if (row && row->GetType() == BuildType::Ship && row->GetID() == jobId) ShipUpgrade();
     });
 }

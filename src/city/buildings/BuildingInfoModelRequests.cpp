@@ -95,7 +95,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         },
         [blockId] {
             if (const auto building = CityManager::FindBuilding(blockId))
-                building->ShowLockIcon();  // the tap has hidden the lock
+                building->ShowLockIcon();  // shows the lock again, which the tap has hidden
         });
 }
 
@@ -173,7 +173,7 @@ int BuildingInfoModel::GetCreateBuildingNum() const {
 }
 
 // Returns the block to which an idle crew should go: an empty block where something can be built, or else the highest
-// building that can be upgraded now.
+// building that can be upgraded now. Returns -1 if there is none.
 int BuildingInfoModel::ChooseFreeBuildBlock() const {
     for (const int block : GetEmptyBlocks()) {
         const auto menu = FindBuildingsFor(block);
@@ -219,7 +219,7 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
         const auto land = CityManager::FindLand(block);
         return !BuildingRules::MayStandOn(block, *type) || !IsEmptyBlock(block) || !land || land->isLock;
     });
-    std::set<int> reserved;  // Plots that guides use for other types are only chosen if nothing else is left.
+    std::set<int> reserved;  // plots that guides use for other types; chosen only if nothing else is left
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
         reserved.insert(other->GetGuidingPlot());
     std::ranges::stable_partition(candidates, [&](int block) { return !reserved.contains(block); });

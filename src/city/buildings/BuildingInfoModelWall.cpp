@@ -29,13 +29,13 @@ void BuildingInfoModel::ShowBridgeFire() {
     if (bridgeInfo_) seenFire_ = bridgeInfo_->StartBurnTime;
 }
 
-// Lowers the wall's points while it burns, and raises them otherwise, by the table's points in an hour.
+// Lowers the wall's points while it burns, and raises them otherwise. The tables give the points for an hour.
 static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
     const auto config = ServerConfigManager::Instance();
     const int64_t rate = wall.IsBurn ? config->GetReduceDefense() : config->GetRecoverDefense();
     const int64_t points = std::max<int64_t>(0, until - wall.UpdateTime) * rate / 3600;
     if (points == 0) return;
-    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // the rest counts for the next point
+    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // the rest of the time counts for the next point
     const int64_t strength = wall.CurDefence + (wall.IsBurn ? -points : points);
     wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
 }

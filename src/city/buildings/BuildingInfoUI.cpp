@@ -26,7 +26,8 @@ BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, ca
 
 namespace {
 
-// The button for a kind of job, and the question that it asks first.
+// The caption of the button that ends a kind of job, and the question that it asks first. An idle building is torn
+// down.
 struct Offer {
     JobType::Id job;
     const char *caption, *question;
@@ -65,7 +66,7 @@ bool HasFreeBuilders() {
     return Model<JobModel>()->GetBuildJobOperations().size() < (hasOneCrew ? 1 : 2);
 }
 
-// Returns whether the other hospitals have too few beds for all the wounded.
+// Returns whether the other hospitals would have too few beds for all the wounded without this one.
 bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
     if (type.GetID() != BuildType::Medical || type.GetEffectShow().empty()) return false;
     const int beds = BuildingInfoModel::GetEffectValue(type.GetEffectShow().front(),
@@ -107,7 +108,7 @@ void BuildingInfoUI::ShowLevels() {
     FillCells(scrollView, Model<BuildingInfoModel>()->GetMoreBuildInfo(buildType->GetID(), blockId));
 }
 
-// ---- The button that ends something
+// ---- The button that cancels the building's job or tears the building down
 
 void BuildingInfoUI::InitJobData() {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
@@ -125,7 +126,7 @@ void BuildingInfoUI::CannelBuild() {
     if (jobType == JobType::Idle && !isClinic && !HasFreeBuilders())
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
-    // The job may have ended while the confirmation was open.
+    // If the job has ended while the confirmation was open, the window only closes.
     const UIManager::Action confirm(
         this, [this, asked = jobType] { asked == jobType ? DismantleBuilding() : CloseImmediate(false); });
     const UIManager::Action cancel =

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// A line of what an upgrade brings: the value now, and the gain.
+// A list row with a value that an upgrade changes: the present value, and the gain.
 class BuildingUpgradeRetCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeResultEntity

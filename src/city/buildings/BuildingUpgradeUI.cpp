@@ -32,9 +32,9 @@ BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, Tit
 
 namespace {
 
-constexpr double kHudStays = 0.5;  // seconds
+constexpr double kHudStays = 0.5;  // seconds until the window hides the main screen's HUD
 constexpr int kMaxResultsInView = 6;
-constexpr float kResultHeight = 58;  // including the gap below
+constexpr float kResultHeight = 58;  // height of a result row with the gap below it
 
 // Shows a cost. If the player has too little, a plus on it leads to ways to get more.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
@@ -103,8 +103,8 @@ void BuildingUpgradeUI::InitData() {
     RefreshPanel();
 }
 
-// Called when a job begins or ends that this window didn't order. It may be an order whose answer was lost, or a
-// building that the next level requires.
+// Updates the window when a job has begun or ended. If this block now has a build job, the window closes: the job may
+// be an order whose answer was lost.
 void BuildingUpgradeUI::FollowPlot() {
     if (isWaiting_) return;
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockID);
@@ -133,7 +133,7 @@ void BuildingUpgradeUI::OnExit() {
     BaseUI::OnExit();
 }
 
-// ---- The building that is not there yet
+// ---- The preview of a building on an empty block
 
 void BuildingUpgradeUI::ShowPreview() {
     const auto city = CityManager::GetInstance();
@@ -243,7 +243,7 @@ void BuildingUpgradeUI::ShowQueues() {
     }
 }
 
-// Called when a builder has become free.
+// Updates the costs and build queues when a build job has ended.
 void BuildingUpgradeUI::RefreshConditionItem(Handle<BaseItemData>) { InitConditionData(); }
 
 void BuildingUpgradeUI::ClickWorkJob() { normalJob->ClickSpeedUp(); }

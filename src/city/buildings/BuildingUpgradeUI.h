@@ -20,7 +20,7 @@ class Text;
 // and the price of finishing at once. The building stays visible beside the window.
 class BuildingUpgradeUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [block, row of the level to reach]
+    void InitUIData(const Values& parameters) override;  // [id of the block, id of the level to reach]
     void OnResume() override;
     void OnExit() override;
 
@@ -65,7 +65,7 @@ private:
     void SureToUpgradeBuild(bool isInstant);
     template <class Request>
     void Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done);
-    // Called with the answer, even if the window has closed meanwhile.
+    // OnCreated and OnUpgradedNow run after the server has agreed, even if the window has closed meanwhile.
     static void OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant);
     static void OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached);
 

@@ -26,7 +26,7 @@
 namespace {
 
 constexpr int kLastPeacefulLevel = 8;   // level of the main ship; the next level ends the beginner's protection
-constexpr double kSecondThought = 1.5;  // seconds in which a tap on the other button counts as a slip
+constexpr double kSecondThought = 1.5;  // seconds after a tap on "finish now" in which "upgrade" ignores taps
 constexpr double kSeeItBegin = 3;       // seconds before the window closes, so that the player sees the work begin
 
 const char* QuestionAbout(JobType::Id job) {
@@ -55,7 +55,8 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     lastInstantClick_ = isInstant ? now : -kSecondThought;
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
-    // A quick second tap was meant for the level that has just been reached. The next level would cost resources, too.
+    // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
+    // resources, too.
     if (isInstant && moneyNum < 1 && TouchRouter::Current().IsTapTooSoon()) return;
     if (isInstant) return Pay(isInstant, moneyNum);
     switch (FindBuildQueue(nt)) {
@@ -66,12 +67,13 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-// Called by the upgrade button. If resources are missing, offers to pay with items or diamonds.
+// Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void BuildingUpgradeUI::UpgradeBtn() {
     if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
-// Orders the level, after asking the player if needed. If a push brings the level meanwhile, nothing is left to buy.
+// Orders the level, after asking the player if needed. If a push brings the level while the question is open, the price
+// is -1, which closes the question.
 void BuildingUpgradeUI::Pay(bool isInstant, int shown) {
     const auto price = [this, isInstant, asked = nextLevelData] {
         return asked == nextLevelData ? GetMoney(isInstant) : -1;

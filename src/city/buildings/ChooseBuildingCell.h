@@ -10,7 +10,7 @@ class Text;
 // A kind of building in the menu of an empty block.
 class ChooseBuildingCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // finds its entry in the model's menu by the index
+    void ChangeData(int index, const Value& item) override;  // shows entry `index` of BuildingInfoModel's menu
     void ClickBuild() { OnClick(); }
     Ref<Ovren::GDS::BuildingType> GetBuildingData() const { return buildingType; }
 
@@ -18,8 +18,8 @@ private:
     BOUND(ChooseBuildingCell)
     Handle<Image> icon;
     Handle<Text> Name, Desc;
-    Handle<Text> Number;    // how many buildings of this type there are
-    Handle<Text> LockText;  // shown if the type is locked: when the first one can be built
+    Handle<Text> Number;    // number of these buildings, and how many are allowed
+    Handle<Text> LockText;  // for a locked kind: the main ship's level that allows the first building
     Handle<SceneObject> buttonGo;
     Ref<Ovren::GDS::BuildingType> buildingType;
 };

@@ -7,7 +7,8 @@ public:
     // Returns the price of shortening a job by `time` seconds. With `useFreeTime`, the last minutes of the job are
     // free.
     static int32_t TransformMoneyForTime(int32_t time, bool useFreeTime);
-    // Returns this price by fixed rates for days, eight hours, hours, five minutes and minutes, not by the table's.
+    // Returns the price of shortening a job by `time` seconds, but by fixed rates for days, eight hours, hours, five
+    // minutes and minutes instead of the table's rates.
     static int32_t TransformMoneyForTime1(int32_t time, bool useFreeTime);
 
     void InitAddServerMsgHandler() override {}

@@ -86,7 +86,8 @@ void GarrisonHeroUI::RefreshAddition() {
     RefreshCombo();
 }
 
-// Shows a piece for each defender if the heroes form a combo or still can.
+// Shows the pieces of the hero combo: all if the defenders form one, one for each defender if they still can, otherwise
+// none.
 void GarrisonHeroUI::RefreshCombo() {
     const bool isWhole = bool(HeroModel::GetHerosCombo(HeroEffectList));
     const size_t pieces = isWhole                                                   ? li_comboPiece.size()

@@ -15,7 +15,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
     void GarrisonheroData();  // called when the soldiers have changed
-    // Finds the element that a tap beside the tip of a hero combo still reaches.
+    // Finds the element under a tap while the tip of a hero combo is open, so that the tap reaches it.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
@@ -28,7 +28,7 @@ private:
     void RefreshCombo();
     void RefreshSoldiers();
 
-    std::vector<int> HeroEffectList;  // the defenders
+    std::vector<int> HeroEffectList;  // ids of the defending heroes
     std::vector<Handle<DefenseHeroCell>> DefenseHeros;
     Handle<LoopScrollRect> EffectScrollView;
     Handle<SceneObject> Noitem;  // shown if there are no effects

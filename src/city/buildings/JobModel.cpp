@@ -46,7 +46,7 @@ void JobModel::AddJobOperation(Job job) {
         jobs_.Set(job->blockId, job);
         return ArmTimer(*job);
     }
-    // A job that ended before the client knew it isn't added. But soldiers who wait to be collected need their job.
+    // A job that had already ended when the client received it isn't added, unless its soldiers wait to be collected.
     if (jobs_.Contains(job->blockId) || WaitsForCollecting(*job)) jobs_.Set(job->blockId, job);
     UpdateJobStatus();
 }

@@ -20,7 +20,7 @@ struct JobOperation {
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
-    int64_t TimeLeft() const;  // seconds; below 1: its time is over
+    int64_t TimeLeft() const;  // seconds; below 1 if the job is over
     // Returns the duration that counts as 100 % of the progress, in seconds.
     int WholeTime() const { return std::max({1, preNeedTime, needTime}); }
     bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
@@ -51,7 +51,7 @@ public:
     // Sets what happens when a job of this type ends. Each model does this for its own jobs.
     void SetFinisher(JobType::Id type, Finisher finisher) { finishers_[type] = std::move(finisher); }
     void FinishJob(const Job& job);
-    void UpdateJobStatus();  // finishes what is due
+    void UpdateJobStatus();  // finishes all jobs whose time is over
 
     static void HideFanPopup(int blockId);  // hides the ring of buttons, which no longer fits the block's state
 

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Hires a second crew of builders, or keeps it longer.
+// The window in which the player hires a second crew of builders, or extends its time.
 class OpenSecondBuildTeam : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// Offers to make the work on a block faster.
+// The popup that offers to speed up the job of a block.
 class PreBuildSpeedUp : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override { blockId = parameters[0].As<int>(); }

@@ -15,7 +15,7 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     RegisterHandler();
 
     mainScreen = SceneObject::FindComponent<City>();
-    if (mainScreen) mainScreen->Owner().SetActive(false);  // the main screen would cover blocks
+    if (mainScreen) mainScreen->Owner().SetActive(false);  // hides the main screen, which would cover blocks
     const auto buildings = Model<BuildingInfoModel>();
     ShowCanMove(buildings->GetSwapBuildingBlockIds(blockId));
     buildings->IsSwapBuildingState = true;

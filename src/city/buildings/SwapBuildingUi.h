@@ -4,7 +4,7 @@
 class City;
 class MainPlainLand;
 
-// Moves a building: the blocks that it may go to are marked, and a tap on one of them chooses it.
+// Lets the player move a building: the blocks to which it can move are marked, and a tap on one of them chooses it.
 class SwapBuildingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]

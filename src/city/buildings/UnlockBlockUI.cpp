@@ -30,7 +30,7 @@ void UnlockBlockUI::InitData() {
     for (int type = 0; type < std::ssize(costs); ++type) {
         const bool isCovered = Model<ResourceModel>()->IsEnoughResource(type, costs[type]);
         isEnough = isEnough && isCovered;
-        if (type == 0 || costs[type] < 1) continue;  // coins count, but are not shown
+        if (type == 0 || costs[type] < 1) continue;  // coins are needed, too, but aren't shown
         const std::string amount = std::to_string(costs[type]);
         resGos.at(type - 1)->SetActive(true);
         resNums.at(type - 1)->SetText(isCovered ? amount : UpgradeCost::AsMissing(amount));

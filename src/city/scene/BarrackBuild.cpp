@@ -42,8 +42,8 @@ void BarrackBuild::ShowNewTroops() {
     CallAfter(tta->destoryTime, &BarrackBuild::MoveAirPlane);
 }
 
-// Lets the transport fly to the fleet. After a second collection there is another transport, which leaves when the
-// first one would have left.
+// Lets the transport fly to the fleet. If the player collects soldiers again before that, the new transport replaces
+// the first and leaves when the first would have left.
 void BarrackBuild::MoveAirPlane() {
     flight_.Kill();
     if (tta) tta->Owner().Destroy();

@@ -47,7 +47,7 @@ void BaseBuilding::OnFrame() {
     if (!isHalted_) parts_.Move(Clock::DeltaTime());
 }
 
-// Removes the bubble, too, because it belongs to the block and not to the building.
+// Removes the lock and the bubble. The bubble belongs to the block, so it wouldn't disappear with the building.
 void BaseBuilding::OnDestroy() {
     DestoryLockIconGo();
     if (buildingTips) buildingTips->Recycle();
@@ -94,7 +94,7 @@ void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
     for (const auto& behaviour : animator->GetBehaviours<PlayEffectWhenAnimation>()) {
         behaviour->stateEnter = {this, [this](PlayEffectWhenAnimation& entered) {
                                      if (entered.State.name != kUnlocking) return;
-                                     animator->SetBool(kUnlocking, false);  // the animation plays only once
+                                     animator->SetBool(kUnlocking, false);  // makes the animation play only once
                                      SetAnimationEnter(entered);
                                      std::exchange(unlockStarts_, {})();
                                  }};
@@ -137,7 +137,7 @@ void BaseBuilding::SetAnimationExit() {
 
 // ---- The scaffold
 
-// Returns false if the type has no scaffold.
+// Puts up the scaffold for this type of building. Returns false if the type has none.
 bool BaseBuilding::PlaceWall(int buildType) {
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
     const auto land = CityManager::FindLand(blockId);

@@ -15,7 +15,7 @@ class Animator;
 // an upgrade. It stores no game data, but asks the models each time.
 class BaseBuilding : public Component {
 public:
-    int blockId = 0;                    // 0 if the building is only on show
+    int blockId = 0;                    // 0 for a mere preview of a building
     Handle<BuildingTips> buildingTips;  // the building's bubble; nothing while there is nothing to show
 
     // ---- The building's states (BaseBuilding.cpp)
@@ -117,5 +117,5 @@ private:
     Delegate<void()> unlockStarts_, unlockEnds_;
     BuildingParts parts_;
     bool isHalted_ = false;  // whether the moving parts stand still
-    bool isWaking_ = false;  // while the unlocking animation plays, no bubble is shown
+    bool isWaking_ = false;  // whether the unlocking animation plays, during which no bubble is shown
 };

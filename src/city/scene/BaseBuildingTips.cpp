@@ -61,7 +61,8 @@ void BaseBuilding::InitBuildTipsData() {
         RecycleTipsImage();
     else
         DrawTips(status);
-    if (!job || !job->IsGrowth()) PlayWallAnimatorFall();  // another bubble may replace that of the finished job
+    // If another bubble replaces that of a finished job, RecycleTips isn't called, so the scaffold is removed here.
+    if (!job || !job->IsGrowth()) PlayWallAnimatorFall();
 
     const bool isBusy = status == Tips::TimeProgress || status == Tips::FreeTime;
     const bool isBarracks = BuildType::IsBarracks(type);

@@ -9,7 +9,7 @@ class BlockButtonModel : public BaseModel {
 public:
     using Action = std::function<void()>;
     using Button = Ref<Ovren::GDS::BuildingStatus>;
-    // Returns the buttons of this type in this state, in display order.
+    // Returns the ring's buttons for this type of building in this state, in display order.
     std::vector<Button> GetBuildButtonForType(int buildType, BuildStatusType status, int blockId) const;
     // Returns the button's action for the block, or nothing if the button is unknown.
     Action GetClickBuildButtonList(int buttonId, int blockId) const;
@@ -49,7 +49,7 @@ public:
 
     // ---- Where items come from
 
-    static void OpenOrigionUi(const Values& parameters);  // [item]
+    static void OpenOrigionUi(const Values& parameters);  // [id of the item]
     // Sets the action that leads to the source of an item. If the player can't use the source yet, returns false and
     // sets an action that gives the reason.
     static bool OpenItemSource(const Ovren::GDS::ItemSource& source, Action& action);
@@ -64,7 +64,7 @@ public:
 
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
-    static Area GetLandBlockCondition(int shipLevel);  // the last area that this level opens
+    static Area GetLandBlockCondition(int shipLevel);  // the last area that this level of the main ship unlocks
     // Returns a block of the next area that the player may open; -1 if there is none.
     int GetLockedLandBlockIdBy(int shipLevel) const;
     static int GetLevelOfNextLand(int shipLevel);  // the ship level that unlocks the next area; 0 if there are no more

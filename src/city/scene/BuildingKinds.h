@@ -1,7 +1,7 @@
 #pragma once
 #include "city/scene/BaseBuilding.h"
 
-// The laboratory. It has no bubbles of its own.
+// The laboratory. It only shows a bubble while a job is running.
 class LibraryBuild : public BaseBuilding {
 public:
     void OnStart() override;
@@ -11,7 +11,7 @@ private:
     BuildTipsStatus InitEventTips() override;
 };
 
-// The plaza, whose bubble tells the most important of the kingdom's news.
+// The plaza. Its bubble leads to the most important gift, notice or event.
 class EventSquareBuild : public BaseBuilding {
 public:
     void OnStart() override;
@@ -34,7 +34,7 @@ class OnlineRewardBuild : public BaseBuilding {
     void RefreshOnlineRewardTime();
 };
 
-// The hospital.
+// A hospital. BaseBuilding chooses its bubbles.
 class BuildingHospital : public BaseBuilding {
 public:
     void HideFinishTips() { RecycleTips(); }

@@ -4,7 +4,7 @@ namespace engine {
 class Image;
 }
 
-// The lock over a building whose type is not open yet. Once the main ship is large enough, a tap opens it.
+// The lock over a building whose type is still locked. If the main ship's level is high enough, a tap unlocks the type.
 class BuildingLockIcon : public Component {
 public:
     void InitData(int blockId, Vector3 place);

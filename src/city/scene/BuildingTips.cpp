@@ -174,7 +174,7 @@ void BuildingTips::CalOnlineTime() {
         CancelCall(&BuildingTips::CalOnlineTime);
 }
 
-// Returns false if no time is left.
+// Shows the time left and the progress. If no time is left, hides the progress and returns false.
 bool BuildingTips::ShowTimeLeft(int64_t left, int whole) {
     if (left < 1) {
         HideProcessGo();

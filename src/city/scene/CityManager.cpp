@@ -31,7 +31,7 @@ BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, 
 
 namespace {
 
-constexpr double kCalm = 1;  // seconds between the last stage and the message that the city is complete
+constexpr double kCalm = 1;  // seconds before the city counts as complete, and before popups about a new ship level
 constexpr double kRequestInterval = 0.2;
 
 // Opens the window that the player chose when leaving the battle.
@@ -120,7 +120,8 @@ void CityManager::OpenBars() {
     if (!OvrenTaskManager::IsInGuide()) loadingHold_.emplace();
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
-    // All blocks are registered at once, because the player can tap a crew while the buildings are still loading.
+    // All blocks are registered at once, because the player can tap a crew on the main screen while the buildings are
+    // still loading.
     for (const auto& land : plainLands) buildGoDict[land->blockId] = land;
     topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
     topBar->Owner().SetActive(false);
@@ -231,8 +232,8 @@ Handle<City> CityManager::GetCityObject(bool isSetNull) {
 
 Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
 
-// Announces a new level of the main ship, a moment later. The list of jobs may have arrived before the list of
-// buildings, so nothing has announced the level yet.
+// Shows the popups about a new level of the main ship, a moment later. When the level's job ended, the level itself may
+// not have arrived yet, so nothing has announced it.
 void CityManager::CelebrateShip() {
     CallAfter(kCalm, [this] {
         if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();

@@ -20,12 +20,12 @@ class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
     static CityManager* GetInstance() { return mInstance.Get(); }  // nothing while the player is elsewhere
-    // False once the first city after the login has been announced. During the tutorial, it isn't announced.
+    // True until the player enters the city for the first time after a login. Visits during the tutorial don't count.
     static inline bool FirstEnterGame = true;
 
     // ---- Loading, and the screens (CityManager.cpp)
 
-    // Returns whether the screens are open. Blocks may still be loading.
+    // Returns whether the main screen and the top bar are open. Blocks may still be loading.
     bool IsLoadCityFinish() const { return isLoadCityFinish; }
     // Returns whether everything is loaded, including bubbles and locks.
     bool IsFilled() const { return isFilled_; }
@@ -38,7 +38,7 @@ public:
     Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
     Handle<SceneObject> NpcCombatTeam();
-    // Loads a model whose quality depends on the device.
+    // Loads a model and gives it the variant of the material that fits the device's graphics quality.
     static Handle<SceneObject> LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
                                                 const std::string& material);
 
@@ -46,7 +46,7 @@ public:
 
     Handle<MainPlainLand> GetMainPlainLandByBlockId(int blockId) const;
     Handle<BaseBuilding> GetBaseBuildForBlockId(int blockId) const;
-    // Both functions return nothing if the player isn't in the city.
+    // FindLand and FindBuilding return nothing if the player isn't in the city.
     static Handle<MainPlainLand> FindLand(int blockId);
     static Handle<BaseBuilding> FindBuilding(int blockId);
     Handle<SceneObject> GetBuildingObj(int blockId) const;
@@ -59,7 +59,7 @@ public:
     void PlayResourceCollectAnimation(int blockId, int amount);
 
     Handle<BlockStatus> GetBlockStatus(int blockId) const;
-    void OpenAreas();  // opens the areas that the latest list of blocks contains
+    void OpenAreas();  // removes the barriers of areas whose blocks are open now
     void CityBuildPedestal(int unlockId, const std::vector<int32_t>& blockIds);
     void UpdateLockBlockStatus();
     void ShowLockModel();
@@ -85,14 +85,14 @@ public:
     void SetFoucsBuilding(const Handle<SceneObject>& block);
     void SetBlendControllerActive(bool isActive);
     void CineTransferOnAlive();
-    bool PlayCameraFlag = false;  // while the camera moves by itself, taps on the city are ignored
+    bool PlayCameraFlag = false;  // whether the camera moves by itself; taps on the city are then ignored
     bool CloseRing();             // closes the ring of buttons and moves the camera back; false if no ring is open
 
     // Leads the player to where this level of a building can be reached, and opens the window for it.
     void GoToPreBuild(int buildLevelId);
     void InvokeHandler(float delay, int buildLevelId);
     void GoToPlot(int blockId, int buildType);  // moves to the block and opens its menu at this type
-    // GoToPreBuild is still leading the player. Until it ends, guides about buildings don't start.
+    // Whether GoToPreBuild is leading the player to a building. Until it ends, guides about buildings don't start.
     bool IsGoPreBuildState = false;
 
     // Each of these functions opens the world map. There the player continues with a garrison, an action or a rally.

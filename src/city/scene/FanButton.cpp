@@ -72,7 +72,8 @@ void FanButton::MoneySpeedup() {
     const int price = GetSpeedMoney();
     if (price < 0) return;
     if (IsFreeForAll()) return info_.action();
-    // The ring may show another building while the player is asked.
+    // The price is calculated for this block, because the ring may show another building before the player has
+    // confirmed.
     const std::string finish = LocalizationMgr::GetTextForKey("Btn.FinishNow");
     Purchase{
         .price = [block = blockId_] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },

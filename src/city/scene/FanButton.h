@@ -10,14 +10,14 @@ class Text;
 class FanButton : public Component {
 public:
     struct Info {
-        int id = 0;              // a row of the table of buttons
-        std::string text, icon;  // the key of its label, and its picture
+        int id = 0;              // id of a row of BuildingStatus
+        std::string text, icon;  // language key of the label; name of the picture
         std::function<void()> action;
     };
     void Init(const Info& info, int blockId);
     void SetLocalEulerAngles(float degrees);  // sets its place on the ring; the content stays upright
 
-    std::string btnStr;  // the key of its label; guides find it by this
+    std::string btnStr;  // language key of the label, by which guides find the button
     Handle<Button> btn;
     Handle<SceneObject> contentTF;  // the parent of everything visible
 

@@ -118,7 +118,8 @@ void FanPopup::RegisterFollowTarget(Handle<SceneObject> target, Vector3 offset) 
 
 void FanPopup::SetRectAnchoredPosition(Vector2 position) { Owner().Rect()->SetAnchoredPosition(position); }
 
-// Moves the ring with its target, except while a finger presses the screen: a button must not slip away from it.
+// Moves the ring with its target, except while a finger presses the screen. Otherwise a button could slip away from the
+// finger.
 void FanPopup::OnLateFrame() {
     if (!Input::Current().IsTapping()) Follow();
 }

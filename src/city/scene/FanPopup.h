@@ -40,7 +40,7 @@ public:
 
     int TargetBlockId = 0;
     Delegate<void()> OnShowAction;  // called each time the ring is shown, until the next Init
-    Delegate<void()> OnHideAction;  // called once
+    Delegate<void()> OnHideAction;  // called when the ring is hidden or filled again, and then cleared
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -57,7 +57,7 @@ private:
     Handle<Text> BuildingName;
     Handle<Image> BuildingMiniIcon;
     Handle<Tween> uiTween;
-    int degree = 30;  // angle between two buttons
+    int degree = 30;  // degrees between two buttons
     float FollowMinScale = 0.5f, FollowMaxScale = 3, ScalarPerDistance = 0.5f;
 
     int fanCount = 0;

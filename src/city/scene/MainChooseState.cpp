@@ -14,7 +14,8 @@ void MainChooseState::ShowChooseState(const MainPlainLand& block) {
         const auto land = CityManager::FindLand(blockId);
         if (!land) return;
         for (const auto& part : land->BuildingNode->GetComponentsInChildren<MeshRenderer>()) {
-            if (part->Materials().empty()) part->AddMaterial(nullptr);  // its usual look stays below
+            // The empty first entry keeps the part's usual look.
+            if (part->Materials().empty()) part->AddMaterial(nullptr);
             part->AddMaterial(shine);
             chooseTarget.push_back(part);
         }

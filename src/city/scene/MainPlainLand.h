@@ -6,7 +6,7 @@ class BaseBuilding;
 class ShowBuildLevel;
 enum class BuildStatusType : int32_t;
 
-// While the tutorial runs, a block calls this before it handles a tap.
+// Returns whether the player may tap this block. While the tutorial runs, a block asks this before it handles a tap.
 using ClickBlockHandle = Delegate<bool(int blockId)>;
 
 // A block of the plain: the place of a building, with what can be touched there.
@@ -20,14 +20,14 @@ public:
     // ---- From the tap to the menu (MainPlainLandMenus.cpp)
 
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    void HandleTap();  // handles a tap on the block
+    void HandleTap();  // opens the block's menu, unless the camera is moving or a screen element covers the block
     void OnClickBlock();
     bool GetBuildResForBuildStatus();  // collects what is ready here; false if there was nothing
     void ClickBlockBuild();            // moves the camera to the block and then opens its menu
     void TapBuilding();                // opens the menu without moving the camera
     void ShowFanPopButton();
     void HideFanPopup();
-    // Sets an action that runs once, after the next tap.
+    // Sets an action that runs once, after the next tap on this block.
     void SetBlockEvent(std::function<void()> action) { ClickBlockEvent = std::move(action); }
     void CheckBlockEvent();
     bool IsGetNewTroops(BuildStatusType status) const;
@@ -38,7 +38,7 @@ public:
     void GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed);
     Vector3 GetObjectPosition() const;  // the centre of the building
     Vector3 GetWorldPosition() const { return GetObjectPosition(); }
-    void FoucsBuilding(bool isOn);  // switches to the block's own camera
+    void FoucsBuilding(bool isOn);  // switches to the block's own camera, or back
 
     // ---- The building
 

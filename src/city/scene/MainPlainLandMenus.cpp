@@ -131,7 +131,7 @@ bool MainPlainLand::FinishFreeJob() {
 
 void MainPlainLand::TapBuilding() {
     if (FinishFreeJob()) return;
-    GetBuildResForBuildStatus();  // a full mine has no menu, so the tap only collects
+    GetBuildResForBuildStatus();  // collects first, because a mine that waits for collection has no buttons
     if (blockId == kShipBlock) StartRoutine(OvrenLocalEventLogManager::RecordFPS("cityFPS"));
     const bool isBuilt = baseBuilding && Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     if (!isBuilt && !Model<JobModel>()->GetJobOperationByBlockId(blockId)) return OfferBuildings(*this);

@@ -8,6 +8,7 @@ void PlaceOverScene(SceneObject& object, Vector3 point) {
     const auto camera = Camera::Main();
     if (!camera) return;
     const Vector3 screen = camera->WorldToScreen(point);
-    // A world unit of the canvas is a pixel. What lies behind the camera would appear as a mirror image.
+    // A world unit of the canvas is a pixel. A point behind the camera would appear as a mirror image, so the object is
+    // moved out of sight.
     object.SetPosition(screen.z > 0 ? Vector3(screen.x, screen.y, 0) : kOutOfSight);
 }

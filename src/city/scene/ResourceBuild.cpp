@@ -16,9 +16,11 @@ namespace {
 
 constexpr int kMaxIcons = 10;
 constexpr float kLaunchTime = 0.05f;  // seconds in which all icons are launched
-constexpr int kFlightOfEnergy = 2;    // the flights of the other resources follow, in the order of the mines
+// Target of flying energy icons. The targets of the other resources follow in the order of the mines.
+constexpr int kFlightOfEnergy = 2;
 
-// Returns the number of icons: 1, and 1 more for each full tenth of the mine's capacity.
+// Returns the number of flying icons: 1, and 1 more for each full tenth of the mine's capacity that is collected, but
+// at most 10.
 int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, percent / 10 + 1); }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/scene/BaseBuilding.h"
 
-// A mine. What is taken out of it flies to where the player's resources are counted.
+// A mine. When the player collects its output, icons fly to the player's resources on the screen.
 class ResourceBuild : public BaseBuilding {
 public:
     bool IsCollect() const { return isCollect; }  // whether the bubble offers to collect

@@ -23,5 +23,5 @@ private:
     void AnnounceMove(bool isFlying, bool isDragged) override;
 
     static inline Handle<ZNRtsCameraController> instance_;
-    bool isStartDragging = false;  // whether the start of the drag has been reported
+    bool isStartDragging = false;  // whether the start of the present movement has been handled
 };

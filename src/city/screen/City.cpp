@@ -66,7 +66,7 @@ void City::InitUIData(const Values&) {
     GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
     task_->InitTaskTips();
-    // The news bar is silent during loading.
+    // Starts the news bar, which is silent while the game loads.
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();
     Model<TaskModel>()->StartGuideType();
     ExpectHints();

@@ -36,14 +36,14 @@ public:
     void OvrenUpdate(float delta) override;
 
     void BottomTween(bool bShow);    // slides the panels along the edges in or out
-    void PlayBottomHideAnimation();  // moves only the row of buttons
+    void PlayBottomHideAnimation();  // slides only the bottom row of buttons out
     void PlayBottomShowAnimation();
     void ShowAttackedEffect(bool isShow);  // lets the edges of the screen glow during an attack
     void OpenVipUI();
 
     // ---- Between the city and the world map (CityWorld.cpp)
 
-    void ChangeWorldMap();  // called by the button; does nothing while a guide leads the player
+    void ChangeWorldMap();  // called by the world map button; does nothing while a guide leads the player
     void ChangeWorldMapThen(Delegate<void()> callBack);
     void ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point);
     void ChangeWorldMapToRally(const std::string& marchId);
@@ -67,8 +67,8 @@ public:
     // Shows only the buttons of this step; all buttons if the step is nothing.
     void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);
     void HideAllGuideBtton();
-    void ShowWorldMapBtns();  // hides all other buttons
-    void ShowCityMapBtns();
+    void ShowWorldMapBtns();  // shows only WorldBtns
+    void ShowCityMapBtns();   // shows only CityBtns
 
     // ---- Popups that open automatically (CityPopups.cpp)
 

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A single buff in a window about its subject, with the remaining time and a button to its items.
+// A single buff inside another window, with its remaining time and a button to its items.
 class CityBuffInfoCell : public UISounds {
 public:
     void Init(int buffId);

@@ -29,7 +29,8 @@ bool IsBuffRunning(const BuffModel::Row& row) {
 }  // namespace
 
 void CityBuffViewUI::InitUIData(const Values&) {
-    // The push about a buff may arrive after the response that started it.
+    // Refreshes the list when the push about a buff arrives, which may be after the response to the order that started
+    // the buff.
     AddEventHandler(EventName::ChangeBuff, {this, [this](const Value&) { loop->RefreshCellsInPlaying(); }});
     RegisterHandler();
     BuffData();

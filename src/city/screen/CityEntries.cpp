@@ -37,7 +37,7 @@
 namespace {
 
 enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };  // state of the supply pad in the city
-constexpr int kCapsuleLeaves = 4;                          // seconds after a reward has been taken
+constexpr int kCapsuleLeaves = 4;  // seconds in which the capsule leaves after a gift has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
 // Returns the name of the offer's picture; empty if the tables don't contain the offer.
@@ -180,7 +180,8 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// Called every second until the gift is taken. The push about the taken gift may arrive late.
+// Shows the time until the player can collect the hero of the second day. Called every second until the hero has been
+// collected, because the push about that may arrive late.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;

@@ -25,7 +25,7 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // explains the buff icons
     void OpenOnlineReward();
     void OpenShipGrowth();
-    // Finds the element that a tap beside an open tip of this component still reaches.
+    // Finds the element under a tap while a tip of this component is open, so that the tap reaches it.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
     void OnCreate() override;
@@ -55,7 +55,7 @@ private:
     void RefreshWarPassNewTips();
     void ShowCanGetHeroTip(const Value& item);
 
-    // Online gifts, an offer, the hero of the second day, news.
+    // The buttons of the online gifts, the current offer, the hero of the second day and news, in this order.
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;
     Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills;
     Handle<FirstRechargeButton> firstPurchase;

@@ -18,7 +18,7 @@ public:
     void SetPicture(const Ref<Sprite>& picture);
     void Open();  // opens `window`, for entries without an action in the main screen
 
-    // Returns whether this level of the main ship unlocks the entry. New players get the entries one after the other.
+    // Returns whether the main ship has reached this level. The entries appear one after the other as the ship grows.
     static bool HasComeWith(int shipLevel);
 
 private:

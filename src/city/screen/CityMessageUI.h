@@ -19,7 +19,7 @@ public:
 private:
     BOUND(CityMessageUI)
     void Unlocked();
-    // The tab that is switched off calls this, too, but before the new tab does.
+    // Shows the mines of a resource. When the player changes the tab, the old tab calls this first, then the new one.
     void ShowResource(int resourceType);
     void BulidingName(int buildType);
 

@@ -49,7 +49,7 @@ void CityQueue::ShowLocked(const std::string& reason) {
     lockReason->SetText(reason);
 }
 
-// Updates the time that is left. When it has run out, the crew still works until the server has ended the job.
+// Updates the time that is left. When no time is left, the crew counts as busy until the server has ended the job.
 void CityQueue::CalJobTime() {
     const int64_t left = job_->TimeLeft();
     time->Owner().SetActive(left > 0);
@@ -68,7 +68,7 @@ bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
 
 void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }
 
-// Makes the building show the free finish, too.
+// Makes the bubble over the building offer the free finish, too.
 void CityQueue::CallAttention() const {
     const auto city = CityManager::GetInstance();
     if (!city) return;

@@ -127,7 +127,7 @@ void CityTask::HideGuide() {
     if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
-// Hides the finger while the player moves the camera. It returns when the player is idle again.
+// Hides the finger while the player moves the camera. The finger returns when the player is idle again.
 void CityTask::WaitToHideGuide() {
     HideGuide();
     CancelCall(&CityTask::WaitToHideGuide);

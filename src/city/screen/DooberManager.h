@@ -8,7 +8,7 @@ struct DooberItem {
     int count = 0;
 };
 
-// Shows rewards that fly over all windows to the place where they are counted.
+// Lets the icons of rewards fly over all windows to the place where the rewards are counted.
 class DooberManager {
 public:
     static void CreaterDoober(const DooberItem& item);

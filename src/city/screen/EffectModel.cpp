@@ -87,8 +87,8 @@ int EffectModel::GetBaseProduction(int resourceType, int blockId) const {
                : 0;
 }
 
-// Returns the effect, for production together with the bonus for all mines. That bonus only counts if the player also
-// has one for this kind of mine.
+// Returns the value of an effect. For the output of a kind of mine, this includes the bonus for all mines, but only if
+// the player has a bonus for this kind, too.
 int EffectModel::WithAllProduction(int effectId) const {
     const bool isProduction = effectId >= EnergyEffect && effectId <= PsychicEffect;
     return Get(effectId) + (isProduction && Has(effectId) ? Get(AllProduction) : 0);

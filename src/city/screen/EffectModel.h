@@ -6,8 +6,8 @@
 #include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 
-// The player's summed effects: what buildings, technologies, talents and buffs add up to. A share is told in
-// ten-thousandths, so 1500 is 15 %. A duration is divided by 1 + share.
+// The player's effects: the sums of the bonuses from buildings, technologies, talents and buffs. Percentages are in
+// ten-thousandths, so 1500 means 15 %. Durations are divided by 1 + share.
 class EffectModel : public BaseModel {
 public:
     static constexpr int MaxPercent = kWholeShare;
@@ -42,12 +42,13 @@ public:
     int GetResourceCollectBaseProduction(int resourceType) const;
     std::vector<int> GetShipEffect() const;
 
-    // These functions return the shortened duration in seconds.
+    // GetBuildTime, GetResearchTime, GetTrainTroopTime and GetTreatmentTime return a duration in seconds, shortened by
+    // the player's bonus.
     int GetBuildTime(int baseVal) const { return Shorten(baseVal, Get(BuildTimeAddition)); }
     int GetResearchTime(int baseVal) const { return Shorten(baseVal, Get(CutTechTime)); }
     int GetTrainTroopTime(int baseVal, int buildType) const;
     int GetTreatmentTime(int baseVal) const { return Shorten(baseVal, Get(TreatmentAddition)); }
-    int GetMarchTimeEffect(int speedType) const;
+    int GetMarchTimeEffect(int speedType) const;  // bonus on the speed of marches of this type
     static int GetMarchTimeByEffVal(float baseTime, int minTime, int effVal);
     int GetMarchTime(float baseTime, int minTime, int speedType) const;
     int GetAlliacneHelpTime(int helpMinTime, int buildTime, float helpPercent) const;
@@ -61,8 +62,8 @@ public:
 
     // Production by type of resource: 1 metal, 2 energy, 3 adamantium, 4 psychic.
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's hourly output without bonuses
-    float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on this output
-    int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output including the player's bonuses
+    float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on the output `baseVal`
+    int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output `baseVal` with the player's bonus
     int GetTotalProduction(int resourceType) const;  // the output of all mines, including the player's bonuses
     // Returns the amount that is gathered on the map, including the player's bonus.
     double GetCollect(int resourceType, int baseVal) const;
@@ -97,10 +98,11 @@ public:
     double GetMetalCollect(int baseVal) const { return GetCollect(ResourcesType::Metal, baseVal); }
     double GetAdamantiumCollect(int baseVal) const { return GetCollect(ResourcesType::Adamantium, baseVal); }
     double GetPsychicCollect(int baseVal) const { return GetCollect(ResourcesType::Psychic, baseVal); }
-    int GetResourceMaxValue(int blockId) const;  // the building's capacity
+    int GetResourceMaxValue(int blockId) const;  // how much the mine can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 
-    // Values as texts (EffectModelTexts.cpp). What a number means, the table says: 440 may be 440, 4.4% or 7 minutes.
+    // Values as texts (EffectModelTexts.cpp). The table determines the unit of a number: 440 may mean 440, 4.4% or 7
+    // minutes.
     static std::string GetEffectValueForType(int effectId, int effectVal);
     static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // takes pairs of id and value
     // Parameters for the text of a passive skill: its bare values from {0} on, the same with their units from {10} on.
@@ -108,7 +110,8 @@ public:
     std::string GetEffectValueForId(int effectId) const {
         return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";
     }
-    // Returns the bonus that stands beside a building's value; empty if there is none.
+    // Returns the player's bonus on a building's value, as the text that is shown beside this value. It is empty if
+    // there is no bonus.
     std::string GetShowEffectAddVal(int baseEffectId, int addEffectId, int baseVal) const;
     Effects GetEffectsByShowType(int marchType) const;
     std::vector<int> GetEffectDisplay() const;

@@ -22,7 +22,7 @@ BIND(LocalPopHintManager)
 
 namespace {
 
-constexpr int kFirstCelebratedLevel = 3;  // the first levels are reached within minutes
+constexpr int kFirstCelebratedLevel = 3;  // lower levels aren't announced, because they are reached within minutes
 // Kind of UpgradeBuildingTipsEntity that announces a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
@@ -139,7 +139,7 @@ void LocalPopHintManager::PlayerLevelUpgradeAward() {
 
 void LocalPopHintManager::ShipUpgrade(int level) {
     const auto buildings = Model<BuildingInfoModel>();
-    // A single window may have announced several levels.
+    // If an earlier window has already announced this level, the next news follows.
     if (!buildings->IsUpdateBuilding(BuildType::Ship)) return ShowGuideTips();
     if (buildings->GetShipLevel() >= level) CityLevelUpgradeAward();
 }

@@ -12,7 +12,7 @@ public:
 
     // Announces new soldiers if a barracks has unlocked some with its new level.
     void ShowArmyUpgradeUI(int blockID);
-    void DelayShowArmyUpgradeUI(int blockId);  // waits until the city knows the new level
+    void DelayShowArmyUpgradeUI(int blockId);  // calls ShowArmyUpgradeUI a second later, when the new level has arrived
 
     static bool IsBusy();  // whether a guide leads the player, so that no window may open
 

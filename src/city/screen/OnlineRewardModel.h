@@ -10,10 +10,11 @@ struct OnlineRewardInfo;
 // The gifts that come one after the other while the player stays in the game.
 class OnlineRewardModel : public BaseModel {
 public:
-    void InitBuildTypeData();     // finds the number of the last gift
-    bool CheckOpen() const;       // whether a gift is still to come or can be taken
-    int64_t GetTimeLeft() const;  // seconds; 0 or less means that the gift can be taken; also -1 if there is none
-    int GetDuringTime() const;    // total waiting time for the current gift
+    void InitBuildTypeData();  // finds the number of the last gift
+    bool CheckOpen() const;    // whether a gift is still to come or can be taken
+    // Returns the seconds until the gift can be taken; 0 or less if it can be taken now, and -1 if there is none.
+    int64_t GetTimeLeft() const;
+    int GetDuringTime() const;  // total waiting time for the current gift
     std::vector<Ref<ItemInfoEntity>> GetReward() const;
 
     void OnTables() override { InitBuildTypeData(); }

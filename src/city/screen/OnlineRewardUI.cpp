@@ -37,7 +37,7 @@ void OnlineRewardUI::RefreshTime() {
 }
 
 void OnlineRewardUI::OnClickGain() {
-    // A push may replace the model's reward before the answer comes.
+    // Remembers the reward for the popup, because a push may replace the model's reward before the answer arrives.
     const auto taken = model->GetReward();
     SendOrder(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
         UIManager::OpenRewardsTips(taken);

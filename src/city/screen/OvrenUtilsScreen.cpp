@@ -16,7 +16,8 @@
 
 namespace {
 
-// The target to which an item flies, chosen by the item's first effect, and the weight of one item.
+// The target to which items with this first effect fly, and how much one item counts when the number of flying icons is
+// chosen.
 struct Home {
     int effect, flyType, weight;
     std::optional<ResourcesType::Id> resource;

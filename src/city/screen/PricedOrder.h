@@ -8,13 +8,13 @@
 struct PricedOrder {
     std::vector<UpgradeCost> costs;
     int seconds = 0;
-    bool hasFreeTime = true;  // the last minutes of the job cost nothing
+    bool hasFreeTime = true;  // whether the last minutes of the job are free
 
-    int GetMoney(bool isInstant) const;  // diamonds, also for the resources that are missing
+    int GetMoney(bool isInstant) const;  // price in diamonds, including that of missing resources
 
-    // Keeps the price in a window up to date. A lower price is shown at once. If it rises, the player is asked at the
-    // tap.
-    // `offered` returns the window's current order, if any. `shown` is the price on the button that finishes at once.
+    // Keeps the price on a window's button up to date. A lower price is shown at once. If the price has risen, the
+    // player is asked after tapping the button. `offered` returns the window's current order, if any. `shown` is the
+    // price on the button that finishes at once.
     template <class Window>
     static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
                           void (Window::*show)()) {

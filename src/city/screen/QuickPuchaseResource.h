@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A resource is missing: the player uses items, or buys the rest with diamonds.
+// The popup that appears when a resource is missing. The player can use items, or buy the missing amount with diamonds.
 class QuickPuchaseResource : public BaseUI {
 public:
     // [message, total amount needed, resource, text of the buy button, title]. Empty texts are replaced by the

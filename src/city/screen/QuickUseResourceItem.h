@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Makes up for a resource that is missing: with items, or with diamonds.
+// The window in which the player obtains a missing resource from items or with diamonds.
 class QuickUseResourceItem : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [resource, amount that is needed in all]

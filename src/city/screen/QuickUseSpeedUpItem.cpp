@@ -27,7 +27,7 @@ constexpr double kGlowingLeap = 50;  // seconds; the bar glows if an item saves 
 
 struct Work {
     int quickUseId;
-    bool hasFreeTime;  // its last minutes cost nothing
+    bool hasFreeTime;  // whether the last minutes of the job are free
     const char* title;
 };
 

@@ -8,7 +8,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Shortens the work on a block: with items one by one, with those that fit best, or with diamonds.
+// The window in which the player shortens the job of a block: with single items, with the best combination of items, or
+// with diamonds.
 class QuickUseSpeedUpItem : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [block]
@@ -27,7 +28,7 @@ private:
     bool IsFree() const { return useFreeTime && Need() <= 0; }
     void UseBest(const BagModel::Items& items);
     void FreeSpeed() { FinishRequest()(); }
-    int GetMoney() const;  // diamonds to finish it now; below 0: it is finished
+    int GetMoney() const;  // diamonds for finishing the job now; below 0 if the job has ended
     Delegate<void()> FinishRequest();
     void End();
 

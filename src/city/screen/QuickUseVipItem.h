@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Raises the VIP level with items. The bar fills up once for each level that is reached.
+// The window in which the player raises the VIP level with items. The bar fills up once for each level that is reached.
 class QuickUseVipItem : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;

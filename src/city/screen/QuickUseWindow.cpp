@@ -11,7 +11,8 @@ BIND(QuickUseWindow, loop, slider, glow)
 
 void QuickUseWindow::InitQuickUse() {
     AddEventHandler(EventName::Refresh_QuickUse, &QuickUseWindow::Refresh);
-    // The pushes about what was used may come after the answer.
+    // Refreshes the offers again when the bag changes, because the pushes about the used items may arrive after the
+    // answer.
     AddEventHandler(EventName::Refresh_BagItemData, &QuickUseWindow::RefreshSoon);
     RegisterHandler();
 }

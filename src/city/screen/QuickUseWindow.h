@@ -9,7 +9,8 @@ namespace engine {
 class Slider;
 }
 
-// A window that offers items to be used at once: each in a cell of its own, or those that fit best together.
+// The base class of windows that offer items for immediate use: each item in its own cell, and the best combination of
+// items with one tap.
 class QuickUseWindow : public BaseUI {
 public:
     void OnResume() override;

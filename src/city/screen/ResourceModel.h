@@ -96,7 +96,7 @@ public:
     static int TransforQuickUseIdForResource(int resourceType);
     // Returns the id of the resource's first row of CollectPoint; 0 if there is none.
     static int TransforResourceId(int resourceType);
-    static int ChangeItemId(int id);  // the item that represents a kind of reward
+    static int ChangeItemId(int id);  // the item that represents a reward: diamonds for money, otherwise `id` itself
     static std::string GetMoneyTxt(double cost);
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);
@@ -105,7 +105,8 @@ public:
     static std::string GetResourceName(int dropType, int resourceType);
     CostDesc GetCostDescForResources(int64_t cost, int resourceType) const;
     std::vector<CostDesc> GetCostDescForResources(const std::vector<int64_t>& costs) const;
-    static int GetCreatResourceValue(int maxValue, int curValue);  // a fill level from 1 to 10
+    // Returns a fill level from 1 to 10; 0 if there is neither capacity nor content.
+    static int GetCreatResourceValue(int maxValue, int curValue);
 
 private:
     void ReceiveResources(const Msg::ResourceInfo& info);
@@ -118,6 +119,6 @@ private:
     int consumeSpeed = 0;
     double energyConsumeVal = 0;  // consumed energy below one unit, not yet subtracted
     OrderedMap<int, float> resProducts;
-    int64_t timesCount = 0;    // seconds since the collect bubbles were last looked at
+    int64_t timesCount = 0;    // seconds since the collect bubbles were last updated
     int64_t countedUntil = 0;  // server time up to which the production is calculated
 };

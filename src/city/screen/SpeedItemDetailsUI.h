@@ -3,10 +3,10 @@
 
 class UIMaskManager;
 
-// Lists the items that would be used together for a need.
+// The window that lists the items which a single tap would use together, for example to speed up a job.
 class SpeedItemDetailsUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [need, list that offers the items]
+    void InitUIData(const Values& parameters) override;  // [needed amount, id of a row of ItemQuickUse]
 
 private:
     BOUND(SpeedItemDetailsUI)

@@ -109,7 +109,7 @@ void TopBar::ToggleR2() { UseResitem({ResourceDetailsType::Fule}); }
 void TopBar::ToggleR3() { UseResitem({ResourceDetailsType::Gold}); }
 void TopBar::ToggleR4() { UseResitem({ResourceDetailsType::Plasma}); }
 
-// ---- An icon throbs when something flies there: [number of the icon, how much comes, amount] ----
+// ---- Pulses of a resource's icon: [index of the resource, number of icons that fly there, amount] ----
 
 void TopBar::StartPlayResIcon(const Value& flight) {
     if (!flight.Is<Values>()) return;

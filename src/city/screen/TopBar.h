@@ -9,8 +9,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The bar at the top of the city and of the world map, with the back button and the player's resources. Each scene
-// opens one. The windows above it choose which parts are visible.
+// The bar at the top of the city and of the world map, with the back button and the player's resources. Each of the two
+// scenes opens its own. The windows above it choose which parts are visible.
 class TopBar : public BaseUI, public IWindowTopBar {
 public:
     static Handle<TopBar> Current() { return current_; }

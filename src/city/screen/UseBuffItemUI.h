@@ -6,10 +6,10 @@ namespace engine {
 class Text;
 }
 
-// Offers the items of a buff, to be used or bought.
+// The window that offers the items of a buff for use or purchase.
 class UseBuffItemUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [buff, list of ItemQuickUse]
+    void InitUIData(const Values& parameters) override;  // [id of the buff, id of a row of ItemQuickUse]
 
 private:
     BOUND(UseBuffItemUI)

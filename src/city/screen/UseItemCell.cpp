@@ -83,7 +83,7 @@ void UseItemCell::OpenBatchWindow(Mode mode) {
 // Buys stamina, which is possible only a limited number of times a day. A higher VIP level allows more.
 void UseItemCell::BuyStamina() {
     const int bought = StaminaBought(), allowed = StaminaAllowed();
-    // A push may give this cell another item while the player is asked.
+    // Remembers the item, because a push may give this cell another one before the player has confirmed.
     const OvrenUtils::Action goOn(this, [this, item = entity] { BatchUseItem(*item); });
     if (bought < allowed) {
         if (const auto shop = BagModel::GetShopByItemId(itemNew->GetId()))

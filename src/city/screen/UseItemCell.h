@@ -3,7 +3,7 @@
 
 struct ItemCellEntity;
 
-// An item that can be used on the spot, or bought with diamonds and used: a Ref<ItemCellEntity>.
+// An item that can be used at once, or bought with diamonds and used. The cell's value is a Ref<ItemCellEntity>.
 class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -20,7 +20,8 @@ private:
     void SendUseItemData(const ItemCellEntity& item, bool isBuy);
     void RefreshItemData() { handlerItemData(this); }
     void BuyStamina();
-    void BatchUseItem(const ItemCellEntity& item);  // buys stamina, or leads to the VIP levels that allow it
+    // Buys stamina, or leads to the VIP levels that allow more purchases.
+    void BatchUseItem(const ItemCellEntity& item);
 
     Handle<Text> desc, price;
     Handle<SceneObject> useBtn, batchBtn, buyBtn;

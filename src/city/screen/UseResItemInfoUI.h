@@ -7,8 +7,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The window with the items of each resource on a separate page. The pages have the ids of the lists that offer the
-// items.
+// The window with the items of the resources, a page for each resource. The number of a page is the id of the row of
+// ItemQuickUse that offers its items.
 class UseResItemInfoUI : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [page]

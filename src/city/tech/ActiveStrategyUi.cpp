@@ -49,7 +49,7 @@ void ActiveStrategyUi::RefreshPage(int page) {
     planId = page;
     Model<TechModel>()->TalentPage(page);
     FillCells(LoopScroll, Model<TechModel>()->GetActiveSkill());
-    // The selected skill may have another state on this plan.
+    // Refreshes the details, because the selected skill may have another state on this plan.
     if (const auto chosen = LoopScroll->ScrollToShowIndex(LoopScroll->CurSelectIndex))
         OnClickItem(chosen->GetComponent<BaseItemData>());
 }
@@ -72,7 +72,7 @@ void ActiveStrategyUi::OnClickItem(Handle<BaseItemData> cell) {
 
 void ActiveStrategyUi::ActiveStrategy() {
     const auto model = Model<TechModel>();
-    // The effects of the used skill are shown before another skill can be used.
+    // Ignores taps until the server has answered the request for the previous skill.
     if (!talent_ || model->IsUsingSkill()) return;
     switch (model->GetActiveSkillCd(talent_).state) {
         case SkillState::CoolingDown: return UIManager::ShowNoticeByLangueKey("Tips.SkillColdDown");
@@ -102,7 +102,7 @@ void ActiveStrategyUi::ActiveStrategyNow() {
 
 void ActiveStrategyUi::UseSkill() {
     const auto used = [this, talent = talent_, skill = activeSkill](const TechModel::UseResult& result) {
-        // The player may have selected another skill meanwhile. The effects are those of the used one.
+        // Selects the used skill again, because the player may have selected another one before the answer arrived.
         talent_ = talent;
         activeSkill = skill;
         _result = result;

@@ -35,7 +35,7 @@ private:
     Handle<SceneObject> UseButton, CheckButton;
 
     Handle<ActiveStrategyCell> itemData;  // the selected cell
-    TechModel::Talent talent_;            // kept here, because the cell may scroll away and show another talent
+    TechModel::Talent talent_;            // talent of the selected skill; the cell may scroll away and show another one
     TechModel::Skill activeSkill;
     TechModel::UseResult _result;
     std::optional<TouchHold> hold_;  // holds touches back until the window has closed

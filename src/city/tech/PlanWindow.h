@@ -5,7 +5,8 @@ namespace engine {
 class Toggle;
 }
 
-// A window with a tab for each of the player's plans. Some open only with a VIP level; the plan in use has a mark.
+// The base class of windows with a tab for each of the player's talent plans. Some plans need a VIP level. The plan in
+// use is marked.
 class PlanWindow : public BaseUI {
 public:
     void TogglePlanA(bool isOn) { TogglePlan(1, isOn); }

@@ -40,7 +40,7 @@ namespace {
 using Skill = SkillShow::Skill;
 using UseResult = SkillShow::UseResult;
 
-constexpr int kToPortrait = 7;  // where a reward flies
+constexpr int kToPortrait = 7;  // target of a flying reward: the player's portrait
 constexpr double kAfterArrival = 0.5, kCheckInterval = 0.2, kShieldRises = 2;
 constexpr int kMaxLooks = 50;
 
@@ -107,7 +107,7 @@ BIND(SkillShow, waitEffectTime)
 
 void SkillShow::OnCreate() {
     Singleton::OnCreate();
-    // The player may leave the map before the show has begun.
+    // Allows touches again if the player leaves the map before the show has ended.
     if (IsInstance() && UIManager::Instance())
         UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }

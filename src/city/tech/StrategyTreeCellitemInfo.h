@@ -23,7 +23,7 @@ private:
     void ShowWaysBack() const;
 
     Handle<Image> BackImage;
-    Handle<Graphic> ShuLine1;  // leads to the last of the talents that this one needs; ShuLine leads to the first
+    Handle<Graphic> ShuLine1;  // line to the last of the talents that this one needs; ShuLine leads to the first
     Handle<SceneObject> lockGo, learnedGo, completeGo;
     TechModel::Talent tech;
 };

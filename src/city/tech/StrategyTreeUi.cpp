@@ -21,7 +21,7 @@ BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, Lo
 namespace {
 
 constexpr int kHelp = 2;
-constexpr int kItemPrice = 2;  // kind of the confirmation popup
+constexpr int kItemPrice = 2;  // button type of the confirmation popup: the price is an item
 
 // The price for getting back the points of a plan: an item, or diamonds.
 struct ResetPrice {
@@ -39,7 +39,8 @@ ResetPrice GetResetPrice() {
 
 void StrategyTreeUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshTalentPoint, &StrategyTreeUi::RemainTalentPoint);
-    // This push may follow the answer to a reset.
+    // Updates the price of a reset when the bag changes, because the push about the used reset items may arrive after
+    // the answer.
     AddEventHandler(EventName::Refresh_BagItemData, &StrategyTreeUi::InitResetBtn);
     RegisterHandler();
     Model<TechModel>()->InitStrategyTree();

@@ -17,7 +17,7 @@ public:
 
     void TabDevelop(bool isOn) { ToggleType(1, *DevelopText, isOn); }
     void TabWar(bool isOn) { ToggleType(2, *WarText, isOn); }
-    void ActiveStrategy();  // puts the shown plan to use
+    void ActiveStrategy();  // makes the shown plan the one in use
     void ResetStrategy();
     void OpenHelpDetail();
 
@@ -39,7 +39,7 @@ private:
     void OnClickItem(Handle<BaseItemData> cell);
     void InitResetBtn();
 
-    std::vector<Handle<Text>> IsActive;  // the state of each plan
+    std::vector<Handle<Text>> IsActive;  // labels with the state of each plan
     Handle<Toggle> firstType;
     Handle<Text> DevelopText, WarText, StrategyText;  // spent points of each tree, and points that are left
     Handle<LoopScrollRect> LoopScroll;

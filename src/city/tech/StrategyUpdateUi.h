@@ -13,7 +13,8 @@ public:
     static void Open(const TechModel::Talent& talent);  // opens the window for passive or for active talents
     static void ShowPicture(const Ovren::GDS::PlayerTech& talent, const Handle<Image>& icon,
                             const Handle<Image>& background);
-    // Returns one of the talent's texts. If it brings a skill, {0} is how much that gives and {1} its seconds.
+    // Returns one of the talent's texts. If the talent brings a skill, {0} in the text is the value of the skill's
+    // effect, and {1} is its duration in seconds.
     static std::string TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key);
 
     void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
@@ -40,7 +41,7 @@ class StrategyUpdatepassiveUi : public StrategyUpdateUi {
 public:
     void InitUIData(const Values& parameters) override;
     void Upgrade();
-    void UpgradeAll();  // as far as the points go
+    void UpgradeAll();  // raises the talent as far as the points go
 
 private:
     BOUND(StrategyUpdatepassiveUi)

@@ -9,7 +9,7 @@ class Sprite;
 class Text;
 }  // namespace engine
 
-// A row in the table of all levels.
+// A level in the list of all levels of a technology or talent.
 struct TechLevel {
     int level = 0;
     std::string effectName, value;

@@ -86,7 +86,7 @@ int TechModel::GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const {
     return level < times.size() ? Model<EffectModel>()->GetResearchTime(times[level]) : 0;
 }
 
-// ---- Getting done earlier
+// ---- Speeding up the running research
 
 TechModel::SpeedUp TechModel::GetSpeedUp() const {
     const int left = GetStudyTimeLeft();

@@ -47,9 +47,9 @@ public:
     using Tech = Ref<Ovren::GDS::LibiaryTech>;
     using Talent = Ref<Ovren::GDS::PlayerTech>;
     using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
-    using Action = Delegate<void()>;  // called once the server has agreed
+    using Action = Delegate<void()>;  // called after the server has agreed
 
-    // A tree is made of columns, from the left; the rows of each are ordered by their ids.
+    // The technologies or talents of a tree by their column, from left to right. In a column they are ordered by id.
     template <class Row>
     using Tree = std::map<int, std::vector<Row>>;
     template <class Row>
@@ -71,7 +71,7 @@ public:
     int CurrentStudyTechId() const;  // 0: no research is running
     int CurrentStudyStudyEndSec() const;
     int GetStudyTimeLeft() const;                                     // seconds; below 1: no research is running
-    int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds
+    int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds of research
 
     // Builds the tree of one group, with a column for each level of the laboratory that opens something.
     void InitTechTree(int type);
@@ -122,7 +122,7 @@ public:
 
     std::set<int> NeedSet;  // plans that have been changed and not saved
     void SetTalentPage(int page, bool isReset, Action action = {});
-    void SaveTalentPages();  // does nothing while the player is still changing them
+    void SaveTalentPages();  // sends changed plans, unless the player is still changing them
     void ResetStrategy(int page, Action action);
     void UseTalentPage(int page, Action action);
 
@@ -131,7 +131,7 @@ public:
     enum class SkillState { Ready, InEffect, CoolingDown };
     struct SkillTime {
         SkillState state = SkillState::Ready;
-        int left = 0;  // seconds
+        int left = 0;  // seconds until the state ends
     };
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }

@@ -97,7 +97,8 @@ bool TechModel::GetIsNeedPreStrgory(int id) {
     return std::ranges::any_of(TalentsBefore(id), [](int before) { return before > 0; });
 }
 
-// Each talent that leads to this one is a way to unlock it. The way is fulfilled if that talent has its highest level.
+// Returns the number of fulfilled ways to unlock the talent, minus 1. Each talent that leads to it is such a way, and
+// is fulfilled at its highest level.
 int TechModel::GetIsCanUnlock(int id) const {
     const auto isOpen = [this](int before) {
         const Talent needed = PlayerTechManager::Instance()->GetDataByID(before);

@@ -6,7 +6,7 @@ namespace engine {
 class Slider;
 }
 
-// The technologies that a level of the laboratory opens.
+// A column of the technology tree, with the technologies that a level of the laboratory unlocks.
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Tech>

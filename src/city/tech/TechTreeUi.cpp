@@ -35,7 +35,7 @@ void TechTreeUi::InitUIData(const Values& parameters) {
 
 void TechTreeUi::OnResume() {
     BaseUI::OnResume();
-    ChooseGroup();  // another tree may have been open over it
+    ChooseGroup();  // chooses this group again, because another group's tree may have been open over this window
     LoopScroll->RefreshCells();
 }
 

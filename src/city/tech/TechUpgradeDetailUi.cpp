@@ -214,13 +214,15 @@ void TechUpgradeDetailUi::Upgrade() {
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
-    // A quick second tap was meant for the level that has just been reached. The next level would cost resources, too.
+    // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
+    // resources, too.
     if (isFree && TouchRouter::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
 
-// Orders the research, after asking the player if needed. If a push brings the level meanwhile, nothing is left to buy.
+// Orders the research, after asking the player if needed. If a push brings the level while the question is open, the
+// price is -1, which closes the question.
 void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
     const auto price = [this, isInstant, asked = tech, level = indexLevel] {
         return tech == asked && indexLevel == level ? GetOrder().GetMoney(isInstant) : -1;

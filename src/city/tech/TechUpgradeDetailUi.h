@@ -40,7 +40,7 @@ private:
     void Init();
     void ShowResults(bool isComplete);
     void RefreshPanel();
-    // Both functions show a missing condition, and return whether it is met.
+    // ShowLibraryCondition and ShowTechCondition show a condition if it isn't met, and return whether it is met.
     bool ShowLibraryCondition();
     bool ShowTechCondition();
     static void GoToLibrary();
@@ -72,6 +72,6 @@ private:
     TechModel::Tech tech;
     int indexLevel = 0;    // the technology's current level
     int needTime = 0;      // seconds of research for the next level
-    int needAllMoney = 0;  // diamonds to have the level now, as the button says
+    int needAllMoney = 0;  // diamonds for reaching the next level at once, as the button says
     bool isFree = false;
 };

@@ -42,7 +42,7 @@ class TreeColumn : public BaseItemData {
 public:
     void ScrollCellIndex(int index) override { ChangeData(index, Value(info)); }
     Handle<TreeNode> FindNode(int id) const;
-    float GetDistance(int slotA, int slotB) const;  // slots count from 0 here
+    float GetDistance(int slotA, int slotB) const;  // slots count from 0, unlike those of ShowUpright
 
 protected:
     template <class Row, class SlotOf>

@@ -128,7 +128,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // ---- Healing
 
-// Called by the heal button. If resources are missing, offers to pay with items or diamonds.
+// Begins the healing. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void BuildingHospitalUI::ClickStartCure() {
     const auto selection = GetSelection();
     if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs))
@@ -216,7 +216,7 @@ void BuildingHospitalUI::ShowWork() {
 }
 
 void BuildingHospitalUI::RefreshTime() {
-    if (const auto newest = FindJob()) job = newest;  // allies and items shorten it
+    if (const auto newest = FindJob()) job = newest;  // allies and items may have shortened the job
     const auto left = static_cast<int>(job->TimeLeft());
     if (left < 0) {
         CancelCall(&BuildingHospitalUI::RefreshTime);

@@ -15,7 +15,7 @@ class Text;
 // the hospital is running, the window shows the time that is left.
 class BuildingHospitalUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [block]
+    void InitUIData(const Values& parameters) override;  // [id of the hospital's block]
     void OnResume() override;
 
     void ClickSelectAll();
@@ -63,5 +63,5 @@ private:
     int _needTime = 0;
     int _fastBuyNeedMoney = 0;  // diamonds for healing the selected soldiers at once, as the button says
     int jobMoney_ = 0;          // diamonds for finishing the running healing at once
-    JobModel::Job job;          // the running job, if any
+    JobModel::Job job;          // the healing or upgrade that is running, if any
 };

@@ -11,7 +11,7 @@ class Text;
 // Wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses some.
 class BuildingHospitalUnitCell : public BaseItemData {
 public:
-    // A Ref<TreatmentSoldier>, whose selection the cell changes.
+    // `item`: a Ref<TreatmentSoldier>, whose selection the cell changes
     void ChangeData(int index, const Value& item) override;
     void DismissWoundedSoldiers();
 

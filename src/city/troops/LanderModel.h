@@ -12,10 +12,10 @@ public:
     std::vector<Team> teamList;
 
     int GetOwnLanderCount() const { return static_cast<int>(teamList.size()); }
-    Team GetTeamDataForIndex(int index) const;    // nothing beyond the list
+    Team GetTeamDataForIndex(int index) const;    // nothing if the index is beyond the list
     Team GetTeamDataForTeamId(int teamId) const;  // the last preset with this id
     std::vector<Team> GetIdleTeams() const;       // presets with a hero and soldiers, idle ones first
-    int GetTeamsCapacity() const;                 // the space that their soldiers take
+    int GetTeamsCapacity() const;                 // the space that the soldiers of all presets take
 
     int GetLanderSpace(int /*landerId*/) const { return 0; }
     int GetLanderCount() const { return 0; }
@@ -25,7 +25,7 @@ public:
 
     void InitEditHeroList() { InitEditData(); }
     void InitEditData();
-    int GetHeroIdForIndex(int index) const;  // 0 beyond the list
+    int GetHeroIdForIndex(int index) const;  // 0 if the index is beyond the list
 
     // ---- Editing
 

@@ -69,7 +69,7 @@ void TrainOrder::OnCreate() {
     PricedOrder::KeepShown(this, &TrainOrder::GetOffered, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
-// Called by the training button. If resources are missing, offers to pay with items or diamonds.
+// Begins the training. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void TrainOrder::StarTraining() {
     if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs)) Pay(/*isInstant=*/false, /*shown=*/0);
 }

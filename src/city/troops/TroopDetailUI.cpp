@@ -18,7 +18,8 @@ void TroopDetailUI::InitUIData(const Values& parameters) {
     UnitIntro->SetText(LocalizationMgr::GetTextForKey(army->GetUnitDes()));
     traits->Show(*army, TroopTraits::Skills::UpToGap);
     ShowDismissBtn();
-    // The push about a dismissal may come after its window has closed.
+    // Updates the number of soldiers. The push about a dismissal may arrive after the player has returned to this
+    // window.
     AddEventHandler(EventName::RefreshSoldierInfo, &TroopDetailUI::ShowDismissBtn);
     RegisterHandler();
 }

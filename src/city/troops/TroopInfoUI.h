@@ -11,7 +11,7 @@ class Text;
 // movement.
 class TroopInfoUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [kind of soldiers, as a number or its text]
+    void InitUIData(const Values& parameters) override;  // [id of the kind of soldiers, as a number or a text]
 
 private:
     BOUND(TroopInfoUI)

@@ -127,10 +127,12 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
-    // During the game, the request that ended the healing removes the job.
+    // Without wounded in treatment, nothing is left to do: during the game, the request that ended the healing removes
+    // its job.
     if (count < 1 && !App::isFirstGetMsg) return;
     if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
-    // The healing continues in the highest hospital, which may be another one by now.
+    // The healing continues in the highest hospital. After an upgrade or a demolition, this may be another one than
+    // before.
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Treatment))
         if (count < 1 || job->blockId != HospitalBlock()) EndJob(job->blockId);
     if (count < 1) return;
@@ -143,8 +145,8 @@ void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierIn
             .starTime = info->StartTime});
 }
 
-// Moves the running healing to the highest hospital, which may be another one by now. It waits until no upgrade is
-// running there.
+// Moves the running healing to the highest hospital, which may be another one after an upgrade or a demolition. It
+// waits until no job is running there.
 void TroopModel::FollowHospital() {
     const auto jobs = Model<JobModel>();
     const int block = HospitalBlock();
@@ -178,7 +180,7 @@ void TroopModel::GetNewTroops(int blockId) {
         jobs->RemoveJobOperationByBlockId(blockId);
         SendOrder(
             RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
-            [job] { AddJob(*job); });  // if the request is refused, the soldiers still wait
+            [job] { AddJob(*job); });  // if the request is refused, the job returns with its soldiers
     }
     RefreshTips(blockId);
 }

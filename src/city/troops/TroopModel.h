@@ -28,7 +28,7 @@ struct UnitAttributeData {
 // Soldiers who wait for their training.
 struct TrainTroopData {
     int troopId = 0, count = 0;
-    int needTime = 0;  // seconds
+    int needTime = 0;  // seconds that the training takes
 };
 
 // Wounded soldiers of one kind, and how many of them the player wants to heal.
@@ -42,10 +42,10 @@ struct TreatmentSoldier {
 // a building and stay there until they are collected.
 class TroopModel : public BaseModel {
 public:
-    using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind, the best first
+    using Troops = OrderedMap<int32_t, int32_t>;  // number of soldiers by the id of their kind
     using Unit = Ref<Ovren::GDS::Army>;           // a kind of soldiers
     using Units = std::vector<Unit>;
-    using Action = Delegate<void()>;  // called once the server has agreed
+    using Action = Delegate<void()>;  // called after the server has agreed
 
     // ---- Numbers of soldiers
 
@@ -62,19 +62,20 @@ public:
     // ---- Kinds (TroopModelUnits.cpp)
 
     void InitBuildTypeData();
-    Units GetArmyListForArmyType(int armyType);  // all kinds of this type, including those of enemies
+    Units GetArmyListForArmyType(int armyType);  // all kinds of this type of barracks, including those of enemies
     Units GetArmyForBuildType(int buildType);    // kinds that this type of barracks trains, the weakest first
-    static Unit GetArmyByUnitType(int type);     // the first kind of this type
+    static Unit GetArmyByUnitType(int type);     // the first kind of this type of barracks
     static bool TroopInBuildingById(int troopId, int buildType);
     static bool IsUnlocked(const Ovren::GDS::Army& unit);  // whether the barracks has the level that the kind needs
-    // Returns the first of these conditions.
+    // Returns the first of these conditions, or nothing if there are none.
     static std::optional<LockCondition> GetUnlockCondition(const std::vector<std::string>& conditions,
                                                            const std::vector<int>& conditionValue);
 
-    // Both functions are about the best unlocked kind of the barracks for which GetArmyForBuildType was last called.
+    // MaxUnlockedArmy and MaxUnlockedLevel describe the best unlocked kind of the barracks for which
+    // GetArmyForBuildType was last called.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
-    int GetMaxUnlockedLevel(const Units& armys);  // finds the best kind among these; 1 if none is unlocked
+    int GetMaxUnlockedLevel(const Units& armys);  // the rank of the best unlocked kind; 1 if none is unlocked
     // Returns whether the player has soldiers of this kind who can be promoted to a better one.
     bool IsCanUpgrade(const Ovren::GDS::Army& unit) const;
 
@@ -85,12 +86,12 @@ public:
     static int64_t GetNPCHp(int troopId, float hpRate);
     static float GetAttackRange(int troopId);
     static float GetMoveSpeed(int troopId);
-    static Ref<Sprite> GetTroopQuality(int quality);  // the frame of the soldiers' picture
+    static Ref<Sprite> GetTroopQuality(int quality);  // the frame of a soldier's picture in the colour of this quality
 
     // ---- Soldiers outside presets, for screens that plan with the space of landers. No push fills these lists.
 
     OrderedMap<int, Ref<UnitAttributeData>> ownTroops;
-    std::vector<int> troopIds;  // in the order in which they are shown
+    std::vector<int> troopIds;  // ids of the kinds, in display order
     std::vector<Ref<TrainTroopData>> trainList;
 
     static Ref<UnitAttributeData> GetNewTroopAttribute(int id, int count);
@@ -98,7 +99,7 @@ public:
     Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;
     Ref<UnitAttributeData> GetTroopAttributeForIndex(int index) const;
     Ref<TrainTroopData> GetTrainListForIndex(int index) const;
-    int CalTroopsCapacity() const;  // capacity used by the soldiers of the lists above and by the presets
+    int CalTroopsCapacity() const;  // capacity that the soldiers of ownTroops, trainList and all presets take
 
     // ---- Training
 
@@ -110,7 +111,7 @@ public:
     // ---- Healing (TroopModelHealing.cpp). One group at a time, in the highest hospital.
 
     Ref<Msg::InjuredSoldierInfo> GetInjuredSoldierInfo() const { return _injuredSoldierInfo; }
-    bool IsInjured() const;        // soldiers are being healed, or wait to be collected
+    bool IsInjured() const;        // whether soldiers are being healed or wait to be collected
     bool IsInjuring() const;       // whether soldiers are being healed
     bool IsInjuredFinish() const;  // whether healed soldiers wait to be collected
     enum class RecommendedSolutionType : int32_t { MarchPlayer = 0, MarchMonster = 1, MarchResource = 2, Heal = 3 };
@@ -122,7 +123,7 @@ public:
     static void InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action = {});
     static void ImmediatelyFinishCure(Action action = {});
     static void CancelInjuredSoldiers(Action action = {});
-    void GainWoundedSoldiers(int blockId);  // collects the soldiers who have been healed there
+    void GainWoundedSoldiers(int blockId);  // collects the soldiers whose healing is over
 
     static void DismissTroops(int troopId, int count, Action action);
     static void DismissWoundedSoldiers(int troopId, int count, Action action);

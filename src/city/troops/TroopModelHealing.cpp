@@ -77,7 +77,7 @@ void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
     AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
-        if (job) Model<JobModel>()->AddJobOperation(job);  // if the request is refused, the soldiers still wait
+        if (job) Model<JobModel>()->AddJobOperation(job);  // the refused job returns with its soldiers
         RefreshHospitalTips();
     });
 }

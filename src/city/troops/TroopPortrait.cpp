@@ -10,7 +10,7 @@ BIND(TroopPortrait, back, picture)
 
 namespace {
 
-constexpr Vector3 kView{10, 155, 0};  // degrees; soldiers look ahead
+constexpr Vector3 kView{10, 155, 0};  // angles of the camera in degrees; soldiers are seen from the front
 constexpr float kShown = 0.6f;        // the part of the soldier's height that is visible, from the top
 
 Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {

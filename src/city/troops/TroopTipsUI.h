@@ -5,10 +5,10 @@ namespace engine {
 class Text;
 }
 
-// Explains a skill of soldiers or of a hero, beside its icon.
+// The tip that explains a skill of soldiers or of a hero, beside its icon.
 class TroopTipsUI : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [skill, position of its icon in world space]
+    void InitUIData(const Values& parameters) override;  // [id of the skill, position of its icon in world space]
 
 private:
     BOUND(TroopTipsUI)

@@ -15,7 +15,7 @@ public:
     enum class Skills {
         All,
         UpToGap,     // up to the first empty place in the table
-        OfFighting,  // combat skills, with the pictures of the table FightSkill if it has one
+        OfFighting,  // combat skills; their pictures come from the table FightSkill if it has any
     };
     // Shows the attributes and skills. With `hasSeparators`, whole numbers are written as 1,200.
     void Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators = false);

@@ -10,7 +10,7 @@ namespace Msg {
 struct Troop;
 }
 
-// The number of soldiers of a kind. The cell asks its screen, which answers with InitData.
+// A cell with the number of soldiers of a kind. ChangeData notifies the screen, which then has to call InitData.
 class TroopsNumber : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -9,7 +9,7 @@ class TroopUnit;
 // difference in costs.
 class UnitUpGrade : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [block, TroopModel::Unit]
+    void InitUIData(const Values& parameters) override;  // [id of the barracks' block, TroopModel::Unit to promote]
 
 private:
     BOUND(UnitUpGrade)

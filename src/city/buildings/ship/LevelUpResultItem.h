@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Shows one of the results that ShipUpgradeServices holds.
+// A cell with a result of the main ship's next level. It finds the result in ShipUpgradeServices by its index.
 class LevelUpResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

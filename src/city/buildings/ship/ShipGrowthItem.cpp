@@ -51,7 +51,7 @@ void ShipGrowthItem::ChangeData(int index, const Value& item) {
 
     const float side = level % 2 == 1 ? 1 : -1;
     uiPoint->SetLocalPosition({0, side * height, 0});
-    titleTxt->Owner().SetLocalPosition({0, side * titleDistance, 0});  // on the side where the line doesn't run
+    titleTxt->Owner().SetLocalPosition({0, side * titleDistance, 0});  // the title stands on the side without the line
     line->Owner().SetLocalAngles({0, 0, side * slope});
     line->Owner().SetActive(level < std::ssize(WarshipGrowthRewardManager::Instance()->GetAllDataDict()));
     line->SetColor(ship > level ? kDone : kToCome);

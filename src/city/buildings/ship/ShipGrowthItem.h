@@ -8,8 +8,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A step on the road of the main ship's levels, with a picture of what it opens. The road winds: every second step
-// stands below.
+// A level of the main ship in the list of all levels, with a picture of the feature that it unlocks. The list looks
+// like a winding road: every second item stands lower.
 class ShipGrowthItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of WarshipGrowthReward
@@ -19,13 +19,13 @@ public:
 
 private:
     BOUND(ShipGrowthItem)
-    Handle<SceneObject> uiPoint;  // the parent of everything that belongs to the step
+    Handle<SceneObject> uiPoint;  // parent of everything that is drawn for this level
     Handle<Image> titleIcon;
     Handle<Text> levelTxt, titleTxt;
     Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
     Handle<Graphic> line;  // line to the next item
     Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
-    float height = 110;  // offset of an upper step from the middle
-    float slope = -40;   // angle in degrees of the line that starts at an upper step
+    float height = 110;  // distance of the upper items from the middle
+    float slope = -40;   // angle in degrees of the line that starts at an upper item
     float titleDistance = 105;
 };

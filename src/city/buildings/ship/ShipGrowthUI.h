@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// The road of the main ship's levels: what each of them brings, and where a gift waits.
+// The window that lists the main ship's levels, the features that they unlock and their gifts.
 class ShipGrowthUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

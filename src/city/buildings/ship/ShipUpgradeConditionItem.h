@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Shows one of the conditions that ShipUpgradeServices holds.
+// A cell with a condition for the main ship's next level. It finds the condition in ShipUpgradeServices by its index.
 class ShipUpgradeConditionItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

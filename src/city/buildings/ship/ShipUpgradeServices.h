@@ -7,7 +7,7 @@
 struct ShipUpgradeCondition {
     std::string conditionName, iconName, resourceNum;
     bool isEnough = false;
-    Delegate<void(const Values&)> NotEnoughAction;  // leads to ways to get more
+    Delegate<void(const Values&)> NotEnoughAction;  // leads the player to ways to get what is missing
 };
 
 // A result of the next level of the main ship.
@@ -16,11 +16,11 @@ struct ShipUpgradeResult {
     bool isNew = false;
     int level = 0;
 
-    // Writes the base value, and the gain in green.
+    // Sets `number` to the base value, followed by the gain in green.
     void AppendNumberString(double baseValue, double endValue, const std::string& unit);
 };
 
-// Holds the conditions and results for the cells that show them. Each cell finds its entry by index.
+// Holds the conditions and results of the main ship's next level. The cells that show them find their entries by index.
 class ShipUpgradeServices : public Single<ShipUpgradeServices> {
 public:
     void Init() override { ClearListData(); }

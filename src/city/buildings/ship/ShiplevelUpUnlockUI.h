@@ -5,15 +5,15 @@ namespace engine {
 class Text;
 }
 
-// Something that a level of the main ship opens.
+// A building, an area of the plain or a mine that a level of the main ship unlocks.
 struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
     Kind Type = Building;
     int BuildID = 0;  // type of the building: either the first of its type, or an additional one
-    int ShipID = 0;   // the area of the plain, if it isn't a building
+    int ShipID = 0;   // id of the area if Type is Land
 };
 
-// Celebrates a new level of the main ship, with all that it opens.
+// The window that celebrates a new level of the main ship and shows what the level unlocks.
 class ShiplevelUpUnlockUI : public BaseUI {
 public:
     static std::vector<UnclockType> OpenedBy(int level);

@@ -25,7 +25,8 @@ namespace {
 
 constexpr const char* kParted = "idle03";
 
-// Returns whether only the city is visible, or the notice that starts the flight.
+// Returns whether only the main screen is open, or the notice about new land. Without any open screen, the land can be
+// shown, but not the flight over it.
 bool IsCityInView(bool playExpand) {
     const std::string window = UIManager::GetCurrentUIName();
     if (window.empty()) return !playExpand;
@@ -99,7 +100,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
-    // The camera may be moving back to the player's earlier view. It continues after the flight.
+    // If the city's camera is still moving back to the player's earlier view, this movement pauses during the flight.
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
 }
 

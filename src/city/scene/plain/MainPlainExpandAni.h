@@ -42,7 +42,7 @@ private:
     Handle<ClipPlayer> FogDenistyAni;
     Handle<SceneObject> FogDenistyObj;  // its width sets the density of the scene's fog
 
-    int expandState = -1;  // index of the stage that is clearing
+    int expandState = -1;  // index of the stage whose mist is parting; -1 if there is none
     Handle<SceneObject> effectObject;
     float defaultFogDenisty = 0;
     std::optional<TouchHold> hold_;  // holds touches back during the flight

@@ -9,5 +9,5 @@ private:
     BOUND(MainPlainExpandObjControll)
     void ExpandFinishCallback();
 
-    int ExpandLocalSign = 0;  // the stage of the plain, from 1; 0: it has always been there
+    int ExpandLocalSign = 0;  // stage of the plain that opens this land, from 1; 0 if it is always open
 };

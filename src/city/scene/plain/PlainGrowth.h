@@ -18,7 +18,7 @@ private:
     float spread = 4;       // width of a group
     float distance = 0.6f;  // minimum distance from ways and blocks
     Vector2 center{0, 5}, area{110, 90};
-    Vector2 sizes{0.7f, 1.3f};  // the smallest and the largest copy
+    Vector2 sizes{0.7f, 1.3f};  // scale of the smallest and of the largest copy
     int seed = 1;
     std::mt19937 random_;
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "gds/MainPlainExpand.h"
 
-// The plain around the city grows in three stages, numbered from 1. A level of the main ship reaches a stage. The
-// player has seen the stage once the camera has flown over its land.
+// The plain around the city grows in three stages, numbered from 1. Each stage is reached at a level of the main ship.
+// It counts as seen after the camera has flown over its land.
 namespace PlainStage {
 inline constexpr int kCount = 3;
 
 int Reached();
-bool BeginsWith(int shipLevel);  // whether a stage with a flight begins at this level
+bool BeginsWith(int shipLevel);  // whether a stage with a camera flight begins at this level
 int Seen();
 void SaveSeen(int stage);
 bool IsOpen(int stage);  // whether the stage has been reached and seen

@@ -8,6 +8,6 @@ public:
 
 private:
     BOUND(ShowAnotherMainCamera)
-    Handle<SceneObject> camera_anim;  // optional; afterwards the city camera is placed here
+    Handle<SceneObject> camera_anim;  // where the city's camera is placed afterwards; optional
     Handle<SceneObject> resting_;
 };

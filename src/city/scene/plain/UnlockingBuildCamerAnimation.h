@@ -1,6 +1,6 @@
 #pragma once
 
-// While its object is shown, the main camera looks from another place, to which it glides; then it glides back.
+// Moves the main camera smoothly to another place while this object is active, and then back.
 class UnlockingBuildCamerAnimation : public Component {
 public:
     void OnEnable() override;

@@ -4,13 +4,13 @@ namespace engine {
 class Animator;
 }
 
-// The scaffold around a building that grows.
+// The scaffold around a building that is being built or upgraded.
 class BuildWall : public Component {
 public:
     void ClearAllState();
     void SetAnimatorUp() { Play("up"); }
     void SetAnimatorFall() { Play("fall"); }
-    // The scaffold rises and falls again, for a building that is finished at once.
+    // Lets the scaffold rise and fall again, for a building that is finished at once.
     void SetAnimatorInstant() { Play("instant"); }
 
 private:

@@ -1,6 +1,6 @@
 #pragma once
 
-// In the city, a shake of the phone empties all mines.
+// Collects the output of all mines when the player shakes the phone in the city.
 class CellphoneVibrate : public Component {
 public:
     void OnStart() override;

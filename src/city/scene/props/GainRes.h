@@ -10,7 +10,7 @@ class GainRes : public Component {
 public:
     struct Flight {
         Vector3 from{0}, to{0};     // positions on the canvas
-        std::string sprite, atlas;  // the icon
+        std::string sprite, atlas;  // name of the icon, and its atlas
         float delay = 0, burstTime = 0.5f, homeTime = 0.15f;
         float shortestBurst = 20;  // shortest length of the burst, in canvas units
         Ease ease = Ease::Linear;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows and plays a fire on the main ship while the wall burns.
+// Shows a fire on the main ship, with its sound, while the wall burns.
 class ShipBurnEffect : public Component {
 public:
     void OnStart() override;

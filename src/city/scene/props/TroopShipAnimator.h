@@ -4,7 +4,7 @@ namespace engine {
 class Animator;
 }
 
-// A ship that carries troops. It comes by itself when it is made.
+// A ship that carries troops. It plays its arrival as soon as it is created.
 class TroopShipAnimator : public Component {
 public:
     void PlayOut();  // plays the departure

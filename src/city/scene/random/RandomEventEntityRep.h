@@ -1,7 +1,7 @@
 #pragma once
 #include "core/OvrenEntityRep.h"
 
-// Makes a person in the city tappable if that person has a question or a story.
+// Lets the player tap a person or object in the city to open its event.
 class RandomEventEntityRep : public OvrenEntityRep {
 public:
     bool OnTouch(const ZNGestureEvent& gesture) override;

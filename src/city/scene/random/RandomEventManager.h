@@ -12,5 +12,5 @@ public:
 
 private:
     BOUND(RandomEventManager)
-    Handle<RandomEventNPCController> npcController;  // belongs to the loaded scene
+    Handle<RandomEventNPCController> npcController;  // disappears with the city; the next visit creates another
 };

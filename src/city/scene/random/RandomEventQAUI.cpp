@@ -10,7 +10,7 @@
 
 BIND(RandomEventQAUI, answerText, answerBtn, questionText, knowBtn, questionPnl, rewardPnl, npcNode, CheckAnswer)
 
-static constexpr size_t kWrongAnswers = 3;  // at most
+static constexpr size_t kWrongAnswers = 3;  // largest number of wrong answers beside the right one
 
 void RandomEventQAUI::InitUIData(const Values& parameters) {
     eventQa = EventQAManager::Instance()->GetDataByID(parameters[0].As<int>());

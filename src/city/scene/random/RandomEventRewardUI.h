@@ -6,10 +6,10 @@ namespace engine {
 class Text;
 }
 
-// Something has happened in the city, and the player chooses what to do.
+// The window about an incident in the city, in which the player chooses what to do.
 class RandomEventRewardUI : public RandomEventWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of EventReward]
+    void InitUIData(const Values& parameters) override;  // [id of a row of EventReward]
     void ClickChoose(int choose);                        // called when the player has chosen; 0 is the first choice
 
 private:

@@ -6,7 +6,7 @@ class Image;
 
 enum class EventMark : int32_t { Question = 1, Story = 2 };
 
-// The tip over a person in the city who has a question or a story.
+// The tip over a person or object in the city that has an event for the player.
 class RandomEventTips : public Component {
 public:
     void Init(EventMark mark);
@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(RandomEventTips)
-    Handle<Image> state1, state2;  // icons of a question and of a story
+    Handle<Image> state1, state2;  // state1: icon of a question or an incident; state2: icon of a story
 };

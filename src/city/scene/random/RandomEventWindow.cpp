@@ -25,7 +25,8 @@ void RandomEventWindow::SendAnswer(int answer) {
                                                             [self = Handle(this)](const Msg::Result& result) {
                                                                 if (result.errorCode < 1) return;
                                                                 if (self) {
-                                                                    // Refused: there are no rewards.
+                                                                    // The server has refused the answer, so there are
+                                                                    // no rewards.
                                                                     self->entities.clear();
                                                                     self->CloseImmediate(true);
                                                                 }

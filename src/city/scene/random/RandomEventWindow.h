@@ -4,8 +4,8 @@
 class ItemInfoDataCell;
 struct ItemInfoEntity;
 
-// The base class of windows in which the player answers a random event. The rewards are handed over when the window
-// closes.
+// The base class of windows in which the player answers a random event. When the window closes, a popup shows the
+// rewards.
 class RandomEventWindow : public BaseUI {
 public:
     void OnDestroy() override;

@@ -8,15 +8,15 @@ uniform vec4 _Meadow;   // = 0.47 0.62 0.43 1
 uniform vec4 _Lichen;   // = 0.55 0.47 0.62 1
 uniform vec4 _Earth;    // = 0.62 0.53 0.43 1
 uniform vec4 _Paving;   // = 0.67 0.645 0.585 1
-uniform sampler2D _Map;  // how deep inside a way, and a plot, each place lies; half at the edge
+uniform sampler2D _Map;  // red: how deep a place lies inside a way; green: inside a built plot; 0.5 at the edge
 uniform vec4 _MapPlace;
 VARYING vec2 place;
 
 #ifdef VERTEX
 void main() { place = PlaceGround(WorldNormal()); }
 #else
-const float kPaving = 4.0;  // a layer of the patterns
-const float kMetres = 4.0;  // what the map tells from the darkest to the lightest
+const float kPaving = 4.0;  // layer of _Patterns with the paving
+const float kMetres = 4.0;  // metres between the values 0 and 1 of _Map
 
 void main() {
     vec2 broad = Soil(place * 0.017);
@@ -27,10 +27,11 @@ void main() {
     color *= 0.86 + 0.3 * near.r;
 
     vec2 inside = (texture(_Map, place * _MapPlace.xy + _MapPlace.zw).rg - 0.5) * kMetres;
-    float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * (1.0 - smoothstep(0.4, 1.6, inside.y));  // of what is built
+    // How much the place belongs to the strip of earth at the foot of a building.
+    float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * (1.0 - smoothstep(0.4, 1.6, inside.y));
     float bare = max(smoothstep(-1.1, 0.1, inside.x + fine * 1.3), foot);
     color = mix(color, _Earth.rgb * (0.8 + 0.4 * near.r), bare * 0.85);
-    color *= 1.0 - 0.35 * foot;  // little light reaches it
+    color *= 1.0 - 0.35 * foot;  // less light reaches the foot of a building
     float way = inside.x + fine * 0.08;
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;

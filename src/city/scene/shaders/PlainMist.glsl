@@ -7,7 +7,7 @@
 uniform vec4 _Color;  // = 1 1 1 0.8
 uniform highp sampler2DArray _Patterns;
 VARYING vec4 ink;
-VARYING vec3 place;   // height above the ground last
+VARYING vec3 place;  // position on the ground, then the height above it
 VARYING vec3 facing;
 VARYING vec3 towards;
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A camera over an endless plain, and the fingers on it.
+// The city's camera over an endless plain, moved by simulated drags and pinches.
 class CityCameraTest : public testing::Test {
 protected:
     CityCameraTest() {
@@ -35,7 +35,7 @@ protected:
         camera->HandleGesture(drag);
         engine.Frame(0.02);
     }
-    // Pulls the plain along, at an even speed.
+    // Drags a finger over the screen at an even speed, without lifting it.
     void Pull(Vector2 from, Vector2 to, int steps = 10) {
         for (int i = 0; i <= steps; ++i)
             Drag(i == 0 ? GesturePhase::Begin : GesturePhase::InProgress,
