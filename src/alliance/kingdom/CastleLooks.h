@@ -1,5 +1,5 @@
 #pragma once
-// Functions that several windows of the kingdom share.
+// Texts, effects and rewards that several windows about castles show in the same way.
 #include "gds/CastleDefense.h"
 #include "msg/world.h"
 #include "rules/CastleRules.h"
@@ -13,14 +13,14 @@ std::string NameOfHolder(const std::string& tag, const std::string& name);  // "
 std::string OfficeName(int officeId);                                       // empty if the tables lack this office
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
-// Returns the text for a castle's phase, with the time left; empty for a state that the game doesn't know.
+// Returns the text for a castle's phase in the war, mostly with the time left; empty if the state is unknown.
 std::string PhaseText(int state, int seconds, bool isBarrack);
 std::string PhaseText(const Msg::WorldNodeData& castle);
 
-// Shows a tip for each pair of an effect and its value, and hides the other tips.
+// Shows a tip for each pair of an effect and its value, and hides the tips that are left over.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
-// Shows the first item, with a count of 1.
+// Shows the first of these items with a count of 1, or hides the cell if there are none.
 void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);
 // Shows the king's own reward, and the gifts that the king hands out.
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,

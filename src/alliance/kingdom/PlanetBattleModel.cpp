@@ -64,7 +64,7 @@ void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInf
         });
 }
 
-// ---- Castles
+// ---- Castles: their details and histories
 
 void PlanetBattleModel::RequestCastleDetailInfo(int id) {
     const auto keep = [this, id](const auto& answer) {

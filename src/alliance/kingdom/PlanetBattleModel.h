@@ -23,7 +23,7 @@ public:
     void ApplyState(int stateId);
     void ApplyStateSuc(int id);
     bool IsStateApply(int id) const;
-    // Fetches the alliances that have applied, the strongest first.
+    // Fetches the alliances that have applied for this state's capital, the strongest first.
     void GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack);
 
     // ---- The holder and the history of a castle
@@ -51,10 +51,11 @@ public:
     // Ids of the players that have received this gift; nothing if the gift is unknown.
     std::optional<std::vector<int64_t>> xxx1(int id) const;
 
-    // ---- What the king is choosing a player for: an office (kAppointing), or the gift with this id
+    // ---- AppointIdFlag: what the king is choosing a player for (kAppointing: an office; otherwise the id of a gift)
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
-    bool IsAppointByUid(int64_t playerUid) const;  // the player already has the chosen office or gift
+    // The player already holds an office, or has received the chosen gift.
+    bool IsAppointByUid(int64_t playerUid) const;
 
     // The server's latest responses; nothing before the first one.
     Ref<Msg::CastleRegInfo> CurCastlRegInfo;

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A member of an alliance.
+// A row in the list of an alliance's members.
 class AllianceCheckMemberItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>
@@ -19,6 +19,6 @@ private:
     Handle<Image> Icon;
     Handle<Text> NameText, JobText, LevelText, CombateText, OnLineText;
     Handle<SceneObject> CtrlButton;
-    std::vector<Handle<SceneObject>> AlliancePos;  // marks of the ranks from 1
+    std::vector<Handle<SceneObject>> AlliancePos;  // a mark for each rank, from rank 1
     AllianceModel::Member info;
 };

@@ -61,7 +61,7 @@ void AllianceFlagUi::InitUIData(const Values&) {
     SetLogo();
 }
 
-// ---- Choosing ----
+// ---- Choosing patterns and colours ----
 
 void AllianceFlagUi::SelectPattern(Handle<BaseItemData> cell) {
     Select(AllianceModel::kPattern, Cast<AllianceFlagCellInfo>(cell)->GetLeagueFlag()->GetID(), *PatternScrollView,
@@ -103,7 +103,7 @@ void AllianceFlagUi::OnClickRightPattern() { ScrollOn(*PatternScrollView, 1); }
 void AllianceFlagUi::OnClickLeftBottom() { ScrollOn(*BottomScrollView, -1); }
 void AllianceFlagUi::OnClickRightBottom() { ScrollOn(*BottomScrollView, 1); }
 
-// ---- The new flag ----
+// ---- Showing and saving the new flag ----
 
 std::string AllianceFlagUi::GetLogoString() const {
     return fmt::format("{}_{}_{}_{}", parts_[0], parts_[1], parts_[2], parts_[3]);

@@ -45,7 +45,7 @@ void AllianceJobChangeUi::SetThePosition(int position, bool on) {
         return;
     }
     if (!isFull) UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
-    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // after the group of toggles has switched
+    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // waits until the toggle group has finished switching
 }
 
 void AllianceJobChangeUi::SureToChangeJob() {

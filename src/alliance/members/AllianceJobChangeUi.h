@@ -26,6 +26,6 @@ private:
     std::vector<Handle<Toggle>> JobToggles;  // indexed by rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
-    int currentPos = 0;    // index of the last choice that was allowed
+    int currentPos = 0;    // rank chosen last; choices that aren't allowed don't count
     bool isNotMax = true;  // there is room for another officer
 };

@@ -17,6 +17,6 @@ private:
     BOUND(AllianceManagerButtonCell)
     Handle<Image> Icon;
     Handle<Text> NameText;
-    Handle<SceneObject> RetTips;  // mark for something that waits behind this button; may be nothing
+    Handle<SceneObject> RetTips;  // mark that something waits behind this button; empty if the template has none
     AllianceModel::Right info;
 };

@@ -8,7 +8,7 @@ class LoopScrollRect;
 class AllianceManagerButtonsUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [AllianceModel::Rights]
-    void Refresh(Handle<BaseItemData> cell);             // a button has been tapped
+    void Refresh(Handle<BaseItemData> cell);  // uses the right whose button was tapped, and closes the window
 
 private:
     BOUND(AllianceManagerButtonsUi)

@@ -17,7 +17,8 @@ BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, Combate
      EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
      OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
-static constexpr double kNewSuppliesDelay = 3;  // seconds
+// Seconds after a request for new supplies until the time left is shown again.
+static constexpr double kNewSuppliesDelay = 3;
 
 void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
@@ -42,7 +43,8 @@ void AllianceManagerLoigc::RefreshNull() {
     RedTips.back()->SetActive(false);
 }
 
-// Call this only with a record that was just fetched: an older record could remove marks that are newer.
+// Shows the record that was just fetched. Removes the marks for presents and help if the record counts none; an older
+// record could remove marks that are newer.
 void AllianceManagerLoigc::Refresh() {
     const auto model = Model<AllianceModel>();
     if (model->GetAllianceInfo()->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
@@ -71,7 +73,8 @@ void AllianceManagerLoigc::ShowRecord() {
     CallEvery(1, &AllianceManagerLoigc::RefreshTime);
 }
 
-// Doesn't refill the news, so that the list stays where the player has scrolled it.
+// Shows the changed record, and the notice. The news aren't refilled, so that their list stays where the player has
+// scrolled it.
 void AllianceManagerLoigc::OnRecordChanged() {
     if (!IsActive() || !Model<AllianceModel>()->IsInAlliance()) return;
     ShowRecord();

@@ -42,8 +42,8 @@ void AllianceModel::InitAddServerMsgHandler() {
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 
-// Fetches the lists that members share, because the alliance's record lacks them. Open windows may show these lists,
-// and prices that depend on them.
+// Fetches shared lists again after a new login, because the alliance's record lacks them. Open windows may show these
+// lists, and prices that depend on them.
 void AllianceModel::AskAgain() {
     if (!IsInAlliance()) return;
     RefreshSupplyMessage();
@@ -54,7 +54,7 @@ void AllianceModel::AskAgain() {
 // Schedules one refresh of the open lists. The server pushes the record and the marks after each action of a member,
 // often several in a row.
 void AllianceModel::ScheduleListRefresh() {
-    static constexpr double kGathers = 0.3;  // seconds
+    static constexpr double kGathers = 0.3;  // seconds in which further pushes are gathered
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
     OvrenNetworkManager::Instance()->CallAfter(kGathers, [self = Handle(this)] {
         if (!self) return;
@@ -64,10 +64,10 @@ void AllianceModel::ScheduleListRefresh() {
     });
 }
 
-// ---- The record ----
+// ---- The alliance's record ----
 
-// Takes the alliance's record. While the player was offline, the alliance may have removed the player, or the player
-// may have changed to another one.
+// Takes the record of the player's alliance. If it is another alliance than before, for example after a change while
+// the player was offline, first removes what belongs to the old one.
 void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
     allianceInfo = info;
@@ -88,7 +88,7 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     if (!IsInAlliance()) return;
     if (!std::exchange(isFirst, true)) GetAllianceTech(Action());
     const auto take = [this, arrived, asked = allianceInfo->allianceId](const Alliance& info) {
-        // The player has left the alliance, or was removed, before the response arrived.
+        // If the player has left the alliance before the response arrived, the response is ignored.
         if (!IsMyAlliance(asked)) return;
         allianceInfo = info ? info : MakeRef<Msg::AllianceInfo>();
         arrived();
@@ -99,7 +99,7 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
 // Only the alliance's id is removed from the record; its names stay. The lists stay, too: their windows fetch them
 // again.
 void AllianceModel::QuitAlliance() {
-    if (!IsInAlliance()) return;  // the record may have removed the player already
+    if (!IsInAlliance()) return;  // an earlier push may have removed the player already
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     const int64_t left = std::exchange(allianceInfo->allianceId, 0);
     isJoinAlliance = 0;
@@ -131,7 +131,7 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
-// Leads the camera to the hall's plot.
+// Leads the camera to the plot of the alliance hall.
 static void UnlockAllianceBuild() {
     if (AppState::GetGameMode() != GameMode::City) return;
     if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
@@ -150,7 +150,8 @@ static void ShowWayToHall() {
         TellHallIsMissing();
         if (AppState::GetGameMode() == GameMode::City) return UnlockAllianceBuild();
         WorldMapManager::LevelWorld();
-        OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);  // after the plots have been loaded
+        // Leads the camera to the hall when the city's plots have been loaded.
+        OvrenTaskManager::Instance()->SetSceneChangedAction(&UnlockAllianceBuild);
         UIManager::LoadSceneForName("MainPlain");
     });
 }
@@ -165,7 +166,7 @@ void AllianceModel::OpenFromMainScreen() {
     if (PlayerPreferenceData::IsOpenFirstJoinAlliance()) UIManager::OpenMenuUI(UIName::UI_AllianceNoJoin);
 }
 
-// ---- Names and numbers ----
+// ---- Names, titles and numbers for the screen ----
 
 std::string AllianceModel::GetAllianceAllName(const Msg::AllianceInfo& alliance) {
     return OvrenUtils::CovrtToALlName(alliance.shortName, alliance.name);

@@ -21,7 +21,7 @@ class Image;
 }
 struct ItemInfoEntity;
 
-// The lists of an alliance's wars.
+// Kinds of lists of an alliance's wars.
 enum class AllianceBattleType : int32_t {
     AllianceBattleType_All = 0,
     AllianceBattleType_Attack,
@@ -33,7 +33,7 @@ enum class AllianceBattleType : int32_t {
 // A line of an alliance's news.
 struct AllianceNewsData {
     std::string Event;
-    int64_t Times = 0;  // server time
+    int64_t Times = 0;  // server time of the event
 };
 
 // The player's alliance, its members, the player's rights in it, and its relations to other alliances.
@@ -52,7 +52,8 @@ public:
 
     // ---- The player's own alliance (AllianceModel.cpp)
 
-    // An empty record while the player has no alliance.
+    // The record of the player's alliance. Without an alliance its allianceId is 0, but other fields may still be
+    // filled.
     const Alliance& GetAllianceInfo() const { return allianceInfo; }
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
@@ -60,13 +61,16 @@ public:
     bool IsLeader() const;  // the player is the leader or an officer
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
-    // Number of records that have arrived since the first one, or since the player left an alliance.
+    // Number of records that have arrived since the first one, or since the player left an alliance; -1 before the
+    // first.
     int IsJoinAlliance() const { return isJoinAlliance; }
     static void RefreshWarShipTipsStatus();  // updates the bubble over the alliance hall
-    void GetMyAllianceInfo(Action arrived);  // fetches the record again
+    void GetMyAllianceInfo(Action arrived);  // fetches the record of the player's alliance again
     void QuitAlliance();                     // removes what belongs to the alliance after the player has left it
-    static void OpenFromMainScreen();        // opens the player's alliance, or the list of alliances to join
-    static bool IsHallThere();               // the alliance hall is built; without it no player can join
+    // Opens the player's alliance, or the list of alliances to join. Without an alliance hall, shows the way to its
+    // plot.
+    static void OpenFromMainScreen();
+    static bool IsHallThere();  // the alliance hall is built; without it no player can join
     // The server doesn't push the lists that members share. An open window that shows such a list fetches it again
     // whenever a member has done something:
     //
@@ -79,7 +83,8 @@ public:
     static std::string GetLanguageName(int language);
     Value GetValueForName(const std::string& name) const override;
 
-    // ---- Marks for waiting things, and the lists of wars (AllianceModelMarks.cpp). Tip notifies announce other marks.
+    // ---- Marks for waiting things, and the lists of wars (AllianceModelMarks.cpp). Tip notifies announce changed
+    // marks.
 
     bool IsContainsPoint(AllianceRedPointType::Id type) const { return redPoints_.contains(type); }
     void AddAllianceRedPoint(AllianceRedPointType::Id type);
@@ -89,7 +94,7 @@ public:
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
     bool IsHadAllianceInfoRed() const;  // something on the home page waits for the player
-    int GetRedPointCount() const;       // 1 when anything waits
+    int GetRedPointCount() const;       // 1 if something in the alliance waits for the player, otherwise 0
 
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
     // number, after the response has arrived.
@@ -108,7 +113,7 @@ public:
     Member GetMemberByIndex(int index) const;  // nothing if the index is beyond the list
     int GetIndexById(int64_t uid) const;       // 0 if the player isn't a member
     Member GetAlliancePlayerInfoById(int64_t uid) const;
-    void AddMember(const Member& member);  // does nothing if an equal record is there
+    void AddMember(const Member& member);  // adds the member, unless the list holds an equal record
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
     Members GetMemberListByType(int type) const;  // the highest rank first
@@ -122,7 +127,8 @@ public:
     Member GetApplyByIndex(int index) const;
     void RemoveApplyIndex(int index);
     void RemoveAllApply();
-    // Calls `answered` with the server's error code. An applicant who has been answered leaves the list.
+    // Accepts or refuses an applicant, who leaves the list if the server agrees. Calls `answered` with the server's
+    // error code, below 1 for success.
     void ReplyApply(int64_t uid, bool agree, Answer<int> answered);
     void RefuseAllAllianceApply(Action done);  // calls `done` after the last response
 
@@ -131,13 +137,13 @@ public:
     static void CheckAllianceList(Answer<Alliances> found);  // fetches all other alliances
     static int GetMaxAllianceMember(const Msg::AllianceInfo& alliance) { return alliance.maxPlayerCount; }
     static bool HasRoom(const Msg::AllianceInfo& alliance);
-    static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50"
+    static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50": members and places
 
-    // For a player without an alliance. If joining isn't possible, a notice says so; `joined` follows when the server
-    // has agreed. If the alliance has been closed meanwhile, the server turns the request into an application: the
-    // player gets a notice, then `applied` follows.
+    // Lets a player without an alliance join this one, and calls `joined` when the server has agreed. If the alliance
+    // has been closed meanwhile, the server turns the request into an application: the player gets a notice, then
+    // `applied` is called.
     static void JoinAlliance(const Alliance& alliance, Action joined, Action applied);
-    // The id 0 joins any alliance that has room.
+    // Joins the alliance with this id; 0 means any alliance that has room.
     static void JoinAlliance(int64_t allianceId, Action joined, Action applied = {});
     static void ApplyJoinAlliance(const Alliance& alliance, Action done);
     static void CanceApplying(const Alliance& alliance, Action done);
@@ -147,7 +153,7 @@ public:
     const Alliances& GetInvitations() const { return AllianceInvitationListResult; }
     Alliance GetAllianceInvitationListResultByIndex(int index) const;
     void RemoveInvitationListIndex(int index);
-    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // the invitation then leaves the list
+    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // answers an invitation, which then leaves the list
 
     // Finds players by name, the strongest first. With `haveAlliance`, members of other alliances are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
@@ -162,14 +168,14 @@ public:
     using Right = Ref<Ovren::GDS::LeagueAuthority>;
     using Rights = std::vector<Right>;
     enum class RightList { OfAlliance = 1, OverMember = 2 };
-    // Prepares the rights of a rank, in the order of their buttons.
+    // Prepares the rights of a rank for GetLeagueAuthorityByPosition, in the order of their buttons.
     void InitLeagueAuthoritys(RightList list, int position);
     const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
     // Returns the rights that were prepared last. If `target` isn't below `own`, first removes the rights that need a
     // target of a lower rank.
     const Rights& GetLeagueAuthorityByPosition(int own, int target);
-    // Runs the action of a right, or opens its window; `chosen` is called first. Rights over a member have the member
-    // as their first parameter.
+    // Runs the action of a right, or opens its window. Calls `chosen` first, except for leaving and disbanding the
+    // alliance. Rights over a member have the member as their first parameter.
     void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Values& parameters = {});
     static void SetAlliancePosition(int64_t uid, int position, Action done);
 
@@ -199,7 +205,7 @@ public:
     static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // flag of a new alliance
     static std::vector<int> SplitLogo(std::string_view logo);           // parts that aren't numbers count as 0
     int GetLogoIdByIndex(int part) const;                               // id of this part of the own alliance's flag
-    void InitFlag();                                                    // fills the lists of flag parts below
+    void InitFlag();  // fills the four lists of flag parts, such as LeagueFlagBottoms
     std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
     std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
@@ -222,21 +228,21 @@ public:
     const std::vector<Building>& GetBuildingsByType(int buildType);
     bool GetTheBuildIsOpen(const Building& building) const;  // the alliance is large and strong enough for it
     int GetDurability(const Building& building) const;       // maximum durability
-    // Returns the beacon on this tile.
+    // Returns the beacon on this tile, or nothing. `id` isn't used.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
     Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;  // the nearest beacon
     static int GetBeaconCountAll();                                                         // maximum number of beacons
     bool GetBeaconTechIsMax() const;
 
-    // Tiles that the headquarters and beacons have covered at any time. Placing a building uses AllianceBoundaryManager
-    // instead.
+    // Returns whether the headquarters or a beacon has covered this tile at any time since the login. Placing a
+    // building checks AllianceBoundaryManager instead.
     bool BSelfTerritory(int key) const { return AllianceTerritorys.contains(key); }
     void UpdateTerritorys();
     void AddTerritorys(const std::vector<int>& keys);
     void RemoveTerritorys(const std::vector<int>& keys);
 
     // Moves to the map, where the player chooses the building's place. The building will cost `count` of the
-    // Msg::CostType `useResource`. Always returns false.
+    // Msg::CostType `useResource`. Before the headquarters are placed, only shows a notice. Always returns false.
     bool BuildNow(const Building& building, int useResource, int count);
     void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
     void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // the tile where the next placing begins
@@ -255,7 +261,7 @@ public:
     using Helps = std::vector<Help>;
     bool IsJobCanCallHelp(int blockId) const;
     static void AddAllianceHelp(int blockId, int buildId, int jobType, Action refused = {});
-    // Sends the request for the job on this plot, and marks the job as asked for unless the request is refused.
+    // Asks the allies to help with the job on this plot, and marks the job as asked for unless the server refuses.
     static void CallHelpForJob(int blockId);
     void AskHelpList(Action arrived);
     const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
@@ -280,7 +286,7 @@ public:
     const Countdown& DepotPause() const { return depotPause_; }  // time until resources can be handed out again
     int GetWarehouseRes(int resourcesType) const;
     static std::string GetWarehouseResName(int resourcesType);
-    // Hands these resources out to the ranks that the player has saved.
+    // Hands these resources out to members of the ranks that the player has chosen in the depot's settings.
     void SetOutResourceNow(const std::vector<int>& resourceTypes, Action done);
 
     // ---- Presents (AllianceModelGifts.cpp). EventName::AllianceGift_Update is sent when they change.
@@ -317,20 +323,20 @@ public:
 
     // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
 
-    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // stock by ids of LeagueShop
+    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // stock, keyed by ids of LeagueShop
     using Goods = Ref<Ovren::GDS::LeagueShop>;
     static std::vector<Goods> AllianceShopDataInfo();  // all goods that can be ordered
     int64_t RemindTime = 0;  // server time from which the player can remind the officers again
     using Order = Ref<Msg::AllianceShopRecord>;
-    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // the orders have server times
+    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // times in the orders are server times
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
-    // `period`: 1 today, 2 this week, 3 all time.
+    // Fetches the members' ranking by donations. `period`: 1 today, 2 this week, 3 all time.
     static void GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2C>> arrived);
 
     // ---- Supplies that members open with each other's help (AllianceModelSupply.cpp).
-    // EventName::AllianceSupplyRefresh tells of changes.
+    // EventName::AllianceSupplyRefresh announces changes.
 
     using Supply = Ref<Msg::SupplyData>;
     using Supplies = std::vector<Supply>;
@@ -338,7 +344,7 @@ public:
     static void RefreshSupplyMessage();               // fetches the supplies
     static Supplies SortMySupply(Supplies supplies);  // supplies that the player can take come first
     static Supplies SortOtherSupply(Supplies supplies);
-    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // the time has run out without enough help
+    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // the time ran out before another member helped
     // Returns whether one of the player's supplies is being opened. Meanwhile, opening another one costs diamonds.
     bool CheckHaveInOpen() const;
     bool CheckMyReward() const;
@@ -363,7 +369,7 @@ public:
     bool CheckBoxState(int stage) const;      // the chest of this stage has been sent to all members
     bool CheckCanSendState(int stage) const;  // the player can send the chest of this stage to all members
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
-    int CheckTaskRedPointCount() const;  // tasks that can be claimed, and boxes that can be sent
+    int CheckTaskRedPointCount() const;  // number of tasks that can be claimed, and of chests that can be sent
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
     static std::vector<Ref<ItemInfoEntity>> GetTaskRewards(const Ovren::GDS::LeagueTask& task);
@@ -400,7 +406,7 @@ private:
 
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
     int isJoinAlliance = 0;
-    bool isFirst = false;  // the technologies have been asked for once
+    bool isFirst = false;  // the technologies have been requested since the login
     Signal<> news_;
     bool hasNews_ = false;  // a refresh of the open lists is already scheduled
     std::set<AllianceRedPointType::Id> redPoints_;
@@ -408,12 +414,12 @@ private:
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     std::set<int64_t> beingAnswered_;  // uids of applicants whose reply is on its way
     Alliances AllianceInvitationListResult;
-    Rights _leagueAuthoritys;                                   // the rights that were prepared last
+    Rights _leagueAuthoritys;                                   // rights that InitLeagueAuthoritys has prepared
     Alliances Relattions;                                       // friends and enemies, the strongest first
     std::map<int64_t, AllianceRelationType::Id> relationShips;  // keyed by the alliance's id
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
-    bool isShowHelpOtherTips = false;                    // the bubble over the hall shows that other members need help
+    bool isShowHelpOtherTips = false;  // the bubble over the alliance hall shows that others need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
@@ -425,7 +431,7 @@ private:
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
-    std::map<int, int> AllianceTerritorys;           // key: tile; value: number of buildings that cover it
+    std::map<int, int> AllianceTerritorys;           // key: tile; value: how often it was added without being removed
     std::map<int, std::vector<Building>> Buildings;  // keyed by BuildType
     Ref<Msg::WPoint> SelectMapGrid;
 };

@@ -1,4 +1,4 @@
-// Marks of things that wait for a member, and the lists of wars. A mark disappears when the player looks at its list.
+// Marks for things that wait for a member, and the lists of the alliance's wars.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"
@@ -29,7 +29,7 @@ int AllianceModel::GetRedPointCount() const {
     return IsInAlliance() && (!redPoints_.empty() || allianceInfo->techDonateCount > 0) ? 1 : 0;
 }
 
-// ---- Wars ----
+// ---- Lists of the alliance's wars ----
 
 void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
     const auto take = [this, kind, notify](const Ref<Msg::AllianceBattleList>& list) {

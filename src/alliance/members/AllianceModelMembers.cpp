@@ -47,7 +47,7 @@ int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
     return static_cast<int>(found - players.begin());
 }
 
-// Moves the first `most` alliances that fulfil the condition.
+// Moves the first alliances that fulfil the condition to the other list, at most `most`.
 template <class Condition>
 void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t most, const Condition& fits) {
     for (auto alliance = from.begin(); alliance != from.end() && most > 0;) {
@@ -81,7 +81,7 @@ AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
 
 }  // namespace
 
-// ---- Members ----
+// ---- Members of an alliance ----
 
 void AllianceModel::AskMembers(int64_t allianceId, Action arrived) {
     IsInMyAlliance = IsMyAlliance(allianceId);
@@ -134,7 +134,7 @@ AllianceModel::Members AllianceModel::GetMemberListByType(int type) const {
 
 int AllianceModel::GetAlliancePositon3Count() const { return static_cast<int>(GetInfosByPosition(kOfficer).size()); }
 
-// ---- Applications ----
+// ---- Applications to join the player's alliance ----
 
 void AllianceModel::CheckApplyList(Action arrived) {
     FetchFromServer<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{},
@@ -216,7 +216,7 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
     return OvrenUtils::OutOf(alliance.playerCount, GetMaxAllianceMember(alliance));
 }
 
-// ---- Becoming a member ----
+// ---- Joining an alliance ----
 
 void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action applied) {
     const auto look = [joined, applied](const Alliance& asked) {
@@ -226,8 +226,8 @@ void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action appli
         applied();
     };
     SendOrder(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
-        // The player may be a member now, even if the record is still on its way. Or the alliance has to accept the
-        // player first.
+        // If the player isn't a member yet, either the record is still on its way, or the alliance has to accept the
+        // player first. The alliance's data tells which.
         if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
         RankModel::AskAboutAlliance(allianceId, look);
     });
@@ -257,7 +257,7 @@ void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
     });
 }
 
-// ---- Being invited ----
+// ---- Invitations that the player has received ----
 
 void AllianceModel::AskInvitations(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceInvitationListResult>& list) {
@@ -285,13 +285,13 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
     };
-    // After a refusal the list may be out of date.
+    // If the server refuses the reply, the invitations may be out of date, so they are fetched again.
     const auto askAnew = [this, done] { AskInvitations(done); };
     SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
               {this, askAnew});
 }
 
-// ---- Inviting ----
+// ---- Inviting other players ----
 
 void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance) {
     const auto take = [this, found](const Ref<Msg::SearchPlayerResult>& answer) {

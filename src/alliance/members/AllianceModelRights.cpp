@@ -13,9 +13,10 @@
 
 namespace {
 
-constexpr int kOnlyCloses = 25, kDoesNothing = 26;  // rights that aren't shown in any list
+// Rights without a button: one only closes the menu, the other does nothing.
+constexpr int kOnlyCloses = 25, kDoesNothing = 26;
 
-// Returns the window of a right that only opens one, or an empty name.
+// Returns the window that a right opens, or an empty name if the right does something else.
 std::string_view WindowOf(int right) {
     switch (right) {
         case AllianceRightId::ChangeRank: return UIName::UI_AllianceJobChange_win;

@@ -13,5 +13,5 @@ public:
 private:
     BOUND(AllianceRightCell)
     Handle<Text> NameText;
-    std::vector<Handle<SceneObject>> SureObjs;  // indexed by rank, from 0
+    std::vector<Handle<SceneObject>> SureObjs;  // marks, indexed by rank from 0
 };

@@ -30,7 +30,7 @@ void AllianceUiController::OnExit() {
         model->UnRegisterTipNotify({this, &AllianceUiController::RefreshRedTips});
 }
 
-// ---- Pages ----
+// ---- Pages and their tabs ----
 
 void AllianceUiController::OpenTheToggle(int page) {
     type = page >= 0 && page < std::ssize(toggls) ? page : AlliancePage::Home;

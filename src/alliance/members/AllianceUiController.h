@@ -14,7 +14,7 @@ struct AlliancePage {
 // The window of the player's own alliance. Its pages stand in the template, each with a tab.
 class AllianceUiController : public BaseUI {
 public:
-    // [AlliancePage, …]; several parameters are passed on to the page.
+    // Parameters: [AlliancePage, …]. If there are several, all are passed on to the page.
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnExit() override;
@@ -35,7 +35,7 @@ private:
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
     std::vector<Handle<SceneObject>> RedTips;  // marks on the tabs for waiting things
-    // The alliance's funds and the player's honour, on the pages where they are spent.
+    // The alliance's funds and the player's honour, shown only on the pages where they are spent.
     Handle<SceneObject> AllianceScore, PlayerScore;
     int type = AlliancePage::Home;  // the page that is shown
     Values childList;

@@ -30,7 +30,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
     if (!Model<AllianceModel>()->IsInAlliance())
-        // An alliance may accept the player meanwhile.
+        // An alliance may accept the player while this window is open, which changes the buttons.
         Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});
 }
 
@@ -91,7 +91,7 @@ void CheckAllianceInfoUi::CanceApplying() {
     AllianceModel::CanceApplying(info, {this, &CheckAllianceInfoUi::SetButtonState});
 }
 
-// ---- People ----
+// ---- Members and the leader ----
 
 void CheckAllianceInfoUi::CheckMemberList() {
     UIManager::CloseAllUi(UIType::TypeWindow);

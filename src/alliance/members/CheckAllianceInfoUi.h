@@ -23,7 +23,7 @@ public:
 private:
     BOUND(CheckAllianceInfoUi)
     bool IsOfficerOfAnother() const;
-    bool RefuseWithoutHall() const;  // if the hall is missing, shows a notice and returns true
+    bool RefuseWithoutHall() const;  // if the alliance hall is missing, shows a notice and returns true
     void SetButtonState();
 
     Handle<Text> RankText, AllicanDeclarationText, AllicanRelationsText;

@@ -12,6 +12,6 @@ namespace MemberLook {
 
 std::string NameOf(const Msg::AlliancePlayerInfo& member);
 void ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text);
-std::string SizeOfList(int listType);  // "(3)", for the tab of the list
+std::string SizeOfList(int listType);  // number of members in the list, as "(3)" for its tab
 
 }  // namespace MemberLook

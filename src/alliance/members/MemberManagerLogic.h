@@ -8,7 +8,7 @@ class BaseItemData;
 class MemberManagerLogic : public Component {
 public:
     void ShowHud(const AllianceModel::Member& member);
-    // Position of the menu's middle; it moves aside if it would leave the bounds.
+    // Moves the middle of the menu to this position, or above or below it if the menu would leave the bounds.
     void SetPos(float x, float y, float z, const UIRect& bounds);
     void HideHud();
 
@@ -17,7 +17,7 @@ private:
 
     void OnChosen(Handle<BaseItemData> button);
 
-    Handle<SceneObject> ButtonsTransform;  // the panel; the buttons stand in it
+    Handle<SceneObject> ButtonsTransform;  // panel that holds the buttons
     OvrenUtils::Cells ItemManagers;
     AllianceModel::Member member_;
 };

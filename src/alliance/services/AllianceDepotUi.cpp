@@ -106,7 +106,7 @@ void AllianceDepotItem::ChangeData(int index, const Value& item) {
     TimeText->SetText(OvrenUtils::GetDataTimeString(paid->time));
 }
 
-// ---- The members who get a share ----
+// ---- The ranks that get a share of the depot ----
 
 void AllianceDepotSettingUi::InitUIData(const Values& parameters) {
     SelectInts = PlayerPreferenceData::GetAllianceWarehousePosInts();

@@ -12,7 +12,7 @@
 BIND(AllianceEventHelpItem, titleText, desText, helpCountText, helpTimeText, itemScroll, OnAskForHelp)
 BIND(AllianceEventHelpUiInfo, eventItem, leftGo, rightGo, processText, Left, Right)
 
-// ---- An event in the list ----
+// ---- A single event ----
 
 void AllianceEventHelpItem::InitData(const Ref<Msg::AllianceAidEvent>& event) {
     if (!eventInfo || !event || eventInfo->helpId != event->helpId) itemScroll->ClearCells();

@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The presents that the player has got as a member of his alliance, and what its level of presents brings.
+// The presents that the player has got from the alliance, and the box for the alliance's gift level.
 class AllianceGiftUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -27,7 +27,8 @@ private:
 
     Handle<Text> NameText, LevelText, ExpText;
     Handle<Slider> ExpSlider;
-    Handle<SceneObject> GiftLevelObj, NoGiftObj;  // the box of the next level; shown instead if there is none
+    // GiftLevelObj: the box of a gift level; NoGiftObj replaces it if there is none.
+    Handle<SceneObject> GiftLevelObj, NoGiftObj;
     Handle<Image> LevelGiftImage;
     Handle<Text> LevelGiftText;
     Handle<SceneObject> levelGiftButton, CanGetEffect, getAllButton, clearButton, emptyGroup;

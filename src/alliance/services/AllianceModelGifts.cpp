@@ -28,7 +28,7 @@ void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
     OvrenEventManager::SendMessage(EventName::AllianceGift_Update);
 }
 
-// Expired presents have the lowest end times, so they come last.
+// Returns the presents by end time, the latest first. So expired presents come last.
 AllianceModel::Gifts AllianceModel::GetGifts() const {
     Gifts gifts = GiftCanGetInfos;
     gifts.insert(gifts.end(), GiftOutTimeInfos.begin(), GiftOutTimeInfos.end());

@@ -32,7 +32,7 @@ std::string TextOfWork(JobType::Id type) {
 
 }  // namespace
 
-// ---- Asking for help ----
+// ---- Asking other members for help ----
 
 bool AllianceModel::IsJobCanCallHelp(int blockId) const {
     const auto job = IsInAlliance() ? Model<JobModel>()->GetJobOperationByBlockId(blockId) : nullptr;
@@ -63,7 +63,7 @@ void AllianceModel::CallHelpForJob(int blockId) {
     });
 }
 
-// A tip without words only reports that a member has been helped.
+// Shows which member has helped the player. A push without words shows nothing, it only refreshes the open lists.
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     ScheduleListRefresh();
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
@@ -72,7 +72,7 @@ void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     UIManager::ShowNoticeByLangueKey("Balloon.AllianceHelp", {words[0], level ? NameOfBuilding(*level) : ""});
 }
 
-// ---- Requests of other members ----
+// ---- Lists of requests for help ----
 
 void AllianceModel::AskHelpList(Action arrived) {
     const auto take = [this, arrived](const Ref<Msg::AllianceHelpListResult>& list) {
@@ -99,7 +99,7 @@ void AllianceModel::IsNeedHelpOther() {
 
 void AllianceModel::ShowAllianceHelpOtherTips(const Msg::AllianceCanHelp& push) { HelpOther(push.help); }
 
-// Updates the bubble over the alliance hall.
+// Shows or hides the bubble over the alliance hall which says that other members need help.
 void AllianceModel::HelpOther(bool isNeeded) {
     if (isNeeded && !IsInAlliance()) return;
     isShowHelpOtherTips = isNeeded;
@@ -152,12 +152,12 @@ void AllianceModel::AllianceHelpAll(Action done) {
     SendOrder(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
 }
 
-// ---- Aid events ----
+// ---- Events for which the player needs allies ----
 
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    // The bubble is also updated after the player has been removed from the alliance.
+    // Without an alliance only an empty list updates the bubble over the alliance hall, which then disappears.
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 

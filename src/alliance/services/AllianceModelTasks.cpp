@@ -13,7 +13,8 @@
 
 void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
     AllianceTask = list;
-    list->sendGiftIndex = std::max(0, list->sendGiftIndex);  // the stages are counted from this index
+    // Stage of the next chest; loops start at it, so it can't be negative.
+    list->sendGiftIndex = std::max(0, list->sendGiftIndex);
     OvrenEventManager::SendMessage(EventName::AllianceTaskRefresh);
     NotifyUITip(0);
 }

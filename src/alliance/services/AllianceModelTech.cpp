@@ -54,11 +54,12 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
                                                        static_cast<int>(static_cast<float>(values[level - 1]) * share));
 }
 
-// ---- Giving something ----
+// ---- Donations and the recommendation ----
 
 void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused) {
     const Msg::DonateAllianceTech request{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()};
-    // On a slow line, the overlay would take a held button from the player's finger.
+    // Donations of resources don't block the screen: on a slow line, the blocking overlay would take the held button
+    // from the player's finger.
     const bool isBlock = kind == Donation::Money;
     SendUnlessPending(RouteName::DonateAllianceTech, request, IfAgreed(std::move(done), std::move(refused)), isBlock);
 }

@@ -9,13 +9,13 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Something in the alliance's shop. Members buy it with their honour; officers order it with the alliance's funds.
+// Goods in the alliance's shop. Members buy them with their honour; officers order them with the alliance's funds.
 struct AllianceShop {
     Ref<Ovren::GDS::LeagueShop> leagueShop;
     int Count = 0;  // stock
 };
 
-// The common part of the two lists of goods.
+// Base of the rows with goods that members can buy, and with goods that officers can order.
 class AllianceGoodsCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceShop

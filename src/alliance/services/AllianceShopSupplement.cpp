@@ -48,7 +48,7 @@ void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock
 void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }
 void AllianceShopSupplement::OpenHelpDetail() { OpenHelp(kSupplementHelp); }
 
-// ---- Orders ----
+// ---- The list of past orders ----
 
 void AllianceShopSupplementRecord::InitUIData(const Values&) {
     noOrders->SetActive(false);

@@ -39,7 +39,7 @@ private:
     Handle<SceneObject> noOrders;
 };
 
-// An order: who has placed it, for what, and when.
+// A past order: the officer, the goods and the time.
 class AllianceItemShopRecordCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Order

@@ -59,12 +59,12 @@ void AllianceSupplyItem::ChangeData(int index, const Value& item) {
     CallEvery(1, &AllianceSupplyItem::ShowCd);
 }
 
-// ---- The state of the supply ----
+// ---- The supply's state and time left ----
 
 void AllianceSupplyItem::ShowCd() {
     if (!AllianceModel::HasSupplyLapsed(*dataItem)) return RefreshState();
     CancelCall(&AllianceSupplyItem::ShowCd);
-    OnClick();  // the window removes the supply from the list
+    OnClick();  // makes the window remove the expired supply from its list
 }
 
 void AllianceSupplyItem::RefreshState() {
@@ -116,7 +116,7 @@ void AllianceSupplyItem::RefreshOtherSupply() {
     if (left > 0) ShowTime("UI.SupplyBoxReceive", left);
 }
 
-// ---- The buttons ----
+// ---- Buttons of a supply ----
 
 // Asks the other members for help. The values are copied, because the cell may be reused while the player confirms the
 // price.

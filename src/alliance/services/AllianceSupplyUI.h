@@ -11,7 +11,7 @@ class Toggle;
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeToggle();        // called after a switch between tabs
+    void ChangeToggle();        // shows the list of the selected tab
     void ChangeHelpToggle();    // switches to the supplies of other members
     void ClickRefreshSupply();  // replaces the player's supplies by new ones
 

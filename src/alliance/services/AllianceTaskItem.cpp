@@ -24,7 +24,7 @@ void PlaceOnTrack(SceneObject& mark, int value, int whole) {
     rect.SetAnchoredPosition({0, rect.AnchoredPosition().y});
 }
 
-// ---- A single task ----
+// ---- The cell of a single task ----
 
 void AllianceTaskBox::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -46,7 +46,7 @@ void AllianceTaskBox::ClickShowTips() {
     ShowItemInfoTips::Show(tips);
 }
 
-// ---- A group ----
+// ---- The row of a group of tasks ----
 
 void AllianceTaskItem::ChangeData(int index, const Value& item) {
     mIndex = index;

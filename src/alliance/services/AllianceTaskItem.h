@@ -19,7 +19,8 @@ public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Task
     void OnClickItem();                                      // takes the reward, or shows it in advance
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // becomes the clickEvent of its tips; may be nothing
+    // Finds elements that still get taps while the tips with the reward are open; may be empty.
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
     BOUND(AllianceTaskBox)

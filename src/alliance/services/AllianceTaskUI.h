@@ -18,7 +18,8 @@ public:
     void OneKeySendGift();
     void OnClickItem(int stage);  // shows the possible contents of this stage's chest
 
-    UIMaskManager::OvrenUiClickEvent MaskClickEvent;  // becomes the clickEvent of its tips; may be nothing
+    // Finds elements that still get taps while the tips about a chest are open; may be empty.
+    UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
     BOUND(AllianceTaskUI)
@@ -30,7 +31,7 @@ private:
     Handle<Text> textScore, timeLeft;
     Countdown week_;  // time until the tasks start again
     Handle<Slider> slider;
-    // The chests; their marks "sent" and "can be sent".
+    // li_box: the chests; li_box_comp: marks of sent chests; li_box_eff: marks of chests that can be sent.
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;
     std::vector<Handle<SceneObject>> li_box_open;  // effects shown while a chest is being sent
     std::vector<Handle<Text>> li_box_text;

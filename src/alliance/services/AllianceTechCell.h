@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The progress of a technology of the alliance.
+// A row with one of the alliance's technologies, and its progress.
 class AllianceTechCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueTech

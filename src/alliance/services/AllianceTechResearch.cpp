@@ -150,14 +150,14 @@ void AllianceTechResearch::ShowDonateCd() {
     CancelCall(&AllianceTechResearch::ShowDonateCd);
 }
 
-// ---- Giving ----
+// ---- Donating ----
 
 void AllianceTechResearch::Donate(AllianceModel::Donation kind) {
     const Reward reward = GetReward();
     const auto thank = [reward] {
         UIManager::ShowNoticeByLangueKey("UI.DonationSuccess", {reward.self, reward.alliance});
     };
-    // If the server refuses a donation, it would refuse the next ones of a held button, too.
+    // If the server refuses a donation, it would refuse the next ones, too, so a held button is released.
     AllianceModel::DonateAllianceTech(kind, tech, thank, {this, [this] { UseResource->Release(); }});
 }
 

@@ -28,10 +28,10 @@ private:
     void ShowCd();        // countdown until the player may donate resources again
     void ShowDonateCd();  // countdown until the player may donate money
     static bool IsCanUseMoney();
-    int GetPrice() const;  // in diamonds
+    int GetPrice() const;  // in diamonds; -1 at the highest level
     void Donate(AllianceModel::Donation kind);
 
-    // The gain of one donation of resources for the alliance and the player.
+    // The gain of one donation: the alliance's funds, the player's own honour, and the technology's progress.
     struct Reward {
         int alliance = 0, self = 0, exp = 0;
     };
@@ -52,5 +52,5 @@ private:
     int shownLevel_ = 0;  // shown level of the technology
     AllianceModel::Tech tech;
     int readPrice_ = 0;   // price when the player last opened this window: other members may complete levels meanwhile
-    bool isInit = false;  // the bar has been filled once; from then on it is animated
+    bool isInit = false;  // the progress bar has been filled; later changes are animated
 };

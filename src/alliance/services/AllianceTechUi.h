@@ -13,7 +13,7 @@ class Toggle;
 // The technologies of the player's alliance, on three pages. Officers can recommend one of them.
 class AllianceTechUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [number of the page], or nothing
+    void InitUIData(const Values& parameters) override;  // [number of the page, from 0]; without it, the first page
     void OnResume() override;
     void OnExit() override;
     void OnDestroy() override;

@@ -89,7 +89,7 @@ void BuyAllianceShop::ShowItem() {
     Tips->SetText(Word(item->GetAddWord()));
 }
 
-// ---- How many ----
+// ---- Choosing the number of pieces ----
 
 void BuyAllianceShop::AddCount() { slider->SetValue(Count() + 1); }
 void BuyAllianceShop::ReduceCount() {
@@ -108,7 +108,8 @@ void BuyAllianceShop::ShowItemDesc() {
     Desc->SetText(ShopModel::GetShopBuyDesc(leagueShop->GetItemId(), Desc, Count()));
 }
 
-// ---- The button. If the player has too little honour, it shows how to get more: by giving for technologies. ----
+// ---- The button. If the player's honour or the alliance's funds are too low, it offers to donate, which brings more.
+// ----
 
 void BuyAllianceShop::BuyAllianceShopItem() {
     if (!BuyAndSupplement && !Model<AllianceModel>()->IsLeader()) {

@@ -16,7 +16,7 @@ public:
     void OnResume() override;
     void AddCount();
     void ReduceCount();
-    void RefreshShopCount();  // called after the slider has moved
+    void RefreshShopCount();  // shows the chosen number and its price after the slider has moved
     void BuyAllianceShopItem();
 
 private:
@@ -42,9 +42,9 @@ private:
     Handle<SceneObject> HaveInventory, NoInventory;  // the choice of a number; the button that reminds the officers
     Handle<SceneObject> BuyResource, SupplementResource;  // labels of the button: buy; order
     AllianceModel::Goods leagueShop;
-    int stock_ = 0, itemCount = 0;  // itemCount is the maximum shown beside the chosen number
+    int stock_ = 0, itemCount = 0;  // pieces in the shop; maximum shown beside the chosen number
     bool wantsToBuy_ = true;        // the player came to buy, which is possible while there is stock
     bool BuyAndSupplement = true;   // true: the player buys; false: the player orders
-    bool isRead_ = false;           // the window has shown its content once
+    bool isRead_ = false;           // the window has already shown its content
     std::optional<TouchHold> surprise_;
 };

@@ -95,7 +95,7 @@ void AllianceModel::RemoveTerritorys(const std::vector<int>& keys) {
             AllianceTerritorys.erase(held);
 }
 
-// ---- Placing ----
+// ---- Placing a building ----
 
 void AllianceModel::SetSelectMapGrid(const Ref<Msg::WPoint>& point) {
     SelectMapGrid = point ? Msg::Clone(*point) : nullptr;

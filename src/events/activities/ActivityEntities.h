@@ -5,7 +5,7 @@
 #include "msg/rank.h"
 #include "ui/windows/UIMaskManager.h"
 
-// Entries of the lists in the activities' panels.
+// A task in the panel of an activity.
 
 struct ActivityCellEntity {
     Handle<UIMaskManager> maskManager;
@@ -20,7 +20,7 @@ struct SevenDayCellEntity {
     Vector3 boxPosition{0};  // place to which reward boxes fly
 };
 
-// A tab within a day.
+// A tab for some of the tasks of a day.
 struct SevenGroupEntity {
     int groupId = 0;
     std::string key;  // key of the tab's name

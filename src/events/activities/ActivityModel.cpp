@@ -57,7 +57,7 @@ void ActivityModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&ActivityModel::ReceiveBagData);
 }
 
-// ---- Questions
+// ---- Looking up activities
 
 ActivityModel::Activity ActivityModel::GetActivityInfo(int id) const {
     for (const auto& info : activityInfoList)
@@ -136,7 +136,7 @@ ActivityOpenType ActivityModel::GroupOf(int id) const {
     return std::ranges::count(li_wealId, id) > 0 ? ActivityOpenType::weal : ActivityOpenType::nromal;
 }
 
-// ---- Actions
+// ---- Cards, popups and tips
 
 void ActivityModel::CheckOpenWealActivity() {
     for (const int type : {ActivityType::WeekGiftActivity, ActivityType::MonthCardActivity, ActivityType::SubActivity})
@@ -158,7 +158,8 @@ void ActivityModel::InitEventSquareTips() {
 
 // ---- Pushes
 
-// After a reconnect, an open panel takes its new record. The list is only rebuilt if other activities are in it.
+// Takes the list of all activities after a login. If it contains the same ones as before, open panels only get their
+// new records. Otherwise the window's list is rebuilt.
 void ActivityModel::ReceiveActivityData(const Ref<Msg::ActivityCenterData>& message) {
     const auto idsOf = [](const Activities& list) {
         std::set<int> ids;

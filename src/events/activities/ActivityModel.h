@@ -31,9 +31,10 @@ public:
     const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
-    Activities GetActivityInfoList() const;              // as the centre shows them, with the calendar added
-    Activities GetActivityInfosForType(int type) const;  // unfinished ones, by the table's type and order
-    static int GetActivityType(const Activity& info);    // the server's type; if that is 0, the table's
+    Activities GetActivityInfoList() const;  // as the centre shows them, with the calendar added
+    // Unfinished activities with this type in the table, in the table's order.
+    Activities GetActivityInfosForType(int type) const;
+    static int GetActivityType(const Activity& info);  // the server's type; if that is 0, the table's
     static int GetActivityOrder(const Activity& info);
     int GetActivityOrder(int id) const;
     std::string GetActivityIcon(int id) const;
@@ -74,10 +75,12 @@ public:
                                                         const Handle<UIMaskManager>& maskManager);
     static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // rewards for rank 1 over all stages
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
-    const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);  // task 0: over all stages
+    // Rewards by rank; task 0: over all stages.
+    const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);
 
-    static void RequstActivityInfo(int activityId);  // the response is sent as Init_ActivityInfo
-    void GetActivityDateList();                      // AcitvityDateUpdate is sent when the list has arrived
+    // Fetches the activity, then sends EventName::Init_ActivityInfo with it.
+    static void RequstActivityInfo(int activityId);
+    void GetActivityDateList();  // fetches the calendar, then sends EventName::AcitvityDateUpdate
     void ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message);
     Dates GetActivityDateListOrder() const;
     static Dates HandleEndTime(Dates list);  // moves ends at midnight to the day before

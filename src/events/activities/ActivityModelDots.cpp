@@ -25,7 +25,7 @@ bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
     return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
 }
 
-// Updates the flag in the file. Returns false if the file no longer has that row.
+// Stores the flag in the device's database. Returns false if its row no longer exists.
 bool UpdateFlag(const ActivitySqlEntity& flag) {
     DataBaseService& flags = DataBaseService::GetInstance();
     if (!flags.GetActivityDataForId(flag.AutoId)) return false;
@@ -35,7 +35,7 @@ bool UpdateFlag(const ActivitySqlEntity& flag) {
 
 }  // namespace
 
-// ---- Read flags
+// ---- Flags for activities that the player hasn't seen
 
 void ActivityModel::SaveActivityToDataBase(const Msg::ActivityInfo& info) {
     ActivitySqlEntity flag{.activityId = info.id, .unread = true};

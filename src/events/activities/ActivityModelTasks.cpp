@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr int kAroundMidnight = 9;  // seconds
+// An activity that ends within these seconds after midnight counts as ending the day before.
+constexpr int kAroundMidnight = 9;
 
 Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {
     for (const auto& task : activity.Tasks)
@@ -32,7 +33,7 @@ void SortByState(auto& cells) {
 
 }  // namespace
 
-// ---- Tasks
+// ---- Tasks of activities
 
 const std::vector<Ref<Ovren::GDS::ActTask>>& ActivityModel::TaskRowsOf(int actId) {
     if (actTaskDict.IsEmpty())
@@ -111,7 +112,7 @@ void ActivityModel::RequstActivityInfo(int activityId) {
         [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); });
 }
 
-// ---- Stages and ranks
+// ---- Stages and ranks of contests
 
 std::vector<LoopStageEntity> ActivityModel::GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                                    const Handle<UIMaskManager>& maskManager) {
@@ -189,7 +190,7 @@ std::string ActivityModel::GetActivityDateDesc(const Msg::ActivityDateInfo& info
                                         : LocalizationMgr::FixGMTString(text, info.describe);
 }
 
-// ---- The way to the monsters that drop an item
+// ---- The way to the place where an item drops
 
 void ActivityModel::OnGetDropItem(const Ref<Msg::ActDropData>& dropData) {
     if (!dropData) return;

@@ -25,7 +25,7 @@ protected:
     void ShowMyRank();
     void Change(std::string_view window);
 
-    Ref<Msg::ActivityInfo> serverActivity;  // its `rank` is the player's own place, once the ranking has been seen
+    Ref<Msg::ActivityInfo> serverActivity;  // its `rank` is the player's own place after the ranking has arrived
     Handle<LoopScrollRect> loopScrollRect;
 
 private:

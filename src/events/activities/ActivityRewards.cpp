@@ -36,7 +36,7 @@ void PopUp(const Items& items) {
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken) {
     SendOrder(RouteName::GetActivityTaskReward,
               Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
-                  task->State = TaskState::Taken;  // the pushed record may arrive later
+                  task->State = TaskState::Taken;  // marked here, because the server's push may arrive later
                   taken();
                   PopUp(items);
               });

@@ -4,7 +4,7 @@
 #include "msg/task.h"
 #include "ui/windows/UIMaskManager.h"
 
-// How activities read, show and hand over their rewards.
+// Functions with which activities read, show and claim rewards.
 namespace ActivityRewards {
 
 using Items = std::vector<Ref<ItemInfoEntity>>;
@@ -16,7 +16,7 @@ void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cel
           const Handle<UIMaskManager>& mask = {});
 void PopUp(const Items& items);  // shows items that the player has just received
 
-// Asks for the reward of a task. Only when the server agrees is `taken` called and are the items shown.
+// Claims the reward of a task. When the server has agreed, calls `taken` and shows the items.
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken);
 
 }  // namespace ActivityRewards

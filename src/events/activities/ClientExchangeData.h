@@ -8,7 +8,7 @@ class ClientExchangeData {
 public:
     void InitItemList();
     void InitIsCheck();
-    bool GetIsCheck() const;  // true: the device has stored that the mark is off
+    bool GetIsCheck() const;  // returns true if the player has switched the reminder off
     void SetIsCheck(bool isCheck) const;
 
     bool CheckAllData() const;  // at least one offer can be traded now
@@ -20,7 +20,7 @@ public:
     Ref<Msg::ActExchangeItem> GetExchangeItems(int exchangeId) const;
 
     Ref<Msg::ActExchangeData> serverData;
-    bool IsCheck = true;  // the reminder mark
+    bool IsCheck = true;  // the player wants the reminder
     bool IsCouldExchange = false;
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/activities/ActivityRankWindow.h"
 
-// The rewards for each rank in an event.
+// The window with the rewards for each rank in an event.
 class CommonRewardRank : public ActivityRankWindow {
 public:
     void OnShowRank();

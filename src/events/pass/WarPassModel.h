@@ -16,10 +16,10 @@ public:
     int month = 1;
 
     bool CheckRedPoint() const;         // a reward of a box can be taken
-    std::vector<Box> GetTrack() const;  // the boxes by their id
+    std::vector<Box> GetTrack() const;  // the boxes in the order of their ids
     int GetTimeLeft() const { return season.Left(); }
 
-    // The results of these requests arrive as pushes. Until the response is there, another tap sends nothing.
+    // The results of these requests arrive as pushes. Until the response has arrived, another tap sends nothing.
     void GetWarPassInfo();
     void GetSingleBoxMessage(const Msg::WarPassGetBox& request);
     void GetAllBoxMessage();

@@ -14,7 +14,7 @@
 BIND(WarPassRewardItemUI, iconLock, iconComp, eff, OnClickGet)
 BIND(WarPassRewardUI, normal, high, bg, defaultBar, defaultBarEff, score, effectItem)
 
-// ---- An item
+// ---- An item in a box
 
 void WarPassRewardItemUI::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -41,7 +41,7 @@ void WarPassRewardItemUI::OnClickGet() {
         {.Id = box.BoxId, .BoxType = static_cast<Msg::WarPassGetBox::WarPassGetBoxType>(box.Type)});
 }
 
-// ---- A box
+// ---- A box on the track
 
 void WarPassRewardUI::Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore) {
     const auto assets = AssetManager::Instance();
@@ -56,14 +56,14 @@ void WarPassRewardUI::Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore)
     rewardData = box;
     this->frontScore = frontScore;
     RefreshBar();
-    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);  // the window then animates the bar
+    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);  // the window then animates the bar from 0
     ShowItems();
     score->SetText(Word("UI.BattlepassHonor", {box->Score}));
     effectItem->SetActive(false);
     StopBarEff();
 }
 
-// There is room for one free item and for two of the card.
+// Shows the items of the box. There is room for one free item, and for two items of the card.
 void WarPassRewardUI::ShowItems() {
     const auto listed = [this](const auto& items, WarPassRewardItem::Side side, bool isTaken) {
         std::vector<Ref<WarPassRewardItem>> list;

@@ -2,7 +2,7 @@
 #include "city/bag/ItemCell.h"
 #include "msg/task.h"
 
-// An item on one side of a box.
+// An item in a box of the season's pass, either on the free side or on the card's side.
 struct WarPassRewardItem {
     enum Side { Free = 0, Card = 1 };
     int BoxId = 0;
@@ -32,7 +32,8 @@ class WarPassRewardUI : public Component {
 public:
     void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
     void RefreshBar();  // shows the player's progress without an animation
-    // Animates the bar towards the player's progress. When a completed bar is full, `onFull` gets the next row's index.
+    // Fills the bar up to `value`, but not beyond the player's progress. When a completed bar is full, `onFull` gets
+    // the next row's index.
     void SetBar(float value, int index, const std::function<void(int next)>& onFull);
     void StopBarEff();
     int GetScore() const { return rewardData->Score; }

@@ -60,7 +60,7 @@ void WarPassUI::OnDestroy() {
 }
 
 void WarPassUI::RefreshAll() {
-    if (!warPassModel->warPassInfo) return;  // the tasks may arrive before the record
+    if (!warPassModel->warPassInfo) return;  // the tasks may arrive before the rest of the pass
     score->SetText(OvrenUtils::GetStrForNumber(int64_t{Pass().CurScore}));
     ShowReward();
     RefreshTasks();
@@ -100,7 +100,7 @@ void WarPassUI::RefreshTasks() {
     FillCells(loopTasks, items);
 }
 
-// ---- The track
+// ---- The track of boxes
 
 void WarPassUI::RefreshReward() {
     dic_box = {};
@@ -210,7 +210,7 @@ void WarPassUI::CheckAnim() {
     });
 }
 
-// ---- Controls
+// ---- Buttons and tabs
 
 void WarPassUI::OnValueChangeReward(bool on) {
     rewardState->SetActive(on);

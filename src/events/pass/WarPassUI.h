@@ -40,7 +40,7 @@ private:
     void RefreshBtn();
     void RefreshTime();
 
-    // Starts the countdown, and animates once the progress since the player's last visit.
+    // Starts the countdown, and animates the progress that the player has made since the last visit.
     void InitRefresh();
     void CheckEffect();
     void Tween();
@@ -59,7 +59,7 @@ private:
     Ref<WarPassModel> warPassModel;
     int64_t uid = 0;
     std::vector<Handle<WarPassRewardUI>> li_reward;
-    OrderedMap<int32_t, WarPassModel::Box> dic_box;  // the chests that the track shows
+    OrderedMap<int32_t, WarPassModel::Box> dic_box;  // the boxes that the track shows
     int maxScore = 0;
     bool lastHaveCard = true;
     bool isFirst = true;

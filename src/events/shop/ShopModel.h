@@ -28,14 +28,14 @@ public:
     // ---- Offers for real money
 
     void InitShopDataInfo();
-    const GiftRows& GetGiftShopForPayShopType(int shopType) const {
-        return shop.Of(shopType);
-    }  // `shopType`: a GiftType
-    // `Type`: a value of OfferList.
+    // `shopType`: a GiftType.
+    const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }
+    // Fetches a list of offers. `Type`: a value of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
     const Gift& GetCityShowGiftInfo() const;  // the offer on the main screen; nothing after its end
-    int64_t GetExpireRechargeTime() const { return expireRechargeTime; }  // server time
+    // Server time at which the offer on the main screen ends.
+    int64_t GetExpireRechargeTime() const { return expireRechargeTime; }
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
     bool IsDailyGet = false;  // one of the day's offers is free
 
@@ -49,7 +49,7 @@ public:
     static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
     static std::vector<int> GetCommodityID();
     static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
-    static void ShowInShop(int item);  // opens the shop at this item's shelf
+    static void ShowInShop(int item);  // opens the shop's shelf with this item
     static void QuickBuyHot(int id, int count);
 
     // ---- Cards and the subscription
@@ -66,7 +66,7 @@ public:
     static void GetWeekGift(int id, Action cb);
 
     const Ref<Msg::SubscribeInfo>& SubInfo() const { return subscribe_; }
-    int GetSubscribeExpire() const;  // server time; 0: the player never had a subscription
+    int GetSubscribeExpire() const;  // server time; 0 means that the player never had a subscription
     bool IsSubscribed() const;
 
     // ---- Rewards for purchases, and the offer after a lost battle

@@ -19,5 +19,5 @@ public:
 private:
     BOUND(VipEffectCell)
     Handle<Text> desc, val;
-    Handle<SceneObject> newGo;  // shown if no lower level has this effect
+    Handle<SceneObject> newGo;  // shown if the effect is new at this level
 };

@@ -12,9 +12,9 @@ public:
     // Returns whether an effect is new at this level: the previous level lacks it. For a privilege (EffectId::LAN_Key),
     // no lower level may have it.
     static bool IsNewEffect(int vipId, int effectId, int effectVal);
-    // Returns the value of an effect at a level; nothing if the level doesn't exist.
+    // Returns the value of an effect at a level; 0 if the level lacks the effect, nothing if the level doesn't exist.
     static std::optional<int> EffectAt(int vipLevel, int effectId);
-    // Highest VIP level that allows more marches at a time; 0: no higher level does.
+    // Returns the highest VIP level above the player's that allows more marches at a time, or 0.
     int IsCanGetMoreQueueCount() const;
 
     void InitAddServerMsgHandler() override;

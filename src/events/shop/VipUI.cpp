@@ -51,7 +51,7 @@ void VipUI::OnResume() {
     ShowIndexData(lv);
 }
 
-// The shown page stays, unless the player has reached another level.
+// Updates the window after a push. The shown page stays, unless the player has reached another level.
 void VipUI::RefreshVipInfo() {
     const int before = vipInfo->vipLv;
     ShowTitle();
@@ -67,7 +67,7 @@ void VipUI::ShowTitle() {
     progress->SetText(next ? OvrenUtils::OutOf(vipInfo->vipExp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
 }
 
-// ---- The page of a level
+// ---- The page of a VIP level
 
 void VipUI::ShowIndexData(int Level) {
     if (std::exchange(lv, Level) != Level) scrollRect->ClearCells();
@@ -121,7 +121,7 @@ void VipUI::TurnPage(int step) {
     const auto exit = step > 0 ? leftPoint : rightPoint, entrance = step > 0 ? rightPoint : leftPoint;
     const auto comeBack = [this, step, entrance] {
         win->SetPosition(entrance->Position());
-        ShowIndexData(RowOf(lv + step) ? lv + step : lv);  // a push may have changed the page meanwhile
+        ShowIndexData(RowOf(lv + step) ? lv + step : lv);  // a push may have changed the page during the animation
         Tweener::MoveLocal(win, defaultPosition, kTurnTime).SetEase(Ease::Linear).OnComplete(this, [this] {
             inTween = false;
         });
@@ -129,7 +129,7 @@ void VipUI::TurnPage(int step) {
     Tweener::Move(win, exit->Position(), kTurnTime).SetEase(Ease::Linear).OnComplete(this, comeBack);
 }
 
-// ---- Buttons
+// ---- Buttons of the window
 
 void VipUI::AddVipPoint() { UIManager::OpenMenuUI(UIName::UI_AddVIP); }
 void VipUI::GrayVipPointBtn() { UIManager::OpenConfirmPopupUI({Word("ToolRecoveryTips1")}); }

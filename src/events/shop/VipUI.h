@@ -17,7 +17,8 @@ public:
     void InitUIData(const Values& parameters) override;  // [level whose page opens]; without it, the player's own level
     void OnResume() override;
     void ShowIndexData(int Level);
-    void RefreshVipInfo();  // if another window covers this one, changes are shown when it is on top again
+    // Shows changes of the player's VIP record; a covered window shows them when it is on top again.
+    void RefreshVipInfo();
 
     void ClickNextLevel() { TurnPage(1); }
     void ClickPreviousLevel() { TurnPage(-1); }

@@ -9,8 +9,9 @@ class DailyTaskBox;
 // A chest that the day's points open.
 class DailyTaskActivity : public UISounds {
 public:
-    void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);  // `holes`: areas where taps pass the tip
-    void ClickReward();                                            // takes the chest's contents, or shows them
+    // Shows whether the chest can be opened. `holes` finds elements that still get taps while its tips are open.
+    void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);
+    void ClickReward();  // takes the chest's contents, or shows them
     void OpenTips() const;
 
 private:

@@ -35,12 +35,13 @@ void MainTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void MainTaskItem::ClickGoBtn() {
-    const auto task = mainTask;  // copied: the cell may be destroyed with its window
+    const auto task = mainTask;  // copied, because the cell may be destroyed with its window
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
 }
 
-// Claims the rewards. By the time of the response, the cell may show the next task, and the window may be gone.
+// Claims the rewards. Copies them first: when the response arrives, the cell may show another task, and the window may
+// be closed.
 void MainTaskItem::ClickRewardBtn() {
     if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
     std::vector<std::pair<Ref<ItemInfoEntity>, Vector3>> flights;

@@ -65,7 +65,7 @@ void PlotTaskUI::ClickChangeBtn() {
     Model<TaskModel>()->OpenStorTask();
 }
 
-// ---- The first visit
+// ---- Unsealing the story at the first visit
 
 void PlotTaskUI::CheckTouchUnlock() {
     constexpr double kWindowOpens = 0.25;

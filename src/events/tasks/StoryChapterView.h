@@ -18,6 +18,6 @@ private:
     Handle<SceneObject> chapterRewardGo, rewardTf;
     OvrenUtils::Cells dataCellList;
     Handle<LoopScrollRect> tasks;
-    Handle<SceneObject> unlockGo;  // shown instead of the tasks
+    Handle<SceneObject> unlockGo;  // shown between two chapters instead of the tasks
     Handle<Text> unlockName, unlockCondition;
 };

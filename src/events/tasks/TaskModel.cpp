@@ -61,7 +61,7 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether a job for this task is already running. Then the player can do something else.
+// Returns whether a job for this task is already running. Then the main screen prefers another task.
 bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
@@ -166,7 +166,7 @@ void TaskModel::GetShipGrowthReward(int id) {
 // once: otherwise it would interrupt the player again and again while the reward waits.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
-    if (player->GetFTE()) return;  // the tutorial lets nothing else be shown
+    if (player->GetFTE()) return;  // during the tutorial, nothing else may be shown
     std::vector<TaskParameterEntity> guides;
     std::vector<Task> tasks = {mainTaskInfo};
     tasks.insert(tasks.end(), branchList.begin(), branchList.end());
@@ -260,7 +260,7 @@ bool TaskModel::IsDailyTaskUngetRewards() const {
 
 bool TaskModel::IsStoryTaskCanGetRewards() const { return std::ranges::any_of(storyTaskList, IsDone); }
 
-// ---- How tasks read
+// ---- Texts and rewards of tasks
 
 Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId) {
     const auto kind = TaskTypeNewManager::Instance()->GetDataByID(taskTypeId);

@@ -13,7 +13,7 @@ class DailyTaskBox;
 class PlotTask;
 }  // namespace Ovren::GDS
 
-// The task on the main screen.
+// The task that the main screen shows.
 struct CityTaskTipsEntity {
     int taskId = 0;
     int plotId = -1;  // the chapter of the story that it belongs to; -1: none
@@ -37,7 +37,7 @@ public:
 
     // ---- The main task and the side tasks. In all lists, tasks that can be claimed come first.
 
-    const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing when there is none
+    const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing if there is no main task
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
@@ -48,15 +48,15 @@ public:
 
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
-    int64_t GetRefreshTime() const { return nextRefreshTime; }                    // server time
+    int64_t GetRefreshTime() const { return nextRefreshTime; }  // server time at which the daily tasks are replaced
     int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // number of chests emptied today
-    bool IsGetRewardsForId(int boxId) const;                                      // the chest has been emptied today
+    bool IsGetRewardsForId(int boxId) const;  // returns whether the chest has been emptied today
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
 
     enum class ChapterState : int32_t { Rewarded = -1, Running = 0, Done = 1 };
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
-    int GetCurrentChapter() const { return currentChapter; }  // 0 before the first one
+    int GetCurrentChapter() const { return currentChapter; }  // 0 before the first chapter
     ChapterState IsGetRewardsStatus() const;
     bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
     bool IsLevelOpen() const { return isLevelOpen; }  // a new chapter has begun, and the main screen announces it
@@ -64,7 +64,7 @@ public:
     bool IsOpeningDialogueDue() const;  // the chapter has an opening dialogue that the player hasn't seen
     void MarkOpeningShown();
     void OpenStorTask();
-    void StartGuideType();  // starts the guides of completed tasks, or puts them off
+    void StartGuideType();  // starts the guides of completed tasks, or queues them
     // Takes the chapter's reward, then shows the chapter's end and the beginning of the next one. After the last
     // chapter, calls `action` instead.
     void GetChapterReward(int curChapter, const Action& action = {});
@@ -78,16 +78,17 @@ public:
 
     // ---- The gifts for the main ship's levels that the player has taken
 
-    bool CheckGrowthRedPoint() const;            // any gift waits
-    bool CheckGrowthRedPointById(int id) const;  // a step's id is the level of the ship that opens it
-    void GetShipGrowthReward(int id);            // EventName::ShipGrowthGetReward follows
+    bool CheckGrowthRedPoint() const;            // any gift can be taken
+    bool CheckGrowthRedPointById(int id) const;  // a gift's id is the level of the main ship that it needs
+    void GetShipGrowthReward(int id);            // claims a gift, then sends EventName::ShipGrowthGetReward
 
     // ---- Texts and rewards of tasks
 
     // Returns the parameters for the task's text.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
-    static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);  // as the tables of tasks list them
+    // `shown`: rewards as the tables of tasks list them.
+    static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);
     static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);
 
     void InitAddServerMsgHandler() override;
@@ -103,7 +104,7 @@ private:
     bool StarTaskDialog() const;
     void OpenStory();
     static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
-    static bool OpenStoryLimit(int chapter);  // returns false after the last chapter
+    static bool OpenStoryLimit(int chapter);  // leads to the next chapter; returns false if there is none
     void KeepAnnouncement();
 
     Task mainTaskInfo;

@@ -60,7 +60,7 @@ void TaskUI::InitTabTips() {
     tabs[Story]->ShowRedPoint(tasks->IsStoryTaskCanGetRewards());
 }
 
-// ---- The way through the game
+// ---- The page of main and side tasks
 
 void TaskUI::ClickMainTaskToggle() {
     HideAllGo();
@@ -87,7 +87,7 @@ void TaskUI::ShowWhatIsMissing() {
     for (const auto& title : {maskTaskTitleGo, branchTaskTitleGo}) title->SetActive(hasLeading || hasOthers);
 }
 
-// ---- The story
+// ---- The page of the story
 
 void TaskUI::ClickStoryTaskToggle() {
     HideAllGo();
@@ -120,7 +120,7 @@ void TaskUI::ClickChapterRewardBtn() {
               });
 }
 
-// ---- The day
+// ---- The page of daily tasks
 
 void TaskUI::ClickDailyTaskToggle() {
     HideAllGo();

@@ -15,7 +15,7 @@ class TaskUI : public BaseUI {
 public:
     enum Page { Main = 0, Daily = 1, Story = 2 };
 
-    void InitUIData(const Values& parameters) override;  // [1 for the day's page]
+    void InitUIData(const Values& parameters) override;  // [1 for the page of daily tasks]
     void ClickMainTaskToggle();
     void ClickDailyTaskToggle();
     void ClickStoryTaskToggle();
@@ -39,7 +39,7 @@ private:
     std::vector<Handle<RedPointToggle>> tabs;
     Handle<UIMaskManager> maskManager;
     Handle<SceneObject> noTaskGo;
-    // Whether the page is up to date.
+    // Whether the content of each page is up to date.
     bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;
 
     Handle<SceneObject> mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo;

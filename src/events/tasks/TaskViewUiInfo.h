@@ -2,7 +2,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
-// A plainer window of tasks, with its cells. The game shows TaskUI; this one only has its tabs.
+// A plainer window of tasks, with its cells. The game shows TaskUI instead; this window has only its tabs.
 class TaskViewUiInfo : public BaseUI {
 public:
     static constexpr std::string_view kCellTemplates[] = {"MissionBar_Cell", "MainStoryBar_Cell", "SubStoryBar_Cell"};

@@ -5,7 +5,7 @@
 enum class GuidanceStep : int32_t {
     None = 0,
 
-    // The screen
+    // Steps that change the screen, or show something over it
     ShowScreen = 3999,
     ClearScreen = 4000,
     CloseWindows = 4109,
@@ -25,7 +25,7 @@ enum class GuidanceStep : int32_t {
     GoToWorld = 81021000,
     GoToCity = 81021999,
 
-    // Controls
+    // Steps that point at a control
     PointAtBack = -1,
     FrameArea = 4999,
     PointAtSeat = 14001,
@@ -37,7 +37,7 @@ enum class GuidanceStep : int32_t {
     PointInWindow = 81024001,
     PointAtResource = 81029003,
 
-    // Plots
+    // Steps that point at a plot of the city
     PointAtLockedBuilding = 4106,
     PointAtBuilding = 81021001,
     PointAtWeakest = 81021003,
@@ -58,7 +58,7 @@ enum class GuidanceStep : int32_t {
     SearchLevel = 50200,
     OpenTechnology = 81023004,
 
-    // A raid on the world map
+    // Steps of a raid on the world map
     Alarm = 4010,
     RaidComes = 4100,
     RaiseShield = 4101,
@@ -66,7 +66,7 @@ enum class GuidanceStep : int32_t {
     RaidHalts = 4107,
     RaidGoesOn = 4108,
 
-    // Scenes in the city
+    // Steps of scenes in the city
     FocusBuilding = 4103,
     EndFocus = 4104,
     ShowOneButton = 4105,

@@ -46,7 +46,7 @@ Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepO
     if (!newPlayerGuide) {
         newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
         newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
-        isPauseGuide = false;  // the last tutorial may have ended in a pause
+        isPauseGuide = false;  // the previous tutorial may have ended during a pause
     }
     newPlayerGuide->InitData(step);
     return newPlayerGuide;
@@ -87,7 +87,7 @@ void GuideManager::CheckGuideAction(const Step& guideId) {
 void GuideManager::SetGuideActionOnce(Delegate<void(const Value&)> action) { GuideEvent = std::move(action); }
 void GuideManager::GuideActionOnce(const Value& obj) { std::exchange(GuideEvent, nullptr)(obj); }
 
-// ---- The pointer
+// ---- The guides' pointer
 
 Handle<GuideTextDisplayUI> GuideManager::GetGuideTextDesc() {
     if (!GuideTextDesc)
@@ -175,7 +175,7 @@ Vector2 GuideManager::TransformUIPosition(Vector3 worldPosition) {
     return UIManager::GetCanvas()->Owner().Rect()->ScreenToLocal(onScreen).value_or(Vector2(0));
 }
 
-// The hand comes from the lower right, unless it would leave the screen there.
+// Mirrors the hand if it would leave the screen: usually it comes from the lower right.
 void GuideManager::SetScale() {
     const auto parent = GuideTextDesc->Owner().Parent();
     if (!parent || !parent->Rect()) return;
@@ -202,7 +202,7 @@ void GuideManager::UseNathorUiButton(Vector3 pos, Action action) {
     GetGuideTextDesc()->UseNathorUiButton(pos, std::move(action));
 }
 
-// ---- Tips
+// ---- Tips of guides
 
 Handle<::GuideTextTips> GuideManager::GuideTextTips() {
     if (!_guideTextTips) _guideTextTips = MakeGuidePiece<::GuideTextTips>("GuideText_Tips", pointerNoticeRoot);
@@ -236,7 +236,7 @@ Routine GuideManager::ShowNotice(std::string key) {
     UIManager::ShowNoticeByLangueKey(key);
 }
 
-// ---- The highlight
+// ---- The highlight around a place
 
 void GuideManager::InitMaskHighlight() {
     if (!maskHight) maskHight = MakeGuidePiece<ShowMaskHight>("ShowMaskHighLight", maskHightRoot);
@@ -246,7 +246,7 @@ void GuideManager::InitMaskHighlight() {
 void GuideManager::CheckMaskHight(Vector3 position) {
     if (!maskHight) InitMaskHighlight();
     maskHight->ShowHighlight(position);
-    // A pointer inside a ring or a window would be darkened with it.
+    // Moves the pointer out of its ring or window, which the highlight darkens.
     if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);
 }
 

@@ -24,16 +24,18 @@ public:
     using StepObserver = Delegate<void(const Step&)>;
     using Action = Delegate<void()>;
 
-    static bool IsGiven(std::string_view cell);  // a guide's table has a value here: neither empty nor "na"
+    // Returns whether a cell in a guide's table has a value, neither empty nor "na".
+    static bool IsGiven(std::string_view cell);
 
     // ---- The forced tutorial
 
-    // `step`: the guide type that begins.
+    // Begins the forced tutorial, or continues it, with the guide type `step`. `guideAction` is called when a step
+    // begins.
     Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
     static bool IsInNewPlayerGuide();  // the forced tutorial exists; may be called in any scene
     void PausePlayerGuide();
-    void ContinueGuide();  // continues the tutorial; call it only after PausePlayerGuide
+    void ContinueGuide();  // continues the tutorial after PausePlayerGuide; otherwise does nothing
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
 
     void SetGuideButtonCheck(StepObserver guideAction);
@@ -43,20 +45,20 @@ public:
     void SetGuideActionOnce(Delegate<void(const Value&)> action);
     void GuideActionOnce(const Value& obj);
 
-    Action WaitEventHandler;  // called by the next main screen that opens
-    int CurFteStep = -1;      // the row of the step that runs
+    Action WaitEventHandler;  // called when a main screen opens the next time
+    int CurFteStep = -1;      // row of the running step
     int CutBlockId = -1;      // the plot whose resources the player has to collect
 
-    // ---- The pointer
+    // ---- The guides' pointer
 
     // Shows the pointer, with the texts of the step or without any. Without a parent it lies over all windows.
     Handle<SceneObject> InitUiEffect(const Step& guide, const Handle<SceneObject>& parent, bool isWorldPosition);
     Handle<SceneObject> InitUiEffect(int desc, const Handle<SceneObject>& parent, bool isWorldPosition);
     void SetPosition(Vector3 pos, bool isLocal, bool isUseTween);
     void SetPosition(const UIRect& rectTrans);
-    // Places the pointer on an element or on an object in the scene. It stays there, wherever that moves.
+    // Places the pointer on an element or on an object in the scene. The pointer then follows its target.
     void SetPosition(const Handle<SceneObject>& rectTrans);
-    void PointAt(const Handle<SceneObject>& target);  // shows the pointer there without a text
+    void PointAt(const Handle<SceneObject>& target);  // shows the pointer at this target, without a text
     void SetPositinWhenMoveCamera();                  // moves the pointer along with its target
     void HidePoint();                                 // hides the pointer and the line of tips
     void HidePointBeforeMove();
@@ -65,20 +67,21 @@ public:
     Handle<GuideTextDisplayUI> GetGuideTextDesc();
     void UseNathorUiButton(Vector3 pos, Action action);
 
-    // ---- Tips
+    // ---- Tips of guides
 
     static Routine ShowNotice(std::string key);
     void ShowPopTips(const Step& guide);
     void HideGuideTextTips();
-    // `action`: called when the tips have gone.
+    // Shows the step's tips about a kind of soldiers, with a frame around their card `tran`. Calls `action` when the
+    // tips have gone.
     void ShowTeamTips(const Step& guide, Action action, const Handle<SceneObject>& tran);
     Handle<::GuideTextTips> GuideTextTips();
     Handle<GuideTextForTeamTips> GuideTeamTips();
 
-    // ---- The highlight
+    // ---- The highlight around a place
 
     void InitMaskHighlight();
-    void CheckMaskHight(Vector3 position);  // shows the highlight around this place in the canvas's world
+    void CheckMaskHight(Vector3 position);  // shows the highlight around this world position of an element
     void CheckMaskHight();                  // hides the highlight
 
     // Puts a frame around a button.

@@ -44,7 +44,7 @@ T EntryOr(const std::vector<T>& column, size_t index, T nothing) {
 
 BIND(GuideStage)
 
-// ---- The raid
+// ---- The staged raid, on the world map
 
 Ref<Msg::MarchRoad> GuideStage::Road() {
     const Ref<Msg::WPoint> home = HomeTile();
@@ -117,7 +117,7 @@ void GuideStage::RemoveRaid() {
     OvrenObjectPool::Recycle(std::exchange(PortalLine, nullptr));
 }
 
-// ---- In the city
+// ---- Staged scenes in the city
 
 void GuideStage::StageFight(const std::string& scene) {
     const auto object = PutOnStage(scene, AssetManager::ArtResDelayLoading_Path, nullptr);
@@ -131,7 +131,7 @@ void GuideStage::TellFighters(const std::string& scene, Order order) {
 
 void GuideStage::WakeBuilding(const Handle<MainPlainLand>& land) {
     const auto building = land->baseBuilding;
-    // The building also awakes if the player has gone on to something else.
+    // A callback awakes the building, because the routine below stops if the player goes on to something else.
     building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
                                {this, [building] {
                                     if (building) building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);

@@ -13,23 +13,23 @@ struct MarchRoad;
 // animated objects. When a building or a set is done, it continues the guide.
 class GuideStage : public Component {
 public:
-    // ---- The raid, on the world map
+    // ---- The staged raid, on the world map
 
-    Handle<PortalLineEntity>
-    InitPortalLine();  // starts the raid: the raiders reach the city, turn around, and go all the way back
+    // Starts the raid: the raiders reach the city, turn around, and go all the way back.
+    Handle<PortalLineEntity> InitPortalLine();
     void HaltRaid() { _tweener.Pause(); }
     void LetRaidGoOn() { _tweener.Play(); }
     void ProtectiveMagetic();  // shows the city's shield once the city is in view
     void RemoveRaid();
 
-    // ---- In the city
+    // ---- Staged scenes in the city
 
     using Order = void (AnimationLogicForDefence::*)();
     void StageFight(const std::string& scene);
     static void TellFighters(const std::string& scene, Order order);
-    void WakeBuilding(const Handle<MainPlainLand>& land);  // also plays the death of the building's enemies
-    // Plays the animations of a row of TaskAnimationShow. With `isPlayPrepare` it also plays their preludes, and ends
-    // with the longest of them.
+    void WakeBuilding(const Handle<MainPlainLand>& land);  // awakes the building, and plays the death of its enemies
+    // Plays the animations of a row of TaskAnimationShow, then continues the guide. With `isPlayPrepare` it also plays
+    // their preludes, and continues when the longest prelude has ended.
     void CreateAnimation(int id, bool isPlayPrepare);
 
 private:
@@ -47,7 +47,7 @@ private:
 
     Ref<Msg::MarchRoad> _road;
     Handle<PortalLineEntity> PortalLine;
-    Handle<SceneObject> Queue, shipMagetic;  // the raiders; the shield
+    Handle<SceneObject> Queue, shipMagetic;  // the raiders; the shield of the city
     Tweener _tweener;
 
     Handle<AnimationLogicForDefence> _logicForDefence;

@@ -88,13 +88,13 @@ void OvrenTaskManager::OnCreate() {
     if (UIManager::Instance()) UIManager::Instance()->onLeavingScene.Add({this, [this] { hold_.reset(); }});
 }
 
-// ---- From step to step
+// ---- Going from step to step
 
 void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeId, int id) {
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     HoldTapsOnGo();
     StopTask();
-    Unhook();  // the listener of a locked run, which StopTask hasn't ended
+    Unhook();  // removes the listener of a locked run, which StopTask doesn't end
     interrupted_.reset();
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
@@ -144,7 +144,8 @@ void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenT
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
     checkBlockId = 0;
     checkUIName.clear();
-    // A forced guide goes first: its last tap may have started this run. No step begins while the scene changes.
+    // The forced tutorial goes first, because its last tap may have started this run. No step begins while the scene
+    // changes.
     const auto isScenePending = [this] {
         return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
     };
@@ -170,7 +171,7 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
     }
 }
 
-// ---- The end
+// ---- The end of a run
 
 void OvrenTaskManager::StopTask() {
     if (_canNotstop) return;
@@ -181,7 +182,7 @@ void OvrenTaskManager::StopTask() {
     stage_->StopAllRoutines();
     SkillShow::Stop();
     Listen(false);
-    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would remove it won't come
+    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would remove the raid is never reached
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
     startGuide = false;
@@ -196,12 +197,13 @@ void OvrenTaskManager::StopTask() {
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
 
-// Without a run, the lock belongs to other code, which will release it.
+// Ends the run, and continues the one that it has interrupted. Without a run, the lock belongs to other code, which
+// will release it.
 void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
-    if (way && UIManager::CurrentUI()) GoOn(*way);  // unless the player has opened something else meanwhile
+    if (way && UIManager::CurrentUI()) GoOn(*way);  // not if the player has opened a window meanwhile
 }
 
 // Ends the run if its task is done. A tap on the way may have completed it, for example by taking trained soldiers.
@@ -238,7 +240,7 @@ void OvrenTaskManager::ClearAllEffect() {
     if (const auto guide = UIManager::GetGuideManager()) guide->HidePoint();
 }
 
-// ---- The row
+// ---- Entries in the run's table row
 
 std::string OvrenTaskManager::ButtonEntry() const { return EntryBefore(stepIndex, NeedBtn); }
 int OvrenTaskManager::FirstParameter() const { return taskVal.empty() ? 0 : taskVal[0]; }
@@ -263,8 +265,8 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
     if (const auto button = target->GetComponent<Button>()) {
-        // A grey button's window shows the reason. If more steps follow, the button may still be used, and shows what
-        // is missing.
+        // Ends the run at a grey button, whose window shows the reason. If the button can be pressed and more steps
+        // follow, the run goes on: the button leads to what is missing.
         const bool leadsOn = button->IsInteractable() && stepIndex < typeGroup.size();
         if (IsGray(*target) && !leadsOn) {
             EndRun();
@@ -279,7 +281,7 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
-        SetCanNotStopBeforeEnd(false);  // while touches are locked, only buttons can be tapped
+        SetCanNotStopBeforeEnd(false);  // while the run is locked, only buttons can be tapped
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
             if (toggle) toggle->onChange.Remove(listener);
@@ -295,7 +297,7 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
 }
 
 void OvrenTaskManager::CheckUiArea() {
-    SetCanNotStopBeforeEnd(false);  // otherwise no touch would reach the plot
+    SetCanNotStopBeforeEnd(false);  // while the run is locked, no touch would reach the plot
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] {
@@ -326,7 +328,7 @@ void OvrenTaskManager::OnControlUsed() {
 }
 
 void OvrenTaskManager::ButtonEvent() {
-    if (!unhook_) return;  // the window that the tap has opened has ended the run
+    if (!unhook_) return;  // the tap has opened a window which has ended the run
     CloseStep();
     AdvanceAfter(kAfterTargetUsed);
 }
@@ -338,10 +340,10 @@ void OvrenTaskManager::CloseStep() {
     Unhook();
 }
 
-// ---- The player does something else
+// ---- The player does something else than the step asks for
 
-// An impatient player taps "Go" again although its window has closed. That tap must neither end the run nor open what
-// lies there now.
+// Blocks taps where the player has tapped "Go": an impatient player taps again although the window has closed. That tap
+// must neither end the run nor open what lies there now.
 void OvrenTaskManager::HoldTapsOnGo() {
     const auto touches = Input::Current().Touches();
     if (startGuide || touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
@@ -377,7 +379,7 @@ void OvrenTaskManager::CheckButtonClick() {
     if (!_canNotstop)
         watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
-        button->Click();  // touches are locked, so the button is clicked here
+        button->Click();  // the run is locked, so the button doesn't get the touch itself
 }
 
 bool OvrenTaskManager::PointsIntoRing() {

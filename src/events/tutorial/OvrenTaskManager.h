@@ -22,23 +22,26 @@ public:
     using TaskRow = Ref<Ovren::GDS::MainTask>;
 
     static OvrenTaskManager& Get() { return Current(); }  // creates the manager if no scene has brought it
-    static Handle<City> GetCity();                        // the main screen of the current scene
+    static Handle<City> GetCity();                        // the main screen over the current scene
 
     // ---- The run (OvrenTaskManager.cpp)
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
-    void StopTask();          // ends the run when the player does something else; does nothing while it is locked
-    void GuideTaskProcess();  // ends what this step has started, and goes on to the next one
-    void ResumeAfter(double seconds);  // goes on after this time, without ending what the step has started
+    void StopTask();  // ends the run because the player does something else; does nothing while the run is locked
+    void GuideTaskProcess();  // ends what the step has started, and goes on to the next step
+    // Goes on to the next step after this time, without ending what the step has started.
+    void ResumeAfter(double seconds);
     void FinishCurrentDialog();
-    void ClickButton(const Value& message);  // for an event that counts as the tap that the step waits for
+    // Goes on to the next step. For events that count as the tap for which the step waits.
+    void ClickButton(const Value& message);
 
     static bool IsInGuide();
-    static bool IsStartTaskGuide();  // a run with steps is active
-    static int TaskId();             // task whose "Go" has started the run; 0: none
+    static bool IsStartTaskGuide();  // returns whether a run with steps is active
+    static int TaskId();             // task whose "Go" has started the run; 0 means none
     static bool PointsIntoRing();    // the hand points into the ring of a building
 
-    // While it is locked, no touch reaches a window, the main screen stays as it is, and the back key does nothing.
+    // While the run is locked, no touch reaches a window, the main screen stays as it is, and the back key does
+    // nothing.
     bool CanNotStopBeforeEnd() const { return _canNotstop; }
     void SetCanNotStopBeforeEnd(bool isLocked);
     static bool CanNotShowCity();
@@ -52,20 +55,22 @@ public:
 
     // ---- Starting a run (OvrenTaskManagerEntries.cpp)
 
-    void StartTaskNormalGuide(int mainTaskId);  // "Go": the task's own guide, or else the way for its kind
+    // Starts the run for a task's "Go": the guide in the task's row, or else the one for its kind of goal.
+    void StartTaskNormalGuide(int mainTaskId);
     void StartTaskNormalGuide(const TaskRow& task);
     // Starts a row of GuideType, forced or not. The guide counts as shown from now on. Returns false if nothing has
     // started.
     bool StartGuide(const Parameters& parameters, int guideId, int id);
     bool StartGuide(const TaskRow& task, int guideId);
-    bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);  // does nothing if the guide has been shown
+    // Starts the guide unless it has been shown before.
+    bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);
     // Starts the guide of a building that the player has just opened. The run that led there continues afterwards.
     bool StartOpeningGuide(int guideId);
     void StartTaskCompleteGuide(const TaskRow& task);
     void StartAfterRewardGuide(const TaskRow& task);
 
     void GuideForMarchQueue(int technology);  // leads to the technology, or to the laboratory that it needs
-    void OpenExpedition();                    // opens the map of the campaign after the question has closed
+    void OpenExpedition();                    // opens the map of the campaign after a confirmation window has closed
     void ChangeLanguage();                    // creates the main screen again in the new language
 
     void OnCreate() override;
@@ -73,7 +78,7 @@ public:
 
 private:
     BOUND(OvrenTaskManager)
-    struct Way {  // a run, and how far it has come
+    struct Way {  // a run, and the index of its next step
         Parameters parameters;
         int kind = 0, taskId = 0;
         size_t step = 0;
@@ -154,7 +159,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // searches the button once, without repeating
+    void FindButtonUI();  // searches the button only once
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);
@@ -182,7 +187,8 @@ private:
     void SelectMapQuickFindLev(int level);
     void ShowTips(const std::string& key);
     void StopWithNotice(const std::string& key, const Values& parameters = {});
-    bool InitEffect(const Handle<SceneObject>& target);  // false: the target is hidden, and the run has ended
+    // Points at the target; if it is hidden, ends the run and returns false.
+    bool InitEffect(const Handle<SceneObject>& target);
     static void InitEffectForPos(const Handle<SceneObject>& target);  // points at the target even if it is hidden
 
     void ShowLibrary(int technology);
@@ -192,7 +198,8 @@ private:
     int taskId = 0;
     Parameters taskVal;
     Ref<Ovren::GDS::TaskTypeNew> taskType;
-    std::vector<GuidanceStep> typeGroup;  // typeGroup and NeedBtn are the row's, unless SetTaskGroup has replaced them
+    // Steps of the run; these and NeedBtn come from its table row or from SetTaskGroup.
+    std::vector<GuidanceStep> typeGroup;
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // index of the next step
     int RepeatCheckTimes = 0;
@@ -200,19 +207,19 @@ private:
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
-    std::string checkUIName;  // the window that may open now; empty: any
+    std::string checkUIName;  // the only window that may open now; empty means any
     int checkBlockId = 0;
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;
-    std::function<void()> unhook_;  // takes the run's listener off the control or plot
+    std::function<void()> unhook_;  // removes the run's listener from the control or plot
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
     std::optional<TouchHold> hold_;  // blocks touches while a step needs none
-    std::optional<TapHold> goHold_;  // where the player has tapped "Go", until the hand has been seen
-    double handSeen_ = 0;            // real time since when the hand has stood at its target
+    std::optional<TapHold> goHold_;  // blocks taps where the player has tapped "Go", until the hand has been seen
+    double handSeen_ = 0;            // real time at which the hand appeared at its target
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
-    bool isScreenCleared_ = false, isFocused_ = false;  // undone when the run ends
+    bool isScreenCleared_ = false, isFocused_ = false;  // changes that are undone when the run ends
     Handle<GuideStage> stage_;
 };

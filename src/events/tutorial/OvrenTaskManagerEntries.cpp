@@ -16,7 +16,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
-// ---- The guides of tasks
+// ---- Starting the guides of tasks
 
 void OvrenTaskManager::StartTaskNormalGuide(int mainTaskId) {
     StartTaskNormalGuide(MainTaskManager::Instance()->GetDataByID(mainTaskId));
@@ -44,7 +44,8 @@ bool OvrenTaskManager::StartGuide(const Parameters& parameters, int guideId, int
     const auto guide = GuideTypeManager::Instance()->GetDataByID(guideId);
     if (!guide || !player->IsDoGuide(guideId)) return false;
     const bool isRelatedDone = player->IsDoRelationGuide(guide), isForced = player->IsDoInitialGuide(*guide);
-    if (!isForced && player->GetFTE()) return false;  // the guide would be refused now, and must not count as shown
+    // During the tutorial the guide would be refused, so it must not count as shown.
+    if (!isForced && player->GetFTE()) return false;
     player->AddGuideTypeData(guideId);
     if (isForced) {
         UIManager::GetGuideManager()->CheckGuide(guideId, /*isInit=*/true, nullptr);
@@ -66,11 +67,11 @@ bool OvrenTaskManager::StartOpeningGuide(int guideId) {
     return true;
 }
 
-// ---- To the laboratory
+// ---- Leading to the laboratory
 
 void OvrenTaskManager::GuideForMarchQueue(int technology) {
     if (AppState::GetGameMode() == GameMode::City) return ShowLibrary(technology);
-    // While the scene changes, no city would open and release the lock.
+    // While the scene changes, nothing would release the lock that follows, because no city opens.
     if (AppState::GetGameMode() == GameMode::SwitchLoading) return;
     SetCanNotStopBeforeEnd(true);
     InCity([this, technology] { ShowLibrary(technology); });

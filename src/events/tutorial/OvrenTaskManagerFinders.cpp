@@ -40,7 +40,8 @@ Handle<SceneObject> FirstButtonIn(const SceneObject& root) {
     return button ? &button->Owner() : nullptr;
 }
 
-// If a building or research needs others first, its window shows these in place of the button.
+// Returns a button that leads to what is missing: if a building or research needs others first, its window shows these
+// in place of the usual button.
 Handle<SceneObject> WayToWhatIsMissing(const SceneObject& window) {
     for (const std::string_view needs : {"preBuildingRoot", "ConditionObj"})
         if (const auto rows = SeenInside(window, needs)) return FirstButtonIn(*rows);
@@ -98,7 +99,7 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
     return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
 }
 
-// A seat has a button for each of its states. If any office will do, a free seat is searched.
+// Points at the seat of this office; 0 means any free seat. A seat has a button for each of its states.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
         if (office == 0) {
@@ -129,7 +130,8 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
 
 Routine OvrenTaskManager::FindBuildingButton(double wait) {
     co_await Seconds(wait);
-    // The tap on the plot may have collected or finished something instead, which the server has to confirm.
+    // Instead of opening the ring, the tap on the plot may have collected or finished something, which the server has
+    // to confirm.
     const auto isAtWork = [this] {
         const auto city = CityManager::GetInstance();
         return city && !city->GetFanPopup()->IsShow() && plainLand &&
@@ -156,7 +158,7 @@ void OvrenTaskManager::FindUiBack() {
     if (CheckButton(target)) InitEffect(target);
 }
 
-// ---- Cells of lists
+// ---- Pointing at cells of lists
 
 void OvrenTaskManager::SelectScrollIndex() {
     constexpr int kMaxScrolls = 5;
@@ -168,10 +170,10 @@ void OvrenTaskManager::SelectScrollIndex() {
     if (id < 1) id = FirstParameter();
 
     const auto window = UIManager::GetCurrentUI();
-    // The way to a mission leads over all those before it.
+    // Missions open one after the other, so the hand points no farther than at the current one.
     if (window && window->uiName == UIName::UI_Expedition)
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
-    // Heroes who have the level need no more lessons. Heroes who must be promoted first come last.
+    // Chooses a hero below the level that the task demands, if possible one who needn't be promoted first.
     if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
@@ -201,7 +203,7 @@ void OvrenTaskManager::OpenTechUpgradeUI() {
     AdvanceAfter(kResearchOpens);
 }
 
-// ---- The frame around an area
+// ---- Pointing at an area with a frame
 
 Handle<UIRect> OvrenTaskManager::FindUiRectTransform() {
     const auto area =
@@ -223,7 +225,7 @@ void OvrenTaskManager::SelectAreaAction() {
     if (CheckButton(frame)) selectionFrame_ = frame;
 }
 
-// ---- Plots of the city
+// ---- Pointing at plots of the city
 
 bool OvrenTaskManager::IsBuildTypeUnlock(int type) {
     return Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type);
@@ -260,7 +262,7 @@ void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(bl
 
 void OvrenTaskManager::SelectBuilding(int block) {
     if (AppState::GetGameMode() != GameMode::City) return GiveUp();
-    // The building may belong on land that isn't opened yet.
+    // If the building belongs on land that isn't opened yet, a notice says what opens it.
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     if (building && BuildingLockIcon::TellWhatOpens(building->GetType())) return EndRun();
     Unhook();
@@ -271,7 +273,7 @@ void OvrenTaskManager::SelectBuilding(int block) {
     CheckUiArea();
     if (!plainLand->Owner().IsActive()) return GiveUp();
 
-    // The hand appears when the camera has arrived. Until then, no tap would reach the target.
+    // Blocks touches until the camera has arrived and the hand appears, because no tap would reach the target.
     hold_.emplace();
     const auto arrived = [this, land = plainLand] {
         hold_.reset();
@@ -325,7 +327,7 @@ void OvrenTaskManager::ClickBuildAction(int type, int buttonId) {
     hold_.reset();
 }
 
-// ---- The world map
+// ---- Steps on the world map
 
 void OvrenTaskManager::MoveToWorldMapNotMonster() {
     if (AppState::GetGameMode() == GameMode::World) return GuideTaskProcess();

@@ -35,11 +35,11 @@ void OvrenTaskManager::Perform(GuidanceStep kind) {
     EndRun();
 }
 
-// ---- The screen
+// ---- Steps that change the screen, or show something over it
 
 bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
-    // The player has to touch what these steps open.
+    // Lets touches through, because the player has to touch what these steps open.
     if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
         kind == GuidanceStep::OpenWindow) {
         hold_.reset();
@@ -131,7 +131,7 @@ Routine OvrenTaskManager::AdvanceWithout(Handle<BaseUI> window) {
     GuideTaskProcess();
 }
 
-// ---- From scene to scene
+// ---- Steps that lead to another scene
 
 bool OvrenTaskManager::PerformTravel(GuidanceStep kind) {
     switch (kind) {
@@ -172,7 +172,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
-        isScreenCleared_ = true;  // all other buttons are hidden
+        isScreenCleared_ = true;  // the other buttons are hidden until ShowScreen runs
         isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }
@@ -181,7 +181,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     StartRoutine(FindBuildingCityBtn(/*isChangeScene=*/true, 0.5));
 }
 
-// ---- Controls
+// ---- Steps that point at a control
 
 bool OvrenTaskManager::PerformOnControl(GuidanceStep kind) {
     const auto named = [this](std::string name, Routine finder) {
@@ -221,7 +221,7 @@ bool OvrenTaskManager::PerformOnControl(GuidanceStep kind) {
     return true;
 }
 
-// ---- Plots
+// ---- Steps that point at a plot of the city
 
 int OvrenTaskManager::StepBuildingType() const { return NumberIn(BuildingEntry()).value_or(FirstParameter()); }
 int OvrenTaskManager::StepBlock() const { return Model<BuildingInfoModel>()->GetBlockIdByType(StepBuildingType()); }
@@ -284,7 +284,7 @@ void OvrenTaskManager::PointAtFreePlot() {
 }
 
 void OvrenTaskManager::PointAtBarracks() {
-    constexpr int kKindOfTroops = 6, kUnit = 7;  // kinds of parameters
+    constexpr int kKindOfTroops = 6, kUnit = 7;  // values in the column DescriptionType
     const Parameters meanings = taskType->GetDescriptionType(), parameters = taskVal;
     bool isFound = false;
     for (size_t i = 0; i < std::min(meanings.size(), parameters.size()) && startGuide; ++i) {

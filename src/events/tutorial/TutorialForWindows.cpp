@@ -4,7 +4,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
 
-// Answers what the windows ask about the guides. It stands in the window manager's template.
+// Tells the window manager whether a forced tutorial runs, and starts guides when windows open. Belongs to the window
+// manager's template.
 class TutorialForWindows : public Component, public IWindowTutorial {
 public:
     bool IsForced() const override { return Player() && Player()->GetFTE(); }

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// The label over a castle on the map: its holder, and the time left in this phase.
+// The label over a castle on the map: its holder, and the time left in the current phase of the contest.
 class KingStateHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void UpdateData(const Ref<Msg::WorldNodeData>& data) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "alliance/kingdom/castles/CastleDetailUi.h"
 
-// The window of one of the strongholds before the king's city.
+// The window of one of the gates of the king's city, which are fought for like castles.
 class StarDefenseBaseUiInfo : public CastleDetailUi {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]

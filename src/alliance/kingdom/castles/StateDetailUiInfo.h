@@ -4,7 +4,7 @@
 class DropItemInfoCell;
 class Tiptip;
 
-// The window of a state capital, with what its holders get.
+// The window of a state capital, with the effects and gifts that its holders get.
 class StateDetailUiInfo : public CastleDetailUi {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]

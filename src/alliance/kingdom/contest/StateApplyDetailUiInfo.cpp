@@ -25,8 +25,8 @@ void StateApplyDetailUiInfo::InitUIData(const Values& parameters) {
     if (hasApplied || Model<ActivityModel>()->IsImperialCity())
         UIManager::SetButtonInteractableWithGray(applyButton, hasApplied);
     else
-        UIManager::SetButtonInteractable(applyButton,
-                                         false);  // the grey button still takes taps, and then shows the reason
+        // The grey button still takes taps, and then shows the reason.
+        UIManager::SetButtonInteractable(applyButton, false);
     InitData();
 }
 

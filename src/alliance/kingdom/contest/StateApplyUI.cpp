@@ -70,7 +70,7 @@ void StateApplyUI::UpdateTitle(bool IsSign) {
     tipsText->SetText(IsSign ? Word("UI.Activitytext", {activityInfo->startTime}) : Word("UI.Activity8Ongoing"));
 }
 
-// ---- A capital in the list
+// ---- Capitals in the list
 
 void CapitalLook::Show(const Ovren::GDS::CastleDefense& capital) const {
     const Msg::WPoint tile = CastleLooks::TileOf(capital);

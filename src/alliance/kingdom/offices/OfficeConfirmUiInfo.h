@@ -6,8 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Asks the king to confirm that this player gets the office. The window stays open until the board shows the player
-// there.
+// Asks the king to confirm an appointment. The window closes after the offices have been fetched again.
 class OfficeConfirmUiInfo : public BaseUI {
 public:
     // Opens the window, or shows a notice if the office is taken.

@@ -22,6 +22,6 @@ private:
 
     Handle<Image> icoImage;
     Handle<Text> nameText, levelText, powerText, onlineText, appointText;
-    Handle<Text> jobText, languageText;  // may be nothing
+    Handle<Text> jobText, languageText;  // empty if the template doesn't show them
     Handle<Button> appointButton;
 };

@@ -52,7 +52,7 @@ void PublicOfficeAppointUiInfo::ShowGiftsLeft() {
         giftCount->SetText(Word("UI.RemainingGiftPackage", {gift->count}));
 }
 
-// The first tab shows all members, the others one rank each, from the highest.
+// Returns which members this tab lists: the first tab all, the others one rank each, from the highest.
 int PublicOfficeAppointUiInfo::IndexToType(int tab) { return tab == 0 ? 5 : 4 - tab; }
 
 void PublicOfficeAppointUiInfo::Refresh() {
@@ -88,7 +88,8 @@ void PublicOfficeAppointUiInfo::Grant(const Msg::AlliancePlayerInfo& member) {
     const auto tell = [cell = CurOfficeItem, name = member.name,
                        gift = ItemNewManager::Instance()->GetDataByID(model->AppointIdFlag)] {
         if (gift) UIManager::ShowNoticeByLangueKey("Tips.SendGiftBag", {name, Word(gift->GetName())});
-        if (cell) cell->ChangeAppointment();  // the king may have tapped another member before this response
+        // Updates the row that was tapped for this gift: the king may have tapped another row before the response.
+        if (cell) cell->ChangeAppointment();
     };
     model->GrantCastleGift(model->AppointIdFlag, member.playerUid, {&*model, tell});
 }

@@ -27,10 +27,10 @@ private:
     Handle<Text> nameText, playerNameText, allianceText;
     Handle<SceneObject> vacantGo, playerGo;
     Handle<Image> icoImage, titleImage;
-    Handle<AllianceLogoImageGroup> logo;  // may be nothing
+    Handle<AllianceLogoImageGroup> logo;  // empty if the template shows no flag
 };
 
-// The board of the kingdom's offices. Fetch the offices before opening it.
+// The board of the kingdom's offices. It doesn't fetch them: call PlanetBattleModel::GetCastOfficeInfo when opening it.
 class PublicOfficeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -51,7 +51,7 @@ void GiftDistributionItem::UpdateGiftCount() {
     UIManager::SetButtonInteractableWithGray(grantButton, isUsedUp);
 }
 
-// Shows each item once, with the count of its first entry.
+// Shows the items of this drop group. An item with several entries is shown once, with the count of the first.
 void GiftDistributionItem::InitDropItems(int dropGroup) {
     std::vector<Ref<GiftShopNumber>> lines;
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {

@@ -37,5 +37,5 @@ private:
     Handle<Text> nameText, countText;
     Handle<Button> grantButton;
     Handle<LoopScrollRect> scroll;
-    Ref<Msg::CastleGift> castleGfit;  // shared with the model, which counts it down
+    Ref<Msg::CastleGift> castleGfit;  // shared with the model, which lowers its count when the king hands one out
 };

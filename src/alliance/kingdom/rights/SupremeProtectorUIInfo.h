@@ -6,7 +6,7 @@ namespace engine {
 class Toggle;
 }
 
-// The king's rights, with a page for each. It opens after the server has sent them.
+// The window of the king's rights, with a page for each. Open it only after the server has sent these rights.
 class SupremeProtectorUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -10,20 +10,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A flag to choose: a Ref<Ovren::GDS::CastleFlag>. When it gets its data, it notifies the panel, which marks it or not.
+// A flag to choose: a Ref<Ovren::GDS::CastleFlag>. A cell also calls its handler when it gets new data, so that the
+// panel can mark the chosen flag.
 class ChooseFlagCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
 
     Ref<Ovren::GDS::CastleFlag> FlagData;
-    bool IsInitData = false;  // the notification comes from new data, not from a tap
+    bool IsInitData = false;  // true while the handler is called for new data, not for a tap
 
 private:
     BOUND(ChooseFlagCell)
     Handle<Image> icoImage;
 };
 
-// The king chooses the flag of the kingdom, once.
+// The page on which the king chooses the kingdom's flag. The choice is final.
 class WorldSetFlagInfoBase : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -43,5 +44,5 @@ private:
     Handle<ChooseFlagCell> preItem;  // the marked flag in the list
     Handle<Text> desText;
     Handle<Button> confirmButton;
-    int curFlagIndex = 0;  // index of the flag that is marked at first
+    int curFlagIndex = 0;  // index of the flag that is marked when the page opens
 };

@@ -18,7 +18,7 @@ void AllianceApplyListInfo::Ask() {
     Model<AllianceModel>()->CheckApplyList({this, &AllianceApplyListInfo::ShowApplicants});
 }
 
-// Closes the window after the last applicant.
+// Shows the remaining applicants, or closes the window if there are none.
 void AllianceApplyListInfo::Refresh() {
     Model<AllianceModel>()->GetApplications().empty() ? CloseImmediate(false) : ShowApplicants();
 }
@@ -32,7 +32,7 @@ void AllianceApplyListInfo::ShowApplicants() {
 
 void AllianceApplyListInfo::RefuseAll() {
     if (waitsFor_ > 0) return;
-    waitsFor_ = 1;  // only the last response is reported
+    waitsFor_ = 1;  // RefuseAllAllianceApply reports only the last response
     const auto answered = [this] {
         waitsFor_ = 0;
         Refresh();

@@ -20,6 +20,6 @@ private:
 
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj, answers;
-    int waitsFor_ = 0;  // replies to all applicants that the server has yet to answer
+    int waitsFor_ = 0;  // number of responses that AgreeAll or RefuseAll still waits for
     int accepted_ = 0, failed_ = 0;
 };

@@ -19,7 +19,7 @@ BIND(AllianceCreateUiInfo, NameField, InputShortField, nameHint, tagHint, CreatC
 
 namespace {
 
-// Parameters of the texts that explain a wrong length.
+// Returns the shortest and longest length of an alliance's name and the length of its tag, as parameters of texts.
 Values Lengths() { return {NameRules::kOfAlliance.least, NameRules::kOfAlliance.most, NameRules::kLengthOfTag}; }
 
 bool IsGoodName(const std::string& name) {

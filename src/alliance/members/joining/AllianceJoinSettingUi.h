@@ -9,12 +9,12 @@ class Toggle;
 class AllianceJoinSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void TogglePos1(bool on);  // players can join at once
+    void TogglePos1(bool on);  // lets players join at once
     void TogglePos2(bool on);
     void SureToChangeJob();
 
 private:
     BOUND(AllianceJoinSettingUi)
     std::vector<Handle<Toggle>> Toggles;
-    bool isOpen = false;  // the current choice
+    bool isOpen = false;  // players can join at once, without being accepted
 };

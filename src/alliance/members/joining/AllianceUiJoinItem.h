@@ -3,7 +3,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-// An alliance in a list. A tap opens its window, and marks it until the player is back.
+// An alliance in a list. A tap opens its window, and marks the row until the player returns to the list.
 class AllianceRow : public BaseItemDataCanSelect, public AllianceCard {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
@@ -30,7 +30,7 @@ private:
     BOUND(AllianceUiJoinItem)
     void SetButtonState();
 
-    Handle<SceneObject> ApplyNow, Apply, Applying;  // only one of these buttons is shown
+    Handle<SceneObject> ApplyNow, Apply, Applying;  // at most one of these buttons is shown
 };
 
 // An alliance in the list for members of another alliance.

@@ -22,7 +22,8 @@ void AllianceUiJoinListInfo::InitUIData(const Values&) {
     SearchAlliance();
 }
 
-// Unmarks the row. The player may have sent or cancelled an application in the other window.
+// Updates the rows when the player returns from an alliance's window: removes the mark, and shows whether the player
+// has applied there.
 void AllianceUiJoinListInfo::OnResume() {
     BaseUI::OnResume();
     LoopScroll->RefreshCellsInPlaying();

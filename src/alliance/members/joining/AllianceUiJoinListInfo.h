@@ -28,7 +28,7 @@ private:
     BOUND(AllianceUiJoinListInfo)
     void ShowWhetherFree();
     void SearchAlliance();
-    void CheckForNoData();  // repeats the request until the first response has arrived
+    void CheckForNoData();  // repeats the search every few seconds until the first response has arrived
     void Refresh(const AllianceModel::Alliances& alliances);
     void OnSelect(Handle<BaseItemData> row);
 
@@ -40,6 +40,6 @@ private:
     Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // the row that was tapped last
-    int checkTime = 0;         // seconds since the request, without a response
+    int checkTime = 0;         // seconds since the last search without a response
     bool isSuccess = false;
 };

@@ -24,7 +24,7 @@ bool RecommendAllianceModel::IsShowRecommend() {
     return Model<BuildingInfoModel>()->GetShipLevel() >= kLowestShip && !Model<AllianceModel>()->IsInAlliance();
 }
 
-// ---- When ----
+// ---- When an alliance is recommended ----
 
 void RecommendAllianceModel::InitTimer() {
     if (initFlag || !IsShowRecommend()) return;
@@ -52,12 +52,12 @@ void RecommendAllianceModel::ChangeAllianceInfo() {
     }
     if (!isOther || now == 0) return;
     if (initFlag) OvrenTimeManager::Instance()->RemoveAlarm(kNextOffer);
-    // The player may have joined an alliance while an offer is shown on the main screen.
+    // Removes a recommendation that is still shown on the main screen, because the player has joined an alliance.
     ClearFindResult();
     OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
 }
 
-// ---- Which ----
+// ---- Which alliance is recommended ----
 
 void RecommendAllianceModel::RequestAlliance() {
     if (!IsShowRecommend()) return;
@@ -74,6 +74,7 @@ void RecommendAllianceModel::ReceiveOffer(const Offer& offer) {
     FindAlliance = offer;
     IsNew = true;
     const auto hints = LocalPopHintManager::Instance();
-    // Without an open window the hint is shown when the player returns to the main screen.
+    // If the city's main screen is on top, the recommendation is shown at once; otherwise when the player returns
+    // there.
     if (hints && UIManager::CurrentUI()) hints->RefreshTips();
 }

@@ -13,7 +13,7 @@ class Text;
 class RecommendAllianceUI : public UISounds {
 public:
     void InitUIData(const RecommendAllianceModel::Offer& offer);  // `offer` may be nothing
-    void HideRecommend(bool isShown);  // false: hides the note while a guide leads the player
+    void HideRecommend(bool isShown);  // false hides the note while a guide leads the player; true shows it again
     void CloseUI();
     void JoinAlliance();
 

@@ -18,7 +18,7 @@ static Handle<SceneObject> LayOnMap(const std::string& name, std::string_view fo
     return world ? MapEffectManager::Instance()->LoadUnder(&world->WorldLayer->Owner(), name, folder) : nullptr;
 }
 
-// ---- Lines ----
+// ---- Border lines ----
 
 void AllianceBoundary::ShowBoundary() {
     desPos = MapGridManager::Grid2PointByKey(gridKey);
@@ -76,7 +76,7 @@ void AllianceBoundary::Clear() {
     for (int bit = 0; bit < kSidesOfATile; ++bit) ReturnLine(bit);
 }
 
-// ---- Plates ----
+// ---- Coloured plates of the preview ----
 
 void AllianceBlock::ShowBlock() {
     if (gridKey == MapGridManager::InValidGrid) return Clear();

@@ -18,7 +18,7 @@ public:
     void UpdateAllColor();
     void Clear();
 
-    bool IsWorldGet = false;  // the tile is part of the view that is being applied
+    bool IsWorldGet = false;  // marks tiles of the server's new view, while the others are removed
     int64_t allianceId = 0;
     int32_t boundary = 0;
     int32_t gridKey = -1;
@@ -36,7 +36,7 @@ private:
     Vector3 desPos{0};
 };
 
-// The coloured plate on one tile of the preview.
+// The coloured plate on one tile, in the preview of new land.
 class AllianceBlock {
 public:
     enum State { kForeign = 1, kOwn = 2, kFree = 4 };

@@ -68,7 +68,7 @@ void AllianceBoundaryManager::UpdateRelation() {
     }
 }
 
-// ---- The pool ----
+// ---- The pool of AllianceBoundary objects ----
 
 Ref<AllianceBoundary> AllianceBoundaryManager::Show(int key, int bits, int64_t allianceId) {
     if (cacheBoundaryList.empty()) cacheBoundaryList.push_back(MakeRef<AllianceBoundary>());
@@ -95,7 +95,7 @@ void AllianceBoundaryManager::Clear() {
     for (const auto& [key, tile] : std::exchange(boundaryDic, {})) PushBoundary(tile);
 }
 
-// ---- The preview ----
+// ---- The preview of new land ----
 
 void AllianceBoundaryManager::CreateBlocks(int count) { editorBlocks.resize(editorBlocks.size() + count); }
 

@@ -25,7 +25,8 @@ public:
     void Clear();
     void UpdateRelation();
 
-    // Return whether another alliance, or the player's, owns the tile. A lost tile counts until the next view.
+    // Return whether another alliance, or the player's own, owns the tile. A lost tile counts until the server sends
+    // the next view.
     bool OtherAllianceBlock(int key) const { return otherBoundary.contains(key); }
     bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
     Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing if the tile has no border

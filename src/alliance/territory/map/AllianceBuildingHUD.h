@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// The label of a building on the map: its alliance and its name.
+// The label of an alliance's building on the map: the alliance and the building's name.
 class AllianceBuildingHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;

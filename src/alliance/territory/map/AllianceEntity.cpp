@@ -38,7 +38,7 @@ void AllianceEntity::ReLoadModel() {
 
 void AllianceEntity::DestroyModel() {
     OvrenEntity::DestroyModel();
-    effect = nullptr;  // the model may soon be another building's
+    effect = nullptr;  // the model goes back to a pool, and may soon be another building's
 }
 
 void AllianceEntity::SetHUDInfo() {

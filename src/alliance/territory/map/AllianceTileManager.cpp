@@ -31,7 +31,7 @@ const AllianceTilet* AllianceTileManager::GetAllianceTile(int key) const {
     return key >= 0 && key < std::ssize(tiles) && tiles[key].parent ? &tiles[key] : nullptr;
 }
 
-// ---- Buildings come and go ----
+// ---- Buildings that are placed or removed ----
 
 void AllianceTileManager::AllianceTiles(const Msg::AllianceMapBuildingList& list) {
     if (!IsOpen) return;
@@ -85,7 +85,7 @@ void AllianceTileManager::ReCreateTexture() {
     Material::SetKeyword("BOUNARY_ON", false);
 }
 
-// ---- Claims ----
+// ---- Which building holds a tile ----
 
 void AllianceTileManager::CreateAllianceTile(int64_t allianceId, const Msg::AllianceMapBuilding& building) {
     const int key = KeyOfPackedTile(building.point);
@@ -110,7 +110,7 @@ void AllianceTileManager::CreateTiles(const AllianceBuildingt& building) {
 
 // Finds buildings that may take over the land of a removed building. Buildings inside that land come first.
 std::vector<const AllianceBuildingt*> AllianceTileManager::BuildingsAround(int key, int range) {
-    static constexpr int kBeyond = 5;  // tiles
+    static constexpr int kBeyond = 5;  // tiles beyond the removed land; buildings there may reach into it
     std::vector<const AllianceBuildingt*> found;
     for (const int reach : {range, range + kBeyond})
         for (const int tile : Square(key, reach))
@@ -127,7 +127,7 @@ std::span<const int> AllianceTileManager::Square(int key, int reach) {
     return keysTmp;
 }
 
-// ---- Borders ----
+// ---- Borders of the land ----
 
 int AllianceTileManager::EdgesOf(int key) const {
     const AllianceTilet* tile = GetAllianceTile(key);
@@ -160,7 +160,7 @@ void AllianceTileManager::RedrawAround(int key, int range) {
     UpdateTexture(keys);
 }
 
-// ---- The texture ----
+// ---- The texture with the borders ----
 
 void AllianceTileManager::CreateTexture(bool bNew) {
     if (!t2d || bNew) {
@@ -186,7 +186,7 @@ void AllianceTileManager::ClearTexture() {
     t2d->Apply();
 }
 
-// The keys form a square, from one corner to the opposite one.
+// Updates the texture for these tiles. They have to form a square, from one corner to the opposite one.
 void AllianceTileManager::UpdateTexture(std::span<const int> keys) {
     for (const int key : keys) {
         const auto edge = boundarys.find(key);
@@ -205,7 +205,7 @@ void AllianceTileManager::UpdateColorValue(int key, int boundaryDir, int relatio
     t2d->Edit()[key % side * side + key / side] = static_cast<uint8_t>(boundaryDir + 16 * relation);
 }
 
-// ---- Colours ----
+// ---- Colours by the relation to the player's alliance ----
 
 int AllianceTileManager::GetRelationShip(int64_t allianceId) {
     return static_cast<int>(Model<AllianceModel>()->GetAllianceRelationShip(allianceId));

@@ -55,7 +55,7 @@ public:
     void Clear();
     void ReCreateTexture();  // call this when the size of the map has changed
 
-    // ---- Colours
+    // ---- Colours by the relation to the player's alliance
     void UpdateRelation();
     void UpdateRelateion(int64_t allianceId, bool apply);
 
@@ -74,7 +74,7 @@ private:
     void AddAllianceBuilding(int64_t allianceId, int key);
     void CreateTiles(const AllianceBuildingt& building);
     std::vector<const AllianceBuildingt*> BuildingsAround(int key, int range);
-    // Tiles of the square that lie on the map; valid until the next call.
+    // Returns the tiles of the square around `key` that lie on the map; valid until the next call.
     std::span<const int> Square(int key, int reach);
 
     int EdgesOf(int key) const;

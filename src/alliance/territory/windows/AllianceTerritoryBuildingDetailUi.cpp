@@ -141,7 +141,7 @@ int AllianceTerritoryBuildingDetailUi::ShowRepairCost() {
     return held;
 }
 
-// ---- As time passes ----
+// ---- Countdowns ----
 
 void AllianceTerritoryBuildingDetailUi::StartTimer(Tick tick) {
     CancelCall(tick);
@@ -185,7 +185,7 @@ void AllianceTerritoryBuildingDetailUi::Reload() {
     Model<AllianceModel>()->GetAllianceBuilding([show] { Model<AllianceModel>()->GetAllianceTech(show); });
 }
 
-// ---- Buttons ----
+// ---- Buttons of the window ----
 
 void AllianceTerritoryBuildingDetailUi::BuildNow() {
     if (IsBeacon() && TerritoryScreens::BeaconsLeft() < 1) return TerritoryScreens::TellNoBeaconIsLeft();
@@ -197,7 +197,7 @@ void AllianceTerritoryBuildingDetailUi::BuildNow() {
     const TerritoryScreens::Prospects prospects(building);
     if (!prospects.IsUnlocked()) return UIManager::ShowNotice(prospects.WhyLocked());
     if (!prospects.hasRight) return UIManager::ShowNoticeByLangueKey("Tips.LowRightLeagueBuilding");
-    // A beacon is never free, so the menu on the map has to name its price.
+    // A beacon is never free, so its price has to be above 0: with 0 the menu on the map would call it free.
     Model<AllianceModel>()->BuildNow(building, static_cast<int>(Msg::CostType::Money), IsBeacon() ? 1 : 0);
 }
 

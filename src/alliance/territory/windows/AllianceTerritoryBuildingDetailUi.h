@@ -36,7 +36,8 @@ private:
     int ShowRepairCost();  // returns how many of the repair item the player has
     void Reload();
 
-    // At most one of these functions runs, once a second.
+    // A function that updates the window each second. At most one of ShowCds, ShowDurabilityAddCd and ShowFireCd is
+    // running.
     using Tick = void (AllianceTerritoryBuildingDetailUi::*)();
     void ShowCds();
     void ShowDurabilityAddCd();

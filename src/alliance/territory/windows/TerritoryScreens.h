@@ -26,7 +26,7 @@ struct Prospects {
 
     Building row;
     bool isOpen;    // the alliance is large and strong enough
-    bool isHadPre;  // the buildings that it requires stand
+    bool isHadPre;  // the other building that it requires stands
     bool hasRight;  // the player's rank is high enough
 };
 
@@ -34,7 +34,7 @@ struct Prospects {
 class Condition {
 public:
     Condition() = default;
-    // `record` comes from the model's list.
+    // `record` has to come from the model's list: its times count from the moment when the list was fetched.
     Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);
 
     bool isFallen = false;
@@ -55,7 +55,7 @@ bool Stands(int building);
 bool HeadquartersStands();
 int BeaconsPlaced();
 int BeaconsLeft();
-void TellNoBeaconIsLeft();  // shows a notice, and offers the research that allows more beacons
+void TellNoBeaconIsLeft();  // offers the research that allows more beacons; if it is complete, only shows a notice
 bool MayPlaceBeacon();      // returns whether a beacon can be placed; if not, a notice shows the reason
 // Shows the tile as a link to the map.
 void ShowCoordinate(const Handle<InlineText>& text, const Ref<Msg::WPoint>& point);

@@ -13,7 +13,8 @@
 BIND(BossGroupRankUI, headImage, nameText, allianceText, scoreText, badge, inAllianceGo, noAllianceGo, noDataGo,
      rewardRoot, rankScroll, maskManager, OpenHelpDetail)
 
-static constexpr int kBossPrizes = 7, kWholeEvent = 0;  // a group of ActivityTaskRank, and its task
+// kBossPrizes: a group in ActivityTaskRank; kWholeEvent: its task for the ranks over the whole event.
+static constexpr int kBossPrizes = 7, kWholeEvent = 0;
 
 void BossGroupRankUI::InitUIData(const Values& parameters) {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
@@ -27,7 +28,7 @@ void BossGroupRankUI::InitUIData(const Values& parameters) {
     CallAfter(0.1, &BossGroupRankUI::LateShowRankList);
 }
 
-// Ranks with a prize are listed even if no alliance holds them yet.
+// Fills the ranking. Ranks with a prize are listed even if no alliance holds them yet.
 void BossGroupRankUI::LateShowRankList() {
     std::vector<LoopActivityRankEntity> lines;
     Ref<Msg::RankInfo> own;

@@ -21,7 +21,7 @@ BIND(BossGroupPrepare, rewardScroll)
 BIND(BossGroupDoing, leaderText, normalPointsText, superPointsText, OnSearchNormal, OnSearchSuper, OnShowRank)
 BIND(BossGroupUI, prepare, doing)
 
-// ---- The page
+// ---- The page of the group bosses
 
 void BossGroupUI::ShowActivity() {
     ShowPhase();

@@ -22,7 +22,7 @@ private:
 // The panel before the event begins: the prizes.
 class BossGroupPrepare : public BossGroupPhase {
 public:
-    void InitUIData(const Values& parameters) override;  // [its row of ActivityCenter, if any]
+    void InitUIData(const Values& parameters) override;  // [the activity's row of ActivityCenter, or nothing]
     void ShowCountdown();
 
 private:

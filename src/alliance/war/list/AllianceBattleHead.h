@@ -7,7 +7,8 @@
 class AllianceBattleHead : public Component {
 public:
     void InitData(const Ref<Msg::AllianceBattleTeam>& team);
-    // Shows a rally or a garrison. Only its own alliance sees its soldiers.
+    // Shows a rally or a garrison. `allianceId` is the player's alliance: only its own teams show their number of
+    // soldiers.
     void InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team, int64_t allianceId);
     void OnMoveTo();
 

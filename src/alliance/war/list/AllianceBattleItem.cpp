@@ -92,7 +92,7 @@ void AllianceBattleItem::ShowAttack() {
     ChooseKeyWord("allianceBattle.Attacking");
 }
 
-// If the player has already joined, the button stays enabled and a tap says so.
+// If the player has already joined, the button looks grey but still takes taps, which show a notice.
 void AllianceBattleItem::ShowJoining(Control control, bool isFull, std::string_view label) {
     buttons[control]->SetInteractable(!isFull);
     UIManager::SetButtonInteractable(buttons[control], !isFull && !allianceBattle->join);
@@ -143,7 +143,7 @@ void AllianceBattleItem::UpdateDisColor(int time) {
     if (disText) disText->SetText(time < minTime ? redDis : whiteDis);
 }
 
-// ---- Buttons
+// ---- Buttons to take part in the war
 
 void AllianceBattleItem::OnCheck() {
     UIManager::CloseWithOutTime(false);

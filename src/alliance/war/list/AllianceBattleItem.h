@@ -8,7 +8,7 @@
 // A war of the alliance: both sides, the time left, and the buttons to take part.
 class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
 public:
-    // Reports the cell to its list's screen, which calls InitData.
+    // Passes the cell to the handler of its list, which calls InitData with the war.
     void ChangeData(int index, const Value& item) override;
     void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
 

@@ -43,7 +43,7 @@ void AllianceWarUi::Unsubscribe() {
 
 void AllianceWarUi::OnDisable() { Unsubscribe(); }
 
-// ---- Tabs
+// ---- Tabs of the page
 
 void AllianceWarUi::OnValueChange0(bool isOn) {
     if (isOn) OnToggleValueChange(AllianceBattleType::AllianceBattleType_All);
@@ -74,14 +74,14 @@ void AllianceWarUi::RefreshRedTips() {
 
 void AllianceWarUi::OnHistroy() { UIManager::OpenMenuUI(UIName::UI_AlianceBattleHistory); }
 
-// ---- The list
+// ---- The list of wars
 
 void AllianceWarUi::OnAllianceBattleList(const Value& type) {
     const auto kind = static_cast<AllianceBattleType>(type.As<int>());
     if (kind == AllianceBattleType::AllianceBattleType_History) return;
     BattleList = Model<AllianceModel>()->GetAllianceBattleList(kind);
     if (!BattleList) BattleList = MakeRef<Msg::AllianceBattleList>();
-    // Only the list of all wars can tell that there is none.
+    // The notice that there is no war only appears if the list of all wars is empty.
     if (kind == AllianceBattleType::AllianceBattleType_All || !BattleList->battles.empty())
         warningGo->SetActive(BattleList->battles.empty());
     FillCells(battleListScroll, BattleList->battles);
@@ -111,7 +111,7 @@ void AllianceWarUi::UpdateData(Handle<BaseItemData> cell) {
     row->SetMinTime(CalMaxMarchSpeed(leader), static_cast<int>(std::ceil(distance)));
 }
 
-// ---- How soon the player could be there
+// ---- The time that the player's troops would need
 
 int AllianceWarUi::CalMaxMarchSpeed(const Msg::WPoint& point) {
     if (maxSpeed < 0) {

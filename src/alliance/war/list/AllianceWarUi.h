@@ -4,7 +4,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
 
-// The page of the alliance's window that lists its attacks and those against it.
+// The page of the alliance's window that lists the running attacks by and against the alliance.
 class AllianceWarUi : public InfoUiBase {
 public:
     void OnCreate() override;
@@ -17,7 +17,7 @@ public:
     void RefreshRedTips();
     void OnHistroy();
 
-    int CalMaxMarchSpeed(const Msg::WPoint& point);  // seconds that the player's fastest troops would take
+    int CalMaxMarchSpeed(const Msg::WPoint& point);  // seconds that the player's fastest troops take to this tile
 
     void OnDisable() override;
 

@@ -11,7 +11,7 @@
 
 BIND(BattleLogItem, timeText, detailText)
 
-// The last parameter is the castle's id.
+// Returns the text of an entry in a castle's log. The last argument of the record is the castle's id.
 static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
     const auto row = CastleRecordManager::Instance()->GetDataByID(record.type);
     if (!row || record.args.empty()) return "";

@@ -9,7 +9,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/MapGridManager.h"
 
-// ---- Rallies and garrisons
+// ---- Common to rallies and garrisons
 
 void AssemblyBaseOperate::Init(const Ref<Msg::RallyBaseInfo>& info, const Marches& rows) {
     rallyInfo = info;
@@ -47,7 +47,7 @@ void AssemblyBaseOperate::ShowPlaces(const Msg::WPoint& leader, const Msg::WPoin
     operate.distanceText->SetText(Word("UI.MyBaseDistance", {distance, std::to_string(to.x), std::to_string(to.y)}));
 }
 
-// ---- A rally
+// ---- The head of a rally's window
 
 void RallyInfoOperate::ShowLeftDescribe() {
     operate.sliderTimeText->SetColor({1, 1, 1, 1});
@@ -73,7 +73,7 @@ void RallyInfoOperate::UpdateButtonState() {
     operate.speedUpButton->SetActive(!isGathering && (leads || operate.IsViewerAmong(marchs)));
 }
 
-// ---- A garrison
+// ---- The head of a garrison's window
 
 bool GarrisonInfoOperate::IsOfAllianceBuilding() const { return OvrenUtils::IsAllianceGameDataType(rallyInfo->toType); }
 

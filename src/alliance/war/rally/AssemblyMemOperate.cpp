@@ -87,7 +87,7 @@ void AssemblyMemOperate::OnPointerClick(const PointerEvent& event) {
     if (event.target && !event.target->IsInside(Owner())) OnSetActive();
 }
 
-// ---- Actions
+// ---- Actions of the menu
 
 // Calls the player's own troops back. Turning them round on their way takes an item.
 void AssemblyMemOperate::OnBack() {

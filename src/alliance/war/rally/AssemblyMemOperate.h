@@ -35,7 +35,7 @@ private:
     std::vector<Handle<Text>> texts;
     Handle<Text> troopMaximumText;  // the garrison's capacity
 
-    // Values at the time when the menu was opened.
+    // The menu's member and its group, as they were when the menu was opened.
     Msg::MarchType marchType = Msg::MarchType::Union;
     std::string rallyId_;
     Ref<Msg::RallyBaseInfo> group_;

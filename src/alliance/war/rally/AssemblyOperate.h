@@ -38,5 +38,5 @@ private:
     Handle<SceneObject> timerGo, tipsGo, shareButton, disbandButton, speedUpButton;
 
     std::unique_ptr<AssemblyBaseOperate> Operate;
-    int totalTime = 0;  // seconds of the phase that is timed
+    int totalTime = 0;  // duration of the timed phase, in seconds
 };

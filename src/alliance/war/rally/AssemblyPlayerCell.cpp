@@ -40,7 +40,8 @@ void AssemblyPlayerCell::ChangeOperate() {
     detailGo->SetActive(hasControl && !OffersOrders());
 }
 
-// In this row `state` says whether there is room, and `power` holds the duration of the march.
+// Shows the row with which the player can join. In its record, `state` is 0 if there is no room, and `fightPower` is
+// the duration of the march.
 void AssemblyPlayerCell::ShowOffer() {
     UIManager::SetButtonInteractableWithGray(joinButton, Info->state == 0);
     RoleModel::SetHeadImage(headImage, RoleModel::DefaultHeadIcon);

@@ -4,7 +4,7 @@
 #include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
-// Lets the leader of a rally choose how long it gathers, and leads on to the choice of his troops.
+// Lets the leader of a rally choose how long it gathers, then opens the choice of troops.
 class AssemblyTimeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]

@@ -139,7 +139,7 @@ void AssemblyUiInfo::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// ---- Taps
+// ---- Taps on members and buttons
 
 void AssemblyUiInfo::ShowMemOperate(const Value& row) {
     if (row.Is<Handle<AssemblyPlayerCell>>())

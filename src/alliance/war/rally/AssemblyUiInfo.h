@@ -29,7 +29,7 @@ private:
     void InitView();
     void InitPlayerState();
     void InitShowDetail();
-    int GetTime(const Msg::WPoint& tile) const;  // rough duration of a march of the player's troops
+    int GetTime(const Msg::WPoint& tile) const;  // rough duration of a march from the player's city to the tile
     void ShowItemData(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
     void FollowRow();
@@ -46,5 +46,5 @@ private:
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
     AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first row offers it
-    int lastRequestTime = 0;          // in ticks
+    int lastRequestTime = 0;          // ticks since the last request
 };

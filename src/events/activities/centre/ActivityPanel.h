@@ -26,7 +26,7 @@ protected:
     void FollowUpdates();
     void UnRegister();
 
-    std::string RemainingTime() const;  // "Ends in …", by the length that the table gives it
+    std::string RemainingTime() const;  // "Ends in …", for the length that the table gives the activity
     // Keeps the remaining time in this text up to date. Shows nothing if the table gives the activity no time limit.
     void ShowTimeLimit(const Handle<Text>& text);
 

@@ -19,7 +19,7 @@ BIND(ActivityTypeCalendarInfoUI, li_date, content)
 
 namespace {
 
-constexpr int kBarPicture = 5;  // a type in RechargeGiftEdit
+constexpr int kBarPicture = 5;  // type of the rows in RechargeGiftEdit that hold pictures for bars
 constexpr size_t kLongTitle = 34, kCutTitle = 29;
 
 // Shortens the title for a narrow bar. Counts characters, not bytes.
@@ -50,7 +50,7 @@ CalendarBar::CalendarBar(int64_t start, int64_t end, int64_t todayZero) {
     isNarrow = span == 2 && (isFromBefore || column == 4);
 }
 
-// ---- A bar
+// ---- The bar of an activity
 
 void ActivityTypeCalandarCell::Init(const Ref<Msg::ActivityDateInfo>& date, int64_t todayZeroTimeStamp) {
     info = date;
@@ -62,7 +62,7 @@ void ActivityTypeCalandarCell::Init(const Ref<Msg::ActivityDateInfo>& date, int6
     CheckBg();
     const std::string title = ActivityModel::GetActivityDateTitle(*info);
     label_name->SetText(bar.isNarrow ? CutForNarrowBar(title) : title);
-    label_name->Owner().Rect()->SetWidth(static_cast<float>(bar.titleWidth - 12));  // 6 free on each side
+    label_name->Owner().Rect()->SetWidth(static_cast<float>(bar.titleWidth - 12));  // leaves a margin of 6 on each side
     MoveSideways(label_name->Owner(), bar.titleX);
     redpointRight->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(info->id));
     MoveSideways(*redpointRight, bar.dotX);
@@ -82,7 +82,7 @@ void ActivityTypeCalandarCell::CheckBg() {
 
 void ActivityTypeCalandarCell::OnClickCombo(Handle<SceneObject> go) {
     const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
-    request->sizeDelta = {};  // a long bar leaves no room beside it
+    request->sizeDelta = {};  // the tips cover the bar, because a long one leaves no room beside it
     UIManager::OpenMenuUI(UIName::UI_Calandar_tips, {request, info});
 }
 
@@ -127,7 +127,7 @@ void ActivityTypeCalendarInfoUI::InitTag() {
 }
 
 std::string ActivityTypeCalendarInfoUI::GetDateStr(int64_t timeStamp) {
-    // 1 January 1970, from which the days are counted, was a Thursday.
+    // The days are counted from 1 January 1970, which was a Thursday.
     static constexpr const char* kWeekdays[] = {"UI.Week.Thursday", "UI.Week.Friday", "UI.Week.Saturday",
                                                 "UI.Week.Sunday",   "UI.Week.Monday", "UI.Week.Tuesday",
                                                 "UI.Week.Wednesday"};

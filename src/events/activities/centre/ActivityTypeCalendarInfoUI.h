@@ -15,7 +15,7 @@ struct CalendarBar {
     CalendarBar(int64_t start, int64_t end, int64_t todayZero);
 
     int x = 0, width = 0;
-    int dotX = 0, titleX = 0;  // moved so that they stay visible if the bar leaves the view
+    int dotX = 0, titleX = 0;  // positions of red dot and title; they stay visible if the bar leaves the view
     int titleWidth = 0;        // width of the visible columns
     bool isNarrow = false;     // only one of the bar's two columns is visible
 };

@@ -7,7 +7,8 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Describes an activity beside the tapped element, and leads to it while it runs. [Ref<ShowItemTipsEntity>, its record]
+// Describes an activity beside the tapped element, and leads to it while it runs. Parameters: [Ref<ShowItemTipsEntity>,
+// the activity's record]
 class ActivityTipsBase : public TipsBubble {
 public:
     static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);

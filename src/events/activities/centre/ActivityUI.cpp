@@ -52,7 +52,8 @@ void ActivityUI::InitScrollViewData() {
     loopScrollRect->SetItemData(entries);
     loopScrollRect->RefillCells(std::max(0, index - kEntriesAboveChosen));
     if (entries.empty()) return;
-    loopScrollRect->ScrollToShowIndex(index);  // on a low screen, fewer entries fit in
+    // Keeps the selected entry visible on low screens, where fewer entries fit in.
+    loopScrollRect->ScrollToShowIndex(index);
     ShowPage(entries[index], index);
 }
 
@@ -62,7 +63,7 @@ void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
 
 void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    loopScrollRect->CurSelectIndex = index;  // used by cells that scroll into view later
+    loopScrollRect->CurSelectIndex = index;  // lets cells that scroll into view later mark the selected entry
     OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);
@@ -88,7 +89,7 @@ void ActivityUI::HideAllActivityContent() {
     for (const auto& [type, panel] : dataGos) panel->SetActive(false);
 }
 
-// ---- An entry
+// ---- An entry in the list of activities
 
 void ActivityToggleCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshActivityIndex, this,

@@ -16,7 +16,7 @@ public:
     void SetBgImage(int id);
     void OnShowTips();
 
-    Handle<LoopScrollRect> scrollRect;  // may be nothing
+    Handle<LoopScrollRect> scrollRect;  // the panel's list of tasks; may be empty
     Delegate<void(const Ref<Msg::ActivityInfo>&)> ActivityUpdate;
 
     void OvrenUpdate(float delta) override;
@@ -25,7 +25,8 @@ public:
 
 private:
     BOUND(GMTActivityTitleUI)
-    bool Take(const Value& message);  // takes a record of the same activity, and returns whether it was one
+    // Takes the record in `message` if it belongs to this activity, and returns whether it does.
+    bool Take(const Value& message);
     void RefreshScroll(const Value& message);
     void ScrollInitData();
 

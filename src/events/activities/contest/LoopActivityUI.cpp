@@ -38,7 +38,7 @@ void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
                           mark.maskManager);
 }
 
-// ---- The panel
+// ---- The panel of the contest
 
 void LoopActivityUI::ShowActivity() {
     CancelCall(&LoopActivityUI::CalTime);
@@ -93,7 +93,8 @@ void LoopActivityUI::ShowStanding(int stage) {
     totalRankTxt->SetText(place(loop.totalRank));
 }
 
-// Starts the countdown, but not for a time in the past. Its end would make the panel ask the server again and again.
+// Starts the countdown. For a time in the past it isn't started, because its end would make the panel ask the server
+// again and again.
 void LoopActivityUI::CountDown(const Handle<Text>& text, int64_t until) {
     CancelCall(&LoopActivityUI::CalTime);
     currentShowTime = text;
@@ -107,12 +108,12 @@ void LoopActivityUI::CalTime() {
     const auto remaining = static_cast<int>(totalTime - OvrenUtils::GetCurrentSeverTime());
     currentShowTime->SetText(OvrenUtils::GetHoursString(std::max(remaining, 0), /*showZero=*/true));
     doingTime->SetText(RemainingTime());
-    if (remaining >= 0) return;  // the clock here may be up to a second ahead of the server's
+    if (remaining >= 0) return;  // waits a second longer, because this device's clock may be ahead of the server's
     CancelCall(&LoopActivityUI::CalTime);
     if (Owner().IsActive()) GetActivityInfo();
 }
 
-// ---- Buttons
+// ---- Buttons of the panel
 
 void LoopActivityUI::ClickDoingHistoryRank() {
     const FetchNowOrFail now;

@@ -55,5 +55,5 @@ private:
     OvrenUtils::Cells rewardsList;
 
     Handle<Text> currentShowTime;
-    int64_t totalTime = 0;  // end of the countdown
+    int64_t totalTime = 0;  // server time at which the countdown ends
 };

@@ -79,8 +79,8 @@ void LoopDoingRankUI::RequestTotalRankData() {
     });
 }
 
-// When a stage ends, the ranking of the next one is fetched. After the last stage, the player can still read who has
-// won.
+// Shows the next stage's ranking when a stage has ended. After the last stage, the old ranking stays, so that the
+// player can read who has won.
 void LoopDoingRankUI::FollowContest() {
     const auto before = std::exchange(activityInfo, Model<ActivityModel>()->GetActivityInfo(activityInfo->id));
     if (!activityInfo || !activityInfo->loopTasks) activityInfo = before;
@@ -121,7 +121,7 @@ void LoopDoingRankUI::InitMyRankData() {
                           cellGos, maskManager);
 }
 
-// Ranks with a reward are shown even if they are free.
+// Fills the ranking. Ranks with a reward are shown even if they are still free.
 void LoopDoingRankUI::InitScrollViewData(const std::vector<Ref<Msg::RankInfo>>& infoList) {
     const int stage = ShownStage(), held = static_cast<int>(infoList.size());
     int places = held;

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/activities/centre/BaseActivityButton.h"
 
-// Leads from the main screen to the milestones while a reward waits there.
+// The button of the main screen that opens the milestones. It is only shown while a reward waits there.
 class MilestoneButton : public BaseActivityButton {
 public:
     void UpdateButtonState() override;

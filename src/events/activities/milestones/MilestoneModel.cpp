@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kAskAfterEnd = 5;  // seconds
+constexpr int kAskAfterEnd = 5;  // seconds after the end of a milestone until the list is fetched again
 constexpr int kTaken = 1;
 
 void TellOfWaitingRewards() {
@@ -62,7 +62,7 @@ void ServerMilestoneData::UpdateRewardState() {
     OvrenEventManager::SendMessage(EventName::Milestone_UpdateState, Id);
 }
 
-// ---- The list
+// ---- The list of milestones
 
 void MilestoneModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&MilestoneModel::ReceiveInfoAllMessage); }
 
@@ -132,7 +132,7 @@ int MilestoneModel::GetCurOpenRank() const {
     return -1;
 }
 
-// ---- Rewards
+// ---- Rewards of milestones
 
 int MilestoneModel::GetAwardOpenRank() const {
     for (const auto& milestone : Milestones)
@@ -183,7 +183,7 @@ void MilestoneModel::ShowItemEffect(int id) {
             ResourceModel::ChangeItemId(milestone->ClientData->GetDoneRewardID()), milestone->AwardCount())});
 }
 
-// ---- Texts
+// ---- Texts about milestones
 
 std::string MilestoneModel::GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row) {
     if (!row) return "";
@@ -213,7 +213,7 @@ Ref<Sprite> MilestoneModel::GetMileUnlockImage(const Ref<Ovren::GDS::Milepost>& 
                                                          AssetManager::Atlas_Milestone);
 }
 
-// ---- The alarm
+// ---- The alarm for the end of a milestone
 
 static constexpr const char* kAlarm = "MilestoneManager";
 

@@ -22,7 +22,7 @@ public:
     int FinishTime() const { return Data->finishTime; }
     int GetRewardState() const { return Data->rewardType; }  // 1: taken
     int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
-    int AwardCount() const;                                  // number of reward items for this rank
+    int AwardCount() const;                                  // number of reward items for the alliance's rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
     bool UpdateState();  // returns true if the state has changed
     void UpdateRewardState();
@@ -35,7 +35,7 @@ public:
     int CurOpenMaxRank = 0;  // highest OpenRank that the kingdom has reached
 };
 
-// The goals that a whole kingdom works for, one after the other. They hold back how far main ships may grow.
+// The goals that a whole kingdom works for, one after the other. They limit the level of the main ships.
 class MilestoneModel : public BaseModel {
 public:
     using Milestone = Ref<ServerMilestoneData>;
@@ -45,14 +45,15 @@ public:
     void ReceiveInfoAllMessage(const Msg::MilestoneList& list);
     Milestone GetMilestoneData(int id, bool create);
 
-    void GetMilestoneList();  // the list arrives as a push
+    void GetMilestoneList();  // fetches the milestones, which arrive as a push
     void GetMilestoneAward(int id);
 
     int GetCurOpenRank() const;    // OpenRank of the first running milestone; -1: none
     int GetAwardOpenRank() const;  // OpenRank of the first milestone with a waiting reward; -1: none
     bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
     bool CheckMilestoneState(int id);
-    static bool IsUnGetAward() { return false; }  // rewards show at the main screen's button, not over the library
+    // Always false: the main screen's button shows waiting rewards, not the library.
+    static bool IsUnGetAward() { return false; }
     static void CheckUnGetAward();
     void AddComplete(int id);
     void RemoveComplete(int id);

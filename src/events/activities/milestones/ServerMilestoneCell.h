@@ -9,7 +9,7 @@ class Image;
 class Slider;
 }  // namespace engine
 
-// A milestone: its goal, how far the kingdom is, what it opens and what it brings.
+// A milestone: its goal, the kingdom's progress, what it unlocks, and its reward.
 class ServerMilestoneCell : public BaseItemData, public IOvrenTimeListener {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of Milepost
@@ -31,11 +31,12 @@ private:
 
     Handle<Text> titleText, desText, processText, sliderText, completeText, remainTime, awardDesText, unlockText;
     Handle<Image> bgImage, awardImage, awardBgImage, unlockImage;
-    std::vector<Handle<Image>> bgImages;  // pictures that fade when the milestone is over, including its own
+    // Pictures that are darkened when the milestone is over; OnCreate adds bgImage.
+    std::vector<Handle<Image>> bgImages;
     Handle<Slider> progrecessSlider;
     Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
     Handle<SceneObject> awardGo, getGo;  // the reward; the mark shown in its place after it was taken
-    Handle<SceneObject> effectGo;        // the glow of a reward that waits; stands in effectTrans once it was needed
+    Handle<SceneObject> effectGo;        // glow of a waiting reward; created in effectTrans when it is first needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;
 };

@@ -51,7 +51,7 @@ void MilestoneRankCell::OnShowAllianceInfo() {
     RankModel::GetAllianceData(_rankInfo->allianceId, &RankModel::OpenAlliance);
 }
 
-// ---- The window
+// ---- The window with the ranking
 
 void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
     if (parameters.empty()) return;
@@ -66,7 +66,8 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
                                                                          : "UI.Score"));
 }
 
-// After the end of a milestone, the rank counts that the player's alliance had at that time.
+// Shows the ranking, and the place of the player's alliance. After the end of a milestone, that is the rank which the
+// alliance had then.
 void ServerMilestoneRankUIInfo::ShowRanking(const Msg::MilestoneRankList& ranking) {
     const auto milestone = Model<MilestoneModel>()->GetMilestoneData(milepost->GetId(), false);
     const int64_t own = Model<AllianceModel>()->GetAllianceInfo()->allianceId;

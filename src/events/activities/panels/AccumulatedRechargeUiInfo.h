@@ -21,7 +21,7 @@ private:
     Handle<LoopScrollRect> scroll;
 };
 
-// The gifts for one sum of purchases, a Ref<CumulativeRecharge>. The player takes them on the main screen.
+// The gifts for one sum of purchases: a Ref<CumulativeRecharge>. The player takes them on the main screen.
 class AccumulatedRechargeItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

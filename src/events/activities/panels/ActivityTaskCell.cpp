@@ -37,7 +37,7 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
-    // The push arrives before the response, and may give this cell another task.
+    // The server's push arrives first, and may already have given this cell another task: so it shows its current one.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
     });

@@ -18,7 +18,7 @@ BIND(ActivityType12InfoUI, gifts, processSlider, Name, Time, trans, spineRoot, O
 
 static constexpr double kBarPerDay = 0.19;
 
-// ---- A day
+// ---- The reward for a day
 
 void ActivityGift::SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center) { activityCenter = center; }
 
@@ -58,7 +58,7 @@ void ActivityGift::OnGetReward() {
 
 void ActivityGift::OpenTips() { ShowItemInfoTips::Show(ShowItemTipsEntity::At(*Owner().Rect(), Rewards())); }
 
-// ---- The panel
+// ---- The panel with all days
 
 void ActivityType12InfoUI::ShowActivity() {
     ShowAnswer();

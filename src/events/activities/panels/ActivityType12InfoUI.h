@@ -3,7 +3,7 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/windows/UISounds.h"
 
-// The reward of one day.
+// The reward for one day of an activity.
 class ActivityGift : public UISounds {
 public:
     // Only called for the last gift: sets the activity whose picture InitFace shows for the great reward.

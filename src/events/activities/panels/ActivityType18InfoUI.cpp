@@ -20,7 +20,7 @@ static std::string InRedUnless(bool isEnough, int number) {
     return isEnough ? std::to_string(number) : OvrenUtils::GetStringWithSpecialColor(number, "#ff0000");
 }
 
-// ---- A slot
+// ---- An item that an offer costs or gives
 
 void ExchangeItem::InitItem(int id, int count) {
     itemId = id;
@@ -36,7 +36,7 @@ void ExchangeItem::UpdateCountColor() {
 
 void ExchangeItem::HideItemCount() { item->CountText()->Owner().SetActive(false); }
 
-// ---- An offer
+// ---- An offer in the list
 
 void ActivityType18InfoCell::ChangeData(int /*index*/, const Value& item) {
     exchangeData = item.As<Ref<Msg::ExchangeData>>();
@@ -79,13 +79,13 @@ void ActivityType18InfoCell::OnExchange() {
     handlerItemData(Handle(this));
 }
 
-// ---- The panel
+// ---- The panel with all offers
 
 void ActivityType18InfoUI::ShowActivity() {
     UpdateCheckMark();
     OnUnRegister();
     OvrenEventManager::RegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
-    // The push about the received items may come after the response to the trade.
+    // Refreshes the offers when the bag changes, because that push may come after the response to the trade.
     OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
     title->InitTitle(activityInfo);
     UpdateExchangeData();
@@ -118,7 +118,7 @@ void ActivityType18InfoUI::OnSetMark() {
 }
 
 void ActivityType18InfoUI::OnDisable() {
-    if (!Owner().IsActive()) OnUnRegister();  // not if another window only covers the centre
+    if (!Owner().IsActive()) OnUnRegister();  // updates go on while another window only covers this panel
 }
 
 void ActivityType18InfoUI::OnUnRegister() {

@@ -20,7 +20,7 @@ private:
     int itemId = 0, needCount = 0;
 };
 
-// An offer: a Ref<Msg::ExchangeData>.
+// An offer of an exchange activity: a Ref<Msg::ExchangeData>.
 class ActivityType18InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

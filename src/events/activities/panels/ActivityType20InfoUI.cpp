@@ -73,7 +73,7 @@ void ActivityType20InfoUI::GetActivityInfo() {
     ActivityPanel::GetActivityInfo();
 }
 
-// Returns the skin that an item activates.
+// Returns the titan's skin that an item activates.
 static int SkinOfItem(int item) {
     for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
         const auto items = ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId());
@@ -84,7 +84,7 @@ static int SkinOfItem(int item) {
 
 void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
-    UIManager::GetModelObject();  // creates the viewer
+    UIManager::GetModelObject();  // creates the model viewer
     int& onTrial = Model<TitanModel>()->SetDisplayTitanSkinID;
     const int before = std::exchange(onTrial, SkinOfItem(_appearance->GetTitanAppearanceId()));
     OvrenEventManager::SendMessage(EventName::Display_Model,

@@ -22,7 +22,7 @@ static bool HasShipFor(const FundItem& step) { return Model<BuildingInfoModel>()
 
 void GrowthFundUiInfo::OnEnable() {
     Model<ActivityModel>()->RegisterDataNotify({this, &GrowthFundUiInfo::UpdateFund});
-    if (activityInfo) UpdateFund();  // the store may have covered this panel meanwhile
+    if (activityInfo) UpdateFund();  // the fund may have been bought while the store covered this panel
 }
 
 void GrowthFundUiInfo::OnDisable() {

@@ -22,7 +22,7 @@ private:
     Handle<SceneObject> buttonGo, activeGo;
 };
 
-// A step of the fund: a FundItem.
+// A step of the growth fund: a FundItem.
 class GrowthFundItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

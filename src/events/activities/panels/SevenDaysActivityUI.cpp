@@ -62,7 +62,7 @@ int64_t SevenDaysActivityUI::TimeSinceStart() const {
     return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime;
 }
 
-// The day changes one second after midnight, because the boxes open then.
+// Returns the number of days since the start. It changes one second after midnight, because the boxes open then.
 int64_t SevenDaysActivityUI::DaysSinceStart() const { return (TimeSinceStart() - 1) / ActivityModel::kDay; }
 
 int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
@@ -152,7 +152,7 @@ void SevenDaysActivityUI::InitScrollViewData() {
                                                 boxGo->Position()));
 }
 
-// ---- Tabs
+// ---- Tabs of days and groups
 
 void SevenDaysActivityUI::ChooseGroup(int index) {
     subGroup = index;
@@ -177,7 +177,7 @@ void SevenDaysActivityUI::ClickLockButton(int day) {
     UIManager::ShowNotice(Word("Tips.ActivityNotOpened", {OvrenUtils::GetHoursString(left)}));
 }
 
-// ---- Boxes
+// ---- Boxes of the week
 
 void SevenDaysActivityUI::ClickRewardsBox() {
     if (const int wait = -TimeSinceBoxesOpened(); wait > 0)

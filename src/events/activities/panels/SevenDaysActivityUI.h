@@ -45,9 +45,9 @@ private:
     Handle<UIRect> tipsPosTrans;
 
     int activityDurDay = 0;  // days with tasks
-    int openDay = 0;         // counted from 0
+    int openDay = 0;         // last day whose tasks are open, counted from 0
     int64_t shownDay_ = 0;   // days since the start at the last update; not limited to the days with tasks
-    int selectDays = 0;      // counted from 1
+    int selectDays = 0;      // the selected day, counted from 1
     int subGroup = 0;
     int totalBoxCount = 0;
 };

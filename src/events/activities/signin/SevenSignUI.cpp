@@ -94,7 +94,8 @@ void SevenSignUI::SignBtn() {
     if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
     SendOrder(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
         const auto state = Model<SevenSignModel>()->GetSignInfo();
-        const int today = state->sign ? state->day : state->day + 1;  // the push may still be on its way
+        // Before the server's push arrives, the record is still yesterday's.
+        const int today = state->sign ? state->day : state->day + 1;
         if (self) self->ShowMarks(today, true);
         ActivityModel::InitEventSquareTips();
         const auto days = SevenSignModel::GetSignListType(state->week);

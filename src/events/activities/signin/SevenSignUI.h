@@ -32,7 +32,7 @@ private:
     std::vector<Handle<ItemInfoDataCell>> BestSixDay;
     Handle<SceneObject> SevenDay;  // parent of the last day's gifts
     OvrenUtils::Cells lastGifts_;
-    // Shown if the day is next; shown if its gift has been taken.
+    // SignEffect: lights at the next gift; SignImage: marks at the gifts that have been taken.
     std::vector<Handle<SceneObject>> SignEffect, SignImage;
     Handle<Text> Desc;
     Handle<SceneObject> HavePreview, heroAnchor;

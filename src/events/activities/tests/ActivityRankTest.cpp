@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kOfAlliances = 16;
 
-// A contest with rewards for the first, for the next two and for everybody else.
+// A contest with rewards for the first, for the next two and for all others.
 class ActivityRankTest : public WindowTest {
 protected:
     ActivityRankTest() {
@@ -69,7 +69,7 @@ TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
 }
 
 TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
-    // A server may leave the type to the table.
+    // If the server sends the type 0, the type in the table counts.
     std::string row = fmt::format("1\t{}", kOfAlliances);
     for (int column = 2; column < 27; ++column) row += "\t0";
     SetTableSource([row](const std::string& name) { return name == "ActivityCenter" ? row : ""; });

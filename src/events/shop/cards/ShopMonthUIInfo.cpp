@@ -94,7 +94,7 @@ void ShopMonthUIInfo::Recharege() {
     Store::Current().Buy({.offer = card && card->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId()});
 }
 
-// The window stays open if it has another month to offer.
+// Takes the day's gift, and closes the window. If few days are left, the window stays open to offer another month.
 void ShopMonthUIInfo::ReceiveItem() {
     if (!Model<ShopModel>()->HasMonthCard()) return;
     ShopModel::GetMonthCardItems([self = Handle(this), gift = entitys] {
@@ -104,7 +104,7 @@ void ShopMonthUIInfo::ReceiveItem() {
     });
 }
 
-// ---- The window
+// ---- The month card in a window of its own
 
 void MonthCardUiInfo::InitUIData(const Values&) { MonthUIInfo->Init(); }
 

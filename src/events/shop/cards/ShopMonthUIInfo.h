@@ -13,7 +13,7 @@ class ShopMonthUIInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
     void Hide() override;
-    void Init();  // follows the card until UnRegister
+    void Init();  // updates the page with each change of the month card, until UnRegister
     void UnRegister();
     void UpdateMonthCard();
 

@@ -66,7 +66,7 @@ void ShopSubUIInfo::StopCounting() {
     if (const auto clock = OvrenTimeManager::Instance()) clock->RemoveListener(this);
 }
 
-// ---- Buying
+// ---- Buying a subscription
 
 void ShopSubUIInfo::Subscribe(int plan) {
     OnOpenConfirm([plan] { Store::Current().Buy({.offer = GetSubIndex(plan), .isTrial = CanTry(plan)}); });

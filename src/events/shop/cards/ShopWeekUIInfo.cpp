@@ -44,7 +44,7 @@ void ShopWeekUIInfo::UpdateWeekGift(const Value& card) {
         if (cell->GetMyIndex() == info->id) cell->UpdateState(info);
 }
 
-// ---- A card
+// ---- A week card in the list
 
 void WeekGiftCell::ChangeData(int /*index*/, const Value& item) {
     weekInfo = item.Maybe<Ref<Msg::WeekCardInfo>>();

@@ -23,7 +23,7 @@ void FirstRechargeButton::UpdateRechargeState() {
     if (!shop) return;
     const auto first = shop->FirstRechargeInfo();
     const auto all = shop->CumulativeInfo();
-    // After the first purchase a gift waits, whatever the ship's level is.
+    // After the first purchase a gift waits, so the button is shown whatever the ship's level is.
     const bool hasBought = first && first->recharged;
     if (!hasBought && !CityEntry::HasComeWith(fromShip))
         Owner().SetActive(false);

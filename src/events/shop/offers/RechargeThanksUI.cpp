@@ -29,7 +29,7 @@ void RechargeThanksUI::GoToShop() {
     UIManager::OpenMenuUI(UIName::UI_Shop, {static_cast<int>(ShopType::Pay)});
 }
 
-// ---- The first purchase
+// ---- The reward for the first purchase
 
 void FirstRechargeUiInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::UpdateFirstRecharge, &FirstRechargeUiInfo::ShowButton);
@@ -49,7 +49,7 @@ void FirstRechargeUiInfo::OnRecharege() {
     first->recharged && !first->IsFirstRechargeGet ? Claim(&ShopModel::GetFirstRechargeItems) : GoToShop();
 }
 
-// ---- All purchases together
+// ---- The rewards for all purchases together
 
 Ref<Ovren::GDS::CumulativeRecharge> CumulativeRechargeUI::CurrentTier() {
     if (const auto info = Model<ShopModel>()->CumulativeInfo())

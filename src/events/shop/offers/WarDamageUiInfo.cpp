@@ -24,7 +24,8 @@ void WarDamageUiInfo::InitUIData(const Values&) {
     shop->RegisterDataNotify({this, &WarDamageUiInfo::CloseIfWithdrawn});
 }
 
-// Closes this window instead of the top one: the store's question may still lie over it, or have closed a moment ago.
+// Closes the window if the server has withdrawn the offer. It closes this window instead of the top one, because the
+// store's dialog may still lie over it.
 void WarDamageUiInfo::CloseIfWithdrawn() {
     const auto offer = Model<ShopModel>()->DamageGift();
     if (offer && offer->giftId == 0) CloseImmediate(false);
@@ -34,7 +35,7 @@ void WarDamageUiInfo::OnRecharege() {
     if (recharge) Store::Current().Buy({.offer = recharge->GetID()});
 }
 
-// ---- The button
+// ---- The button on the main screen
 
 void WarDamageButton::UpdateButtonState() {
     const auto offer = Model<ShopModel>()->DamageGift();

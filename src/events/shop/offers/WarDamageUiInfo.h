@@ -25,7 +25,7 @@ private:
     Ref<Ovren::GDS::RechargeGift> recharge;
 };
 
-// The button on the main screen that opens this offer, with the time left.
+// The button on the main screen that opens the window of the pack after a lost battle, with the time left.
 class WarDamageButton : public BaseActivityButton, public IOvrenTimeListener {
 public:
     void OnStart() override { UpdateButtonState(); }

@@ -12,7 +12,7 @@ struct GetGiftData {
     Ref<Ovren::GDS::RechargeGift> clientGift;
     Countdown ends;  // end of the offer, if it has one
     int order = 0, serverId = 0;
-    int buyCount = 0;                       // purchases left
+    int buyCount = 0;                       // number of purchases left
     Ref<Msg::RechargeGiftInfo> serverGift;  // only for offers of the operator
     ShopType showType = ShopType::None;
 };

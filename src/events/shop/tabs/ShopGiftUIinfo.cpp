@@ -12,7 +12,7 @@
 BIND(ShopGiftUIinfo, loopScrollRectGift)
 BIND(ShopDailyUIInfo, loopScrollRectDaily, dailyRemainText)
 
-// Offers without a row have no price and are left out.
+// Converts the server's offers for the list. Offers without a row in the tables have no price and are left out.
 static std::vector<Ref<GetGiftData>> GiftsToShow(const Msg::RechargeGiftListS2C& list, ShopType showType) {
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     std::vector<Ref<GetGiftData>> gifts;

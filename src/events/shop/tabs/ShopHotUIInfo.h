@@ -34,9 +34,9 @@ private:
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
-    int shelf_ = 0;       // the shown shelf
+    int shelf_ = 0;       // the shown HotShopType
     int sought_ = 0;      // the item for which the shop was opened
-    Countdown midnight_;  // end of the day whose counts are shown
+    Countdown midnight_;  // end of the day for which the numbers left on sale are valid
 };
 
 // An item for sale. Some items are only sold for a time.

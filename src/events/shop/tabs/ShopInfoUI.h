@@ -19,5 +19,5 @@ private:
 
     std::vector<Handle<InfoUiBase>> infos;
     std::vector<Handle<RedPointToggle>> points;
-    bool IsFirstInit = false;  // the first tab has been chosen
+    bool IsFirstInit = false;  // the first panel has been shown; from then on, a switch between tabs changes the panel
 };

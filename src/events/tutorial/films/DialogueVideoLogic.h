@@ -12,11 +12,11 @@ class VideoAnimation;
 class DialogueVideoLogic : public Component {
 public:
     void Play(const Ref<Ovren::GDS::VideoAnimation>& v, bool isLoop);
-    void OpenClose();  // shows the button now
+    void OpenClose();  // shows the close button at once
     void StopVideo();
 
     Handle<VideoPlayer> media;
-    Handle<UIRect> videoGUI;  // the picture
+    Handle<UIRect> videoGUI;  // the film's picture
 
 private:
     BOUND(DialogueVideoLogic)
@@ -25,7 +25,7 @@ private:
 
     Handle<SceneObject> CloseObj;
     Handle<Text> desc;
-    int closeTime = 5;  // seconds until the button is there
+    int closeTime = 5;  // seconds until the close button appears
 
     Ref<Ovren::GDS::VideoAnimation> video;
     size_t curTextIndex = 0;  // the shown subtitle, or the next one

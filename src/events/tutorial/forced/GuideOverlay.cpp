@@ -17,7 +17,7 @@ Vector3 GuideOverlay::TransformUiPosition(Vector3 position, bool toLocal) {
                    : root->PointToWorld(Vector3(GuideManager::TransformUIPosition(position), 0));
 }
 
-// ---- Touches
+// ---- Touches of the click areas
 
 void GuideOverlay::ListenToTouches() {
     trigger->onPointerDown.Remove(this, &GuideOverlay::Click);
@@ -59,8 +59,7 @@ void GuideOverlay::ClickAction() {
     guideManager->CheckMaskHight();
 }
 
-// The player has missed the click areas. The highlight shows where to touch: at the pointer rather than at its second
-// button.
+// Shows where to touch, after the player has missed the click areas: at the pointer rather than at its second button.
 void GuideOverlay::NullAction() {
     const auto areas = maskManager->LiveAreas();
     if (areas.empty()) return guideManager->CheckMaskHight();
@@ -71,7 +70,7 @@ void GuideOverlay::NullAction() {
 
 void GuideOverlay::ShowHighlight(Vector3 position) { guideManager->CheckMaskHight(position); }
 
-// ---- The pointer
+// ---- The pointer, with the texts of the step
 
 void GuideOverlay::AddClickArea(const Handle<SceneObject>& area) {
     if (area->Rect()) maskManager->AddClickArea(area->Rect());

@@ -17,10 +17,10 @@ public:
     // layer's own space.
     static Vector3 TransformUiPosition(Vector3 position, bool toLocal = false);
 
-    Handle<UIMaskManager> maskManager;  // the click areas of the step
+    Handle<UIMaskManager> maskManager;  // holds the click areas of the step
 
 protected:
-    // ---- Touches
+    // ---- Touches of the click areas
     void ListenToTouches();
     void Click();
     static bool HasLifted();  // whether the first finger has been lifted in this frame
@@ -39,7 +39,8 @@ protected:
                          double delay);
     // Places the pointer inside `parent`, so that it moves along.
     Routine InitUIEffect(Vector3 pos0, Handle<SceneObject> pos, Handle<SceneObject> parent, double delay);
-    void OfferTapAt(Vector3 scenePosition);  // the pointer's own button is the click area
+    // Points at a place in the scene, with the pointer's own button as click area.
+    void OfferTapAt(Vector3 scenePosition);
     void AddClickArea(const Handle<SceneObject>& area);
 
     // Wraps an action that runs later, for example after the camera's flight. It does nothing if the step has ended by
@@ -48,7 +49,7 @@ protected:
     void EndStep() { ++stepsEnded_; }
     int StepsEnded() const { return stepsEnded_; }
 
-    Step guide;  // the step that runs
+    Step guide;  // the running step
     Handle<GuideManager> guideManager;
     Handle<EventTriggerListener> trigger;
     Handle<UIRect> ActionTransform;  // the click area in which the finger went down

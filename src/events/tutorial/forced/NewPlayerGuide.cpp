@@ -33,8 +33,10 @@ namespace {
 
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
-constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;      // seconds
-constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;  // seconds; a longer frame means that the game was asleep
+constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds from a tap to the next step
+// Seconds: a step that leads nowhere for so long is skipped; no frame counts for more, because the game may have been
+// asleep.
+constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;
 
 // Returns the steps that follow the one that the server has saved.
 std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
@@ -51,7 +53,7 @@ bool IsReconnecting() {
 
 }  // namespace
 
-// ---- Beginning and end
+// ---- Beginning and end of the tutorial
 
 Handle<NewPlayerGuide> NewPlayerGuide::Running() {
     const auto manager = UIManager::GetGuideManager();
@@ -234,8 +236,8 @@ void NewPlayerGuide::ShowHighlight(Vector3 position) {
     if (isShowHighLight) GuideOverlay::ShowHighlight(position);
 }
 
-// Returns whether this window may open now. A question always may: it may be the only way on for a player whom the
-// server has thrown out.
+// Returns whether this window may open now. A confirmation window always may: it may be the only way on for a player
+// whom the server has thrown out.
 bool NewPlayerGuide::IsOpenUI(std::string_view uiName) const {
     return uiName == currentUIName || currentUIName == "na" || currentUIName.empty() ||
            uiName == UIName::UI_ConfirmPopup;
@@ -264,7 +266,8 @@ bool NewPlayerGuide::IsPlayerAsked() const {
            !(guide && UIManager::GetCurrentUI()->Owner().FindInside(guide->GetUseButton()));
 }
 
-// While one of these conditions holds, a missing target doesn't count.
+// Returns whether the player has to wait for the game, for example for a scene or the server. Meanwhile a missing
+// target doesn't count.
 bool NewPlayerGuide::IsWaitingForGame() const {
     const CityManager* city = CityManager::GetInstance();
     return App::GetGameMode() == GameMode::SwitchLoading || (city && !city->IsFilled()) || IsReconnecting() ||

@@ -21,12 +21,12 @@ public:
 
     static Handle<NewPlayerGuide> Running();  // the running tutorial; nothing if none runs
 
-    void InitData(int guideTypeId);  // goes on after the last step that the server has saved
+    void InitData(int guideTypeId);  // begins this guide type after the last step that the server has saved
     bool IsInGuide() const { return currentStepNum < std::ssize(stepArray); }
-    void PausePlayerGuide() { IsPause = true; }  // the step may end, but no other begins
-    void ContinueGuide();                        // goes on with the next step
+    void PausePlayerGuide() { IsPause = true; }  // lets the running step end, but begins no other
+    void ContinueGuide();                        // begins the next step after a pause
 
-    bool IsOpenUI(std::string_view uiName) const;  // returns whether that window may open now
+    bool IsOpenUI(std::string_view uiName) const;  // returns whether this window may open during the step
     Delegate<bool(int blockId)> GetBlockHandle();  // returns the check whether a plot may take a tap
 
     // Returns the place of the monster for the player's first march. After the player has tapped the monster, it is
@@ -52,7 +52,7 @@ private:
     void SaveStep(double delay);
     void End();
     void ReportSavePoint();
-    bool IsSaving() const;  // the server has not answered yet
+    bool IsSaving() const;  // the server hasn't confirmed the last reported step yet
     void CompleteCurrentStep();
     void ClickButtonFinish();
     void FinishOnTap();
@@ -170,22 +170,22 @@ private:
     void StopShowSoliderInfo();
     void OpenExpedUi();
 
-    Handle<Image> img;           // catches the touches
+    Handle<Image> img;           // covers the screen and catches the touches
     Handle<SceneObject> dialog;  // may be missing in the template; hidden when a step begins
 
     Ref<Ovren::GDS::GuideType> guideType;
-    std::vector<int> stepArray;  // the steps that were left at the start
+    std::vector<int> stepArray;  // the steps that were left when the tutorial began
     int currentStepNum = 0;
     int savePoint_ = 0;  // the last step reported to the server
     bool IsPause = false;
-    bool hidesHand_ = false;  // the hand was hidden while the game asks the player something
+    bool hidesHand_ = false;  // the hand is hidden while the game asks the player a question
     float stuckFor_ = 0;      // seconds in which the player could do nothing
 
-    // State of the running step
+    // State of the running step.
     double waitClickTime = 0;  // seconds until the next step
     int _findNullTimes = 0;
     Action clickFinishHandler;  // called after the tap on a click area
-    std::string currentUIName;  // the window that may open
+    std::string currentUIName;  // the only window that may open; empty or "na" means any
     bool isHadSave = false, isShowHighLight = true, isInScroll = false, isFlying_ = false;
     Handle<MainPlainLand> plainLand;
     Handle<ExpeditionPlotUI> dialogUI;
@@ -200,7 +200,7 @@ private:
     Action showDrag_;                      // shows the drag from its beginning
     static constexpr int kEnoughTaps = 3;  // the third tap instead of a drag counts as the drag
     int tapsOnCard_ = 0;                   // number of taps instead of a drag, also on a slider
-    std::string skillDragName;             // the mark that is to follow the finger
+    std::string skillDragName;             // name of the mark that will follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
     int soliderId = 0;                  // id of the soldiers on the first card, which shows others meanwhile

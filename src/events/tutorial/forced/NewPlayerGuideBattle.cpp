@@ -134,7 +134,7 @@ void NewPlayerGuide::SkipLesson() {
     ClickButtonFinish();
 }
 
-// ---- Taps
+// ---- Lessons with a tap
 
 void NewPlayerGuide::ShowHeigLight(const Handle<BattleLander>& card, Action action) {
     constexpr float kCardMargin = 50;
@@ -174,7 +174,7 @@ void NewPlayerGuide::HighLightCandropArea() {
     };
 }
 
-// ---- Drags. Wherever the player ends a drag, the tutorial goes on.
+// ---- Lessons with a drag. Wherever the player ends a drag, the tutorial goes on.
 
 void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle<SceneObject>& from, Vector3 target,
                                   Action action) {
@@ -183,7 +183,7 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     showDrag_ = [hand, from, target] { hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target); };
     showDrag_();
     tapsOnCard_ = 0;
-    guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand is enough
+    guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces the pointer's finger
     maskManager->ClearAllClickArea();
     AddClickArea(from);
     AddClickArea(&card->Owner());
@@ -199,7 +199,8 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     };
 }
 
-// A player who taps instead of dragging is shown the drag again. The third tap counts, so that nobody is stuck.
+// A player who taps instead of dragging is shown the drag again. The third tap counts as a drag, so that the player is
+// never stuck.
 void NewPlayerGuide::TapOnCard() {
     const bool isTap = HasLifted() && Input::Current().Touches()[0].IsStill();
     if (!isTap || !ActionTransform) return;
@@ -276,7 +277,7 @@ void NewPlayerGuide::DropTheFirstSkill() {
     });
 }
 
-// ---- A look at the next wave
+// ---- Showing the next wave of enemies
 
 void NewPlayerGuide::EnemyCountListener() {
     constexpr double kWaveArrives = 0.5;
@@ -338,7 +339,8 @@ void NewPlayerGuide::StopCheckEnery() {
 
 // ---- The notice about a kind of soldiers
 
-// If the player has no such soldiers, the first card shows them during this step.
+// Shows the tips about the soldiers that the step names. If the player has none of them, the first card shows them
+// during this step.
 Routine NewPlayerGuide::FindSpecalSoider() {
     co_await RealSeconds(0);
     if (!IsBattleOn()) co_return;

@@ -38,7 +38,7 @@ bool HasSomethingToTake(int blockId) {
 
 }  // namespace
 
-// ---- Plots
+// ---- Pointing at plots
 
 bool NewPlayerGuide::ChoosePlot(int blockId) {
     if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);  // a window can still be open if its request was refused
@@ -84,7 +84,7 @@ void NewPlayerGuide::FindBuildByLockId(const std::string& uiName, int blockId) {
     });
 }
 
-// Places the pointer's second button there, which taps the plot.
+// Places the pointer's second button at this position. A tap on it counts as a tap on the plot.
 void NewPlayerGuide::OfferPlotAt(Vector3 position) {
     guideManager->UseNathorUiButton(position, {plainLand, &MainPlainLand::OnClickBlock});
     AddClickArea(&guideManager->GetGuideTextDesc()->AnotherButton->Owner());
@@ -99,7 +99,8 @@ void NewPlayerGuide::WaitCheckLand() {
     if (plainLand) OfferPlotAt(TransformUiPosition(plainLand->Owner().Position()));
 }
 
-// If a job is running on the plot, the step ends when the job is done. The tap calls `action` first.
+// Lets a tap finish the step, after calling `action`. If a job is running on the plot, the step also ends when the job
+// is done.
 void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     const int64_t remaining = job ? job->TimeLeft() : 0;
@@ -113,7 +114,8 @@ void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
                               ? InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum + 1])
                               : nullptr;
         const bool isRingNext = next && next->GetTypeGroup() == static_cast<int>(GuideStepKind::RingButton);
-        // If the step ended twice, the ring's step would be skipped.
+        // A tap that takes something opens no ring. The step is then ended twice, here and by ClickButtonFinish, which
+        // skips the ring's step.
         if (isRingNext && remaining < 1 && HasSomethingToTake(blockId)) SaveStep(0);
         action();
         ClickButtonFinish();
@@ -135,7 +137,7 @@ void NewPlayerGuide::FindBuildingButton(const std::string& name, int blockId) {
     StopCheckAuto();
 }
 
-// ---- Bubbles
+// ---- Pointing at the bubbles of buildings
 
 void NewPlayerGuide::PointAtBubble(const BaseBuilding& building) {
     SceneObject& bubble = building.buildingTips->Owner();
@@ -181,7 +183,7 @@ void NewPlayerGuide::ClickTipsForTrainTroop(int buildType) {
     });
 }
 
-// ---- Coming home
+// ---- Returning to the city
 
 void NewPlayerGuide::MoveToCityMap() {
     if (App::GetGameMode() == GameMode::City) return CompleteCurrentStep();

@@ -37,7 +37,7 @@ void ShowScreenOverCity(bool isShown) {
     if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
 }
 
-// Gives the city back to the player if no battle follows.
+// Removes the ship's scene and shows the main screen again, if no battle follows.
 void EndInterlude() {
     const auto interlude = SceneObject::Find(kShownInterlude);
     if (!interlude) return;
@@ -54,8 +54,8 @@ void BeginGuidedMission() {
 
 }  // namespace
 
-// Stands on the interlude, and hides the main screen in each frame: it comes back by itself when the windows over it
-// have faded.
+// Part of the scene with the ship. It hides the main screen in each frame, because that comes back by itself when
+// windows over it have faded.
 class InterludeStage : public Component {
 public:
     void OnLateFrame() override {
@@ -68,14 +68,14 @@ private:
 
 BIND(InterludeStage)
 
-// Runs each second, until the step has what it needs.
+// Tries to carry out the step. It is called each second until the step has found what it needs.
 void NewPlayerGuide::GuideAction() {
     currentUIName = guide->GetNeedUi();
     GetWaitTime();
     isShowHighLight = true;
     if (IsWaitingForGame()) {
         StopCheckAuto();
-        return CallEvery(1, &NewPlayerGuide::GuideAction);  // the first call comes in the next frame
+        return CallEvery(1, &NewPlayerGuide::GuideAction);  // tries again in the next frame, then each second
     }
     const auto kind = static_cast<GuideStepKind>(guide->GetTypeGroup());
     if (PlayByItself(kind) || PointAtControl(kind) || GuideInCity(kind) || GuideOnMap(kind) || GuideIntoBattle(kind) ||

@@ -32,11 +32,11 @@ Handle<SceneObject> TouchAreaOf(const Handle<SceneObject>& target) {
 
 }  // namespace
 
-// ---- By their names
+// ---- Finding controls by their names
 
 bool NewPlayerGuide::HasNamedTarget() const { return GuideManager::IsGiven(guide->GetUseButton()); }
 
-// Logs a missing target.
+// Returns the step's target inside `root`, or logs that it is missing.
 Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) const {
     if (!HasNamedTarget()) {
         OvrenDebug::Log(fmt::format("{} ---------", guide->GetID()));
@@ -105,7 +105,7 @@ Routine NewPlayerGuide::FindWorldMapHudButton(double delay) {
     StopCheckAuto();
 }
 
-// Points at the button that builds. The next step waits until the building stands.
+// Points at the button that builds. The time that the building takes is added to the step's waiting time.
 void NewPlayerGuide::BuildOneBuilding() {
     FindUIObject(false);
     const int first = OvrenUtils::GetBuldingLevelIdForBuildType(guide->GetBuildingId(), 1);
@@ -113,7 +113,7 @@ void NewPlayerGuide::BuildOneBuilding() {
     FinishOnTap();
 }
 
-// ---- A cell of a list
+// ---- Pointing at a cell of a list
 
 void NewPlayerGuide::SelectTheItemdataInBaseUi() {
     StartRoutine(SelectScrollIndex(kListSettles));
@@ -149,7 +149,7 @@ Routine NewPlayerGuide::SelectScrollIndex(double delay) {
     }
 }
 
-// ---- The sky in which heroes are found
+// ---- Lessons in the sky in which heroes are found
 
 void NewPlayerGuide::ShowHowToSearchSky() {
     const int width = Screen::Width(), middle = Screen::Height() / 2;
@@ -172,13 +172,13 @@ void NewPlayerGuide::PointInSky() {
     isShowHighLight = false;
 }
 
-// ---- An area
+// ---- Pointing at an area with a frame
 
 void NewPlayerGuide::SelectAreaAction() {
     const int step = StepsEnded();
     const auto element = FindUiRectTransform();
     if (!element) {
-        if (step == StepsEnded()) CheckFindNullTimes();  // unless the first failed search has already ended the step
+        if (step == StepsEnded()) CheckFindNullTimes();  // the first failed search may have ended the step already
         return;
     }
     const auto frame = GuideManager::FrameAround(&element->Owner(), kAreaMargin);

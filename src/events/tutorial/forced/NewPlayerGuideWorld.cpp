@@ -18,7 +18,7 @@
 #include "world/marches/dispatch/MarchUiInfo.h"
 #include "world/model/WorldItemModel.h"
 
-// ---- Onto the map
+// ---- Moving to the world map
 
 void NewPlayerGuide::MoveToWorldMap() {
     if (App::GetGameMode() == GameMode::World) return CompleteCurrentStep();
@@ -35,7 +35,7 @@ void NewPlayerGuide::MoveToWorldMapNotMonster() {
     guideManager->WaitEventHandler = InThisStep([this] { ClickButtonFinish(); });
 }
 
-// ---- The monster
+// ---- Pointing at the monster
 
 void NewPlayerGuide::AskForMonster(bool isBlockNow, Action found, Action refused) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
@@ -65,7 +65,7 @@ void NewPlayerGuide::SelectOneMonsterInWorldMap() {
     Model<WorldItemModel>()->OnMsgWorldGet(PointResult->point->x, PointResult->point->y, {this, look}, 1);
 }
 
-// Brings the camera to the monster; false when it is not there.
+// Brings the camera to the monster. Returns false if the monster isn't there.
 bool NewPlayerGuide::CheckMonsterPoint(const Ref<Msg::WPoint>& point, bool isOnlyGetPoint) {
     const auto nodes = WorldNodeCacheManager::Instance();
     const auto camera = WorldCameraController::Instance();
@@ -122,7 +122,7 @@ void NewPlayerGuide::SelectArmyForMarch() {
         UIManager::OpenMenuUI(UIName::UI_March, {Msg::MarchType::Battle, nodeData->ServerData});
     }
     const auto dispatch = Cast<MarchUiInfo>(UIManager::GetCurrentUI());
-    if (dispatch && !dispatch->IsDoneInit()) return;  // its slider is not in its place yet
+    if (dispatch && !dispatch->IsDoneInit()) return;  // the window's slider isn't in its place yet
     const auto cell = dispatch ? dispatch->GetFirstSoldierCell() : nullptr;
     DragSliderOri = cell ? cell->GetComponentInChildren<Slider>() : nullptr;
     if (!DragSliderOri) return CheckFindNullTimes();
@@ -139,7 +139,7 @@ void NewPlayerGuide::SelectArmyForMarch() {
     StopCheckAuto();
 }
 
-// The copy lies above the overlay and takes touches itself. A hand runs along it.
+// Copies the window's slider to a place above the overlay, where it takes touches itself. A hand shows the drag.
 void NewPlayerGuide::CopySlider() {
     DragSliderOri->SetValue(0);
     const UIRect& original = *DragSliderOri->Owner().Rect();
@@ -163,12 +163,12 @@ void NewPlayerGuide::CopySlider() {
     hand->PlayHandAnimation(copy, /*isLocal=*/true);
 }
 
-// Checks in each frame, because the end of a touch is visible in only one.
+// Checks the slider in each frame, because the end of a touch is visible in only one.
 void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }
 
-// The third touch that doesn't reach the slider's end moves it there, so that nobody is stuck.
+// The third touch that doesn't reach the slider's end moves it there, so that the player is never stuck.
 void NewPlayerGuide::CheckButtonClick() {
     if (DragSlider && !HasLifted()) return;
     if (DragSlider && DragSlider->GetValue() < DragSlider->Max()) {

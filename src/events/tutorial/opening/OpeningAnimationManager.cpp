@@ -68,7 +68,7 @@ Handle<Animator> CameraAnimator() { return Camera::Main() ? Camera::Main()->GetC
 
 }  // namespace
 
-// ---- From step to step
+// ---- Going from step to step
 
 void OpeningAnimationManager::DelayStart() { CallAfter(0.1, &OpeningAnimationManager::Init); }
 
@@ -189,7 +189,7 @@ Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObje
     return nullptr;
 }
 
-// ---- Films and words
+// ---- Films and conversations
 
 void OpeningAnimationManager::ShowVideoPlayer() {
     maskManager->Owner().SetActive(false);
@@ -223,7 +223,7 @@ void OpeningAnimationManager::StartTalk() {
     ExpeditionPlotUI::ShowOverAll(guide->GetDialogGroup(), {this, &OpeningAnimationManager::CompleteCurrentStep});
 }
 
-// ---- Taps of the player
+// ---- Steps that need a tap
 
 void OpeningAnimationManager::ShowArrow() {
     constexpr float kCalmly = 0.6f;
@@ -265,7 +265,7 @@ void OpeningAnimationManager::ShowFanPop() {
     SaveCurrentId();
 }
 
-// ---- The scene
+// ---- Steps that change the scene
 
 void OpeningAnimationManager::ShowPart() {
     const auto part = TargetOrSkip(artRes ? artRes->FindChild(guide->GetTargetBuildName()) : nullptr);
@@ -292,7 +292,7 @@ void OpeningAnimationManager::FadeShade(float alpha, float seconds) {
     DelaySaveCurrentId();
 }
 
-// ---- The camera
+// ---- Steps that move the camera
 
 void OpeningAnimationManager::GuideClickBlock(Vector3 position, std::function<void()> callback, float speed) {
     ZNRtsCameraController::Instance()->FocusAtLocation(position, static_cast<float>(guide->GetCameraDistance()),

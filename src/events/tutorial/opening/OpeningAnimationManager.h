@@ -10,7 +10,7 @@ class Animator;
 // Holds the animators of the opening's scene.
 class OpeningAnimationArtRes : public Component {
 public:
-    std::vector<Handle<Animator>> OpeningAnimator;  // they start with the trigger "start"
+    std::vector<Handle<Animator>> OpeningAnimator;  // animators that start with the trigger "start"
 
 private:
     BOUND(OpeningAnimationArtRes)
@@ -20,7 +20,8 @@ private:
 // It plays the steps of guide type 2. Once one of them has been saved, the player never sees it again.
 class OpeningAnimationManager : public GuideOverlay {
 public:
-    static const Handle<OpeningAnimationManager>& Instance() { return instance_; }  // nothing in other scenes
+    // Nothing outside the scene of the opening.
+    static const Handle<OpeningAnimationManager>& Instance() { return instance_; }
     int CurrentId() const { return currentId; }
 
     void OnCreate() override { instance_ = this; }
@@ -76,5 +77,5 @@ private:
     std::vector<int> ids;
     int currentId = -1, currentIndex = -1;
     bool postEffectOldState = false;
-    Vector3 deltaCameraPos{0};  // distance from the camera's target
+    Vector3 deltaCameraPos{0};  // distance of the camera from the object that it follows
 };

@@ -17,7 +17,7 @@ void GuideTextDisplayUI::OnDisable() {
     HideNathorUiButton();
 }
 
-// After its first use, the second button is no longer a child of the pointer.
+// Destroys the second button, which is no longer a child of the pointer after its first use.
 void GuideTextDisplayUI::OnDestroy() {
     if (AnotherButton) AnotherButton->Owner().Destroy();
 }
@@ -25,7 +25,7 @@ void GuideTextDisplayUI::OnDestroy() {
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
     constexpr float kAroundText = 72, kWidestText = 568, kLongWord = 70;
-    if (Desc == descKey && Bg->IsActive()) return;  // nothing has changed: the step has only searched again
+    if (Desc == descKey && Bg->IsActive()) return;  // the step has only searched its target again
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
     if (!GuideManager::IsGiven(Desc)) {
@@ -34,7 +34,8 @@ void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     }
     descKey = Desc;
     DisDesc->SetText(Word(Desc));
-    const float text = DisDesc->PreferredWidth(), lines = std::ceil(text / kWidestText);  // lines of about equal length
+    // Breaks the text into lines of about equal length.
+    const float text = DisDesc->PreferredWidth(), lines = std::ceil(text / kWidestText);
     Bg->Rect()->SetWidth((lines > 1 ? std::min(text / lines + kLongWord, kWidestText) : text) + kAroundText);
     Bg->Rect()->SetAnchoredPosition(bubbleHome);
     CallAfter(kTextSettles, &GuideTextDisplayUI::RefreshText);

@@ -3,11 +3,12 @@
 // The guides' pointer: a finger, a bubble with instructions, and two buttons for targets without a button of their own.
 class GuideTextDisplayUI : public Component {
 public:
-    void TextDisplay(const std::string& Desc);  // a key; none or "na": no bubble
+    // Shows the text with this key in the bubble. An empty key or "na" hides the bubble.
+    void TextDisplay(const std::string& Desc);
     void RefreshText();
     void InitUiEffect();  // keeps the bubble on the screen, and its tail towards the finger
 
-    void UseUiButton();  // EventButton can be tapped, once
+    void UseUiButton();  // shows EventButton, which can be tapped once
     void HideUiButton();
     // Shows AnotherButton at this place; a tap calls `action` once.
     void UseNathorUiButton(Vector3 pos, Delegate<void()> action);

@@ -28,7 +28,8 @@ void GuideTextForTeamTips::TextDisplay(const std::vector<std::string>& Desc, con
     StartRoutine(ShowLines(Desc));
 }
 
-// Uses real time, because the battle is paused. Lines for which there is no room are left out.
+// Shows the lines one after the other, in real time because the battle is paused. Lines for which there is no room are
+// left out.
 Routine GuideTextForTeamTips::ShowLines(std::vector<std::string> lines) {
     constexpr double kLineInterval = 0.5, kTimeToRead = 5;
     for (size_t i = 0; i < std::min(lines.size(), Tips.size()); ++i) {
@@ -48,7 +49,7 @@ void GuideTextForTeamTips::OnFrame() {
     if (canClick && !touches.empty() && touches[0].phase == TouchPhase::Began) EneShow();
 }
 
-// The tips are removed first, so that the next step can show new ones.
+// Removes the tips before EndAction is called, so that the next step can show new ones.
 void GuideTextForTeamTips::EneShow() {
     const auto ended = std::exchange(EndAction, nullptr);
     Owner().DestroyNow();

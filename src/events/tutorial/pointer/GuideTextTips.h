@@ -3,7 +3,7 @@
 // A line of advice from a guide.
 class GuideTextTips : public Component {
 public:
-    void TextDisplay(const std::string& Desc);  // shows itself, with the text of that key
+    void TextDisplay(const std::string& Desc);  // shows the tips with the text of this key
     void InitText(const std::string& Desc);
     void PlaceHigh(bool isHigh);  // true during battles: moves the text below the battle's clock
 

@@ -6,7 +6,7 @@ class MoveHandAnimationLogic : public Component {
 public:
     static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
 
-    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // shows a drag from `pos` to `pos0`, both in the canvas's world
+    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // shows a drag between two world positions on the canvas
     // Shows a drag below `parent`. With `isLocal`, the hand moves across its own rectangle; otherwise sideways to the
     // beginning of its line.
     void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);

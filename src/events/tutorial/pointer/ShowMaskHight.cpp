@@ -5,7 +5,7 @@
 BIND(ShowMaskHight, animation, center, down, left, right, up, objSize)
 
 void ShowMaskHight::ShowHighlight(Vector3 centerPosition) {
-    // The place is calculated for the size at the end of the animation.
+    // The position has to be set at normal size, which the highlight has at the end of its animation.
     const Vector3 scale = Owner().LocalScale();
     Owner().SetLocalScale(Vector3(1));
     center->Owner().SetPosition(centerPosition);

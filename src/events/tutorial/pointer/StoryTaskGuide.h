@@ -7,7 +7,7 @@ class UIMaskManager;
 // Points at the icon of the story's tasks on a screen. The next tap, wherever it is, opens these tasks.
 class StoryTaskGuide : public BaseUI {
 public:
-    void InitUIData(const Values& list) override;  // [the screen's object]
+    void InitUIData(const Values& list) override;  // [SceneObject of the screen]
     void Click(Handle<SceneObject> obj);
     void CloseCurUI();
     void OnDestroy() override;

@@ -7,7 +7,7 @@
 #include "Common.glsl"
 
 uniform vec4 _TintColor;  // = 1 1 1 1
-VARYING vec3 place;       // along the map, above the ground, behind the line
+VARYING vec3 place;  // x: along the map; y: height above the ground; z: distance behind the line
 
 #ifdef VERTEX
 void main() {
