@@ -40,12 +40,12 @@ struct BattleData {
     std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 
     std::vector<Ref<BattleUnit>> attackTroop;    // what the player can land: heroes, troops, the titan
-    std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops that replace stacks after these have landed
+    std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops in reserve; each takes the card of a stack that has landed
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
     std::map<int, int> heroBuffs;  // sums of the heroes' passive skills; key: effect
 
     std::vector<Ref<BattleUnit>> defenderTroop;  // the waves of enemies, in order
     int defenderTroopIndex = 0;                  // index of the next wave in defenderTroop
-    std::vector<int> towerIds;                   // 0: this place stays empty
+    std::vector<int> towerIds;                   // for each tower's place, the tower's id; 0: the place stays empty
     int defenderBaseHp = 0, defenderDefenseValue = 0, defenderArmorType = 0;
 };

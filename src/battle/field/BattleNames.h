@@ -4,7 +4,7 @@
 // Names as the battle's tables write them.
 namespace BattleNames {
 
-bool IsGiven(std::string_view name);                        // "na" stands for nothing
+bool IsGiven(std::string_view name);                        // returns false for an empty name and for "na"
 bool IsSame(std::string_view one, std::string_view other);  // ignores upper and lower case
 
 // Converts thousandths of a step or of a second, as in the tables, into steps or seconds.

@@ -18,11 +18,12 @@ public:
     // ---- The team. The registered handler is called after each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
-    // AddSelectedData, RemoveSelectedData and ClearSelectedData don't change the slots.
+    // AddSelectedData, RemoveSelectedData and ClearSelectedData change the list of chosen heroes, but not the slots.
     void AddSelectedData(const Ref<HeroData>& hero);
     void RemoveSelectedData(const Ref<HeroData>& hero);
     void ClearSelectedData();
-    // Adds the hero to the team or removes the hero, and updates the slot `index`.
+    // Adds the hero to the team, or removes a hero who is already in it. `index` is the slot that changes with it;
+    // kAnySlot takes the first that fits.
     void ChangeSelectData(const Ref<HeroData>& hero, int index);
     void InitLastTeamInfo(int index, const Ref<HeroData>& hero);
     bool IsSelectData(const Ref<HeroData>& hero) const;
@@ -31,23 +32,24 @@ public:
     // Returns the ids of the chosen heroes, in the order in which they were chosen.
     std::vector<int32_t> GetDefenceTeamData() const;
 
-    // ---- The marches that could go
+    // ---- Marches that are idle and could set out
 
     void InitIdeleDatas();
     const Ref<TeamData>& GetTeamDataForIndex(int index) const { return idleTeamDatas.at(index); }
     int GetTotalIdleTeamsCount() const { return static_cast<int>(idleTeamDatas.size()); }
 
-    // ---- The battle. Without a BattleData record, the battle is empty.
+    // ---- The battle. While mBattleData is unset, all lists of its troops are empty.
 
     bool IsStarBattle = false;
-    void SetMyLnaderStatus(int status);  // starts the battle whatever the status is, and clears the chosen team
+    // Marks the battle as started, whatever `status` is, and clears the list of chosen heroes.
+    void SetMyLnaderStatus(int status);
     bool IsLastFIghtCanGet = false;
     // Whether the player gets the contested place. Both this fight and the last one must allow it.
     bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 
     Ref<BattleData> mBattleData;
-    std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // waves that are still to come
+    std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // indices of the waves that are still to come
     const std::deque<int>& GetUnUseNpcTeams() const { return defenderNpcTeamIndex; }
     BattleFithterType LastFIghtType = BattleFithterType::None;
     int GetDefenderTeamCount() const { return defenderTeamCount; }

@@ -29,9 +29,9 @@ public:
 
     void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: units move from now on
     bool EndBattle = false;                                  // the battle is over, and no unit moves any more
-    void EndPVEBattle(EndBattleType result);                 // only the first result counts
+    void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
-    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the surviving heroes
+    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the ids of the heroes who haven't fallen
 
     // ---- Units that enter the field (OvrenRTSManagerUnits.cpp)
 
@@ -40,23 +40,24 @@ public:
     void LoadDefenderTroops();  // lands the next wave, if there is one
     // Returns where the next wave would arrive, and skips that wave. Returns zero if there is none.
     Vector3 GetCurTroopPosition();
-    // `position` is in the parent's space.
+    // The side of a new unit, its parent object, and its position in the parent's space.
     struct Place {
         int group = 0;
         Handle<SceneObject> parent;
         Vector3 position{0};
     };
-    // Builds a whole stack; the functions below build one unit.
+    // Builds all units of a stack. InitArmyUnit, InitHeroUnit and InitTitanUnit build a single unit.
     void InitUnitData(const BattleUnit& stack, const Place& place);
     Handle<UnitController> InitArmyUnit(const BattleUnit& unit, const Place& place);
     Handle<UnitController> InitHeroUnit(const BattleUnit& unit, const Place& place, int level);
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
-    bool IsUnitIdUsed(int heroId) const;                              // whether the hero has been on the field
-    Handle<UnitController> GetHeroControllerForId(int heroId) const;  // returns the player's hero
+    bool IsUnitIdUsed(int heroId) const;  // returns whether a hero with this id has entered the field, on either side
+    // Returns the player's hero, dead or alive, or nothing.
+    Handle<UnitController> GetHeroControllerForId(int heroId) const;
     bool GetHeroInField() const;  // whether the heroes stand on the field from the beginning
 
-    // ---- The area where the player can land (OvrenRTSManagerField.cpp). It grows with the front.
+    // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
     float GetMinXSize() const;
     float GetMaxXSize() const;
@@ -72,7 +73,7 @@ public:
     void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    // Returns the units around the place that get the buff. A unit that gets it for two reasons is in the list twice.
+    // Returns the units around `position` that get the buff. A unit that gets it for two reasons is in the list twice.
     std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& buff,
                                                                   const BaseUnitController& caster, float angle,
                                                                   float radius, Vector3 position) const;
@@ -87,10 +88,11 @@ public:
     int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
-    Handle<SceneObject> attackWalkPosition, defendWalkPosition;  // flat boxes, ten steps long for a scale of 1
-    Handle<BloodImage> attackGrid;                               // the grid over attackWalkPosition
-    Handle<SceneObject> enemyPosition;                           // where waves arrive
-    Handle<SceneObject> mParentGo, mEnemyGo;                     // parents of the player's units and of the enemy's
+    // Areas of the player and of the enemy: flat boxes, 10 steps long at scale 1.
+    Handle<SceneObject> attackWalkPosition, defendWalkPosition;
+    Handle<BloodImage> attackGrid;            // the visible grid over the player's area
+    Handle<SceneObject> enemyPosition;        // place where the enemy's waves arrive
+    Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;
 
     void OnCreate() override;
@@ -115,7 +117,7 @@ private:
     void Enlist(const Handle<UnitController>& unit, const Place& place);
     Vector3 GetWavePosition() const;
 
-    void LeadCamera();  // glides to the front if the player hasn't touched the screen for a moment
+    void LeadCamera();  // moves the camera to the front if the player hasn't touched the screen for 3 seconds
     void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -123,14 +125,14 @@ private:
     void ShowAttackGroupArea();
     void HideAttackGroupArea();
 
-    Handle<SceneObject> defaultEffPoint;  // holds the effects that have no place of their own
+    Handle<SceneObject> defaultEffPoint;  // parent of skill effects whose table row names no place
     Handle<BaseBattleUI> battle;
     Ref<ChapterModel> chapterModel;
     Ref<Ovren::GDS::ExpeditionMission> mission;
     Ref<RTSUnitManager> unitManager;
     bool startCalPosition = false;
     int unitIndex = 0;             // number of units built so far
-    std::vector<int> useUnitList;  // heroes of both sides
+    std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
     double lastClickTime = 0;
 };

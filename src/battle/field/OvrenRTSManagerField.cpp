@@ -12,11 +12,13 @@
 
 namespace {
 
-constexpr float kHalfLength = 5;              // half the length of an area with scale 1
-constexpr double kIdle = 3;                   // seconds without a touch until the camera moves by itself
-constexpr float kToFront = 15, kInGuide = 5;  // slowness of the camera's glide
-constexpr float kMaxLead = 5;                 // distance of the foremost unit beyond which the border follows no faster
-constexpr float MaxAttackDistance = 40;       // maximum distance between the two areas
+constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in steps
+constexpr double kIdle = 3;       // seconds without a touch until the camera moves by itself
+// Values of CameraController::rtsMoveSpeed, usually and in the tutorial. A higher value moves the camera more slowly.
+constexpr float kToFront = 15, kInGuide = 5;
+// Distance of the foremost unit from the border of the player's area at which the border moves fastest, in steps.
+constexpr float kMaxLead = 5;
+constexpr float MaxAttackDistance = 40;  // steps between the player's area and the enemy's, at most
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }

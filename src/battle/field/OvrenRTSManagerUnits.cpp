@@ -23,11 +23,11 @@
 
 namespace {
 
-constexpr float kHeroDistance = 10;  // steps
+constexpr float kHeroDistance = 10;  // steps between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
-constexpr double kPodStays = 6;  // seconds
+constexpr double kPodStays = 6;  // seconds until the landing pod disappears
 
-// Returns places side by side: the middle, then one below, one above, and so on.
+// Computes offsets for units that stand side by side: the middle, then one below it, one above it, and so on.
 class SideBySide {
 public:
     float Next() const { return isBelow_ ? below_ : above_; }
@@ -41,12 +41,12 @@ private:
     float below_ = 0, above_ = 0;
 };
 
-// Strength of the enemy's husks: a mission makes them weaker or stronger than their table rows.
+// Returns the factors by which a mission makes the enemy's troops and towers weaker or stronger than their table rows.
 UnitBuilder::Ratios RatiosOf(const Ovren::GDS::ExpeditionMission& mission, float fightRatio) {
     return {mission.GetHpRatio() * fightRatio, mission.GetAttRatio(), mission.GetDefRatio()};
 }
 
-// A hero whom the player doesn't have fights with the values of the tables alone.
+// Returns the player's own hero. If the player doesn't have this hero, returns one with the values of the tables alone.
 Ref<HeroData> GetFighter(int heroId, int level) {
     const auto own = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     return own ? own : MakeStranger(heroId, level);
@@ -109,7 +109,7 @@ void OvrenRTSManager::InitHeroes() {
     }
 }
 
-// Shows an effect on the field if the player's heroes have a combo.
+// Shows the effect of the heroes' combo on the field.
 void OvrenRTSManager::ShowComboEff() {
     BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &Owner());
 }
@@ -136,7 +136,7 @@ Vector3 OvrenRTSManager::GetWavePosition() const {
     return position;
 }
 
-// Builds all units of a stack. The player's units leave their craft together; the enemy's stand side by side.
+// Builds all units of a stack. The player's units start at the same place; the enemy's stand side by side.
 void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) {
     SideBySide places;
     for (int i = 0; i < stack.count; ++i) {
@@ -193,7 +193,7 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
     return unit;
 }
 
-// The titan is a hero whose strength comes from its own levels.
+// Builds the titan as a hero, but with the health and attack of the titan's own level.
 Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, const Place& place, int level) {
     const auto titans = Model<TitanModel>();
     const auto titan = titans ? titans->TitanData() : nullptr;

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/extensions/JsonFiles.h"
 
-// Loads records that are packaged with the game as JSON files, one for each id. Their class names the folder as
-// mConfigPath. Errors throw.
+// Functions for records that are packaged with the game as JSON files, one file for each id. `Record::mConfigPath` is
+// the folder. Errors throw.
 
 template <class Record>
 std::string PackagedRecordPath(int id) {

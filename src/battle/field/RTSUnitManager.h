@@ -28,11 +28,12 @@ public:
     void OvrenFixUpdate();                 // lets each living unit act once
     void DestroyBase() { IsEndBattle(); }  // call this when a base or a tower has fallen
     void NotifyUnitEndBattle() const;
-    void IsEndBattle();  // ends the battle if one side has won
+    void IsEndBattle();  // ends the battle if a fallen base or boss decides it
 
-    // Returns the nearest unit of the other side.
+    // Returns the nearest living unit of the other side, or nothing.
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
-    Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;  // returns the hero's unit, dead or alive
+    // Returns the unit of the player's hero, dead or alive, or nothing.
+    Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;
     // Returns the place of the player's foremost unit; zero if there is none.
     Vector3 CalFistAttackUnitPosition() const;
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;

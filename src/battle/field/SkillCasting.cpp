@@ -48,7 +48,7 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
         }
         return {enemy, enemy->Owner().Position()};
     }
-    const Vector3 away(here.x, 0, here.z);  // battlefields stretch away from the origin
+    const Vector3 away(here.x, 0, here.z);  // the skill goes away from the origin, as battlefields do
     return {&caster, away == Vector3(0) ? here : here + glm::normalize(away) * distance};
 }
 

@@ -11,12 +11,11 @@ class FightSkill;
 // The range and the area of a skill. Values that the table lacks are 0.
 struct SkillArea {
     explicit SkillArea(const Ovren::GDS::FightSkill& skill);
-    bool IsEverywhere() const {
-        return angle == 0 || WholeRadius() == 0;
-    }                                                         // whether the skill's buffs reach the whole field
-    float WholeRadius() const { return std::trunc(radius); }  // the radius that is really used
+    // Returns whether the skill's buffs reach the whole field.
+    bool IsEverywhere() const { return angle == 0 || WholeRadius() == 0; }
+    float WholeRadius() const { return std::trunc(radius); }  // the radius without its fraction, as the battle uses it
 
-    float angle = 0;  // degrees to each side
+    float angle = 0;  // the skill's angle to each side, in degrees
     float radius = 0;
     float reach = 0;              // how far from the caster the skill can be aimed
     float length = 0, width = 0;  // size of a rectangle
@@ -34,8 +33,8 @@ struct SkillCasting {
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
 
-    // Chooses the target of a skill that the player doesn't aim: an enemy within the distance. If there is none, `unit`
-    // is the caster, and the place lies that far ahead. With `isRotationCtrl` the caster turns to a new enemy.
+    // Chooses the target of a skill that the player doesn't aim: an enemy within `distance`. If there is none, `unit`
+    // is the caster, and `position` lies `distance` ahead. With `isRotationCtrl` the caster turns to the enemy.
     struct Aim {
         Handle<BaseUnitController> unit;
         Vector3 position;
@@ -45,9 +44,10 @@ struct SkillCasting {
     // Starts the skill's area effects. `elsewhere` becomes the parent of effects whose table row names no place.
     void UseAoeList(const Handle<SceneObject>& elsewhere = nullptr) const;
 
-    // Units on the whole field that get the buff, except the caster.
+    // Returns the units on the whole field that get the buff, except the caster. If the skill is cast at the caster's
+    // current target, this is the only enemy among them.
     Units FindEverywhere(const Ovren::GDS::FightBuff& buff) const;
-    // Returns the units around a place that get the buff, within the angle from the direction of `eye`.
+    // Returns the units around `center` that get the buff, and that `eye` sees within `angle` of its direction.
     static Units FindAround(const Ovren::GDS::FightBuff& buff, const BaseUnitController& caster, const SceneObject& eye,
                             float angle, float radius, Vector3 center);
 

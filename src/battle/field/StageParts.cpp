@@ -7,7 +7,7 @@
 #include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 
-// Gives the ground another look.
+// Replaces the material of the ground when the scene starts.
 class TerrainMatReplace : public Component {
 public:
     void OnStart() override { GetComponent<Renderer>()->SetMaterial(mat); }
@@ -43,11 +43,11 @@ private:
 
 enum class PlayableIndex { StartGame, GetThirdTeam };
 
-// A staged scene that plays when it is switched on.
+// A cutscene that plays when its object is activated.
 class HeroPlayable : public Component {
 public:
     PlayableIndex index = PlayableIndex::StartGame;
-    bool startShow = true;  // the scene has been playing since it was switched on
+    bool startShow = true;  // whether the cutscene is still playing
 
     void OnFrame() override { startShow = startShow && playable && playable->IsPlaying(); }
 
@@ -56,7 +56,7 @@ private:
     Handle<ClipPlayer> playable;
 };
 
-// Starts the scene in which the third team joins, when the expected figure touches this object.
+// Starts the cutscene in which the third team joins, when the object with the tag "gethero" touches this trigger.
 class GetHeroEvent : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {
@@ -80,7 +80,7 @@ class EnemyPosition : public Component {
 
 namespace RTS {
 
-// The portrait of a team's hero, with a bar for his health.
+// The portrait of a team's hero, with a health bar.
 class Hero : public Component {
     BOUND(Hero)
     int group = 0, team = 0;

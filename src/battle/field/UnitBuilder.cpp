@@ -28,7 +28,7 @@ const char* FolderOf(int camp) {
     return camp == 2 ? AssetManager::Chaos_Model_Path : "";
 }
 
-// Sets the values that the rows of heroes, troops and towers share.
+// Sets the values of a unit and its weapon that heroes, troops and towers have in common.
 template <class Row>
 void Equip(BaseUnitController& unit, const Row& row) {
     unit.id = unit.team = row.GetID();
@@ -59,7 +59,8 @@ void AddModelConfig(BaseUnitController& unit, const SceneObject& model) {
 
 }  // namespace
 
-// Creates a model inside the template NAME_Parent, which has the components of a fighter.
+// Creates a model inside an instance of the template `name`_Parent, which has the components of a fighter. Returns that
+// instance.
 Handle<SceneObject> UnitBuilder::CreateModel(const std::string& name, const std::string& folder) const {
     const auto object = BattleNames::Create(name + "_Parent", AssetManager::Model_ParentPrefab_Path, parent);
     object->SetLocalPosition(position);

@@ -11,7 +11,7 @@ class Tower;
 // Creates fighters from the rows of the tables, with their models, weapons and values. The caller sets their place in
 // the battle, such as their team.
 struct UnitBuilder {
-    // Shares of the row's values that a fighter gets.
+    // Factors for the health, attack and defence of the fighter's table row.
     struct Ratios {
         float health = 1, attack = 1, defense = 1;
     };

@@ -26,7 +26,7 @@ private:
     int id = 0;  // row in HeroNew or Army
     bool isHero = false;
     bool isAttack = false;                                       // on the player's side
-    bool isDefender = false;                                     // the unit may leave
+    bool isDefender = false;                                     // whether the unit leaves again after delayDie
     bool isLander = false, isTransport = false, isHolo = false;  // ways in which the unit arrives
     float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;   // in seconds; the last two count from the arrival
     Vector3 skillPosition{0};                                    // zero: where the hero stands

@@ -1,7 +1,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/opening/InitUnitPoint.h"
 
-// Stages the opening battle: it starts the clocks of all the points below it.
+// Stages the opening battle: starts the timers of all InitUnitPoints below its object.
 class OpeningScript : public Component {
 public:
     void OnStart() override {

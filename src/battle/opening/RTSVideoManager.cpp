@@ -32,7 +32,7 @@ void RTSVideoManager::OnEnable() {
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
     if (event == VideoEvent::Finished && !isBroken_) return CallBack();
     if (event == VideoEvent::Error) {
-        // The battle and the conversations go on without the film. Their end leads to the city.
+        // If the film can't be played, the battle and the conversations go on without it. Their end leads to the city.
         OvrenDebug::Log("the opening film: " + reason);
         isBroken_ = true;
     } else if (event != VideoEvent::FirstFrameReady) {
@@ -58,7 +58,8 @@ void RTSVideoManager::NormalSpeedGame() {
     video->Play();
 }
 
-// A player who learns to cast a skill taps a lot, but doesn't want to skip the film.
+// Also hides the button to skip the film and forgets earlier taps: a player who learns to cast a skill taps a lot, but
+// doesn't want to skip the film.
 void RTSVideoManager::Hold(bool isHeld) {
     skip->SetActive(false);
     clickCount = 0;
@@ -83,7 +84,8 @@ void RTSVideoManager::OnDialogShown() {
     skip->SetActive(false);
 }
 
-// If the player has opened the button to skip and not used it, the film plays to its end.
+// If the player has opened the button to skip the film and not used it, the film plays to its end. Otherwise the city
+// is loaded.
 void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }
 
 void RTSVideoManager::CallBack() {

@@ -17,7 +17,7 @@ public:
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
     void ExitVideoDialog();  // called after the last conversation
-    void CallBack();         // leads to the city; only the first call counts
+    void CallBack();         // loads the city; only the first call counts
 
     void OnEnable() override;
 
@@ -45,8 +45,8 @@ private:
     void ShowDialog();
     void CompleteDialog();
 
-    std::vector<float> delayTime;  // seconds
+    std::vector<float> delayTime;  // seconds until each conversation begins, counted from the end of the previous one
     std::vector<int> ids;
-    size_t index = 0;  // index of the next entry
+    size_t index = 0;  // index of the next conversation
     Handle<RTSVideoManager> video;
 };

@@ -45,7 +45,7 @@ void VideoBattle::OnCreate() {
     CallEvery(1, &VideoBattle::UpdateBattleTime, 1);
 }
 
-// The opening's scene moves the camera.
+// Stops the camera's control by the player, because the scene of the opening moves the camera.
 void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
 
 void VideoBattle::OnDestroy() {
@@ -122,7 +122,7 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
 void VideoBattle::ShowMoveHand() {
     const auto guide = UIManager::GetGuideManager();
     guide->PointAt(&chooseSkill->Owner());
-    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces this one
+    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces the guide's own finger
     advice->SetActive(true);
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     handGo = &hand->Owner();

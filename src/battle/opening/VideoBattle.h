@@ -37,7 +37,7 @@ private:
 
     std::vector<Handle<VideoSkill>> skills;
     Handle<Text> battleTime;
-    Handle<SceneObject> advice;  // instruction for the skill
+    Handle<SceneObject> advice;  // instruction that tells the player to cast the skill
     float backCityTime = 10000;  // seconds until the city opens by itself
 
     size_t skillIndex = 0;     // the next free slot

@@ -28,7 +28,8 @@ BIND(RTSManager, unitSelection, battleMap, mParentGo, mEnemyGO)
 namespace {
 
 constexpr Vector3 kAboveGround{0, 0.3f, 0};
-constexpr double kHintWaits = 3, kHintLooks = 2;  // seconds
+// Seconds until the hint where to land is updated first, and between updates.
+constexpr double kHintWaits = 3, kHintLooks = 2;
 
 }  // namespace
 
@@ -110,7 +111,7 @@ void RTSManager::NotifyEndBattle(EndBattleType endBattleResult) {
 // ---- Battles without an OvrenRTSManager ----
 
 void RTSManager::OnStart() {
-    // If both managers created towers, there would be two of each.
+    // If an OvrenRTSManager runs the battle, it creates the towers; otherwise there would be two of each.
     if ((leader_ = SceneObject::FindComponent<OvrenRTSManager>())) return;
     if (UIManager::Instance()) battle = Cast<Battle>(UIManager::OpenMenuUI(UIName::UI_Battle));
     InitBases();

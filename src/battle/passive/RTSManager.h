@@ -23,7 +23,7 @@ public:
     const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
     int RedNum = 0;  // number of planes where no unit can be placed
 
-    // ---- Skills that are cast without a notice, a sound or an interruption of the caster
+    // ---- Skills that fire by themselves. They play no sound, and don't interrupt the caster.
 
     void UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
@@ -43,15 +43,16 @@ public:
     float GetAddEnergyTime() const;
     Delegate<void(int)> GetReduceEnergyHandler() const;
     Handle<SceneObject> GetSkillParentObject() const;
-    void NotifyEndBattle(EndBattleType endBattleResult);  // only the first result counts
+    // Ends the battle with this result; only the first call counts.
+    void NotifyEndBattle(EndBattleType endBattleResult);
 
     // ---- Battles without an OvrenRTSManager
 
     void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
-    static Vector3 CalLanderPosition() { return Vector3(0); }  // where the hint invites the player to land
-    Vector3 GetLanderPosition() const;                         // place of the hint
+    static Vector3 CalLanderPosition() { return Vector3(0); }  // place where a hint invites the player to land
+    Vector3 GetLanderPosition() const;                         // place of the hint that invites the player to land
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;
     int GetDefenderMaxBaseHP() const;

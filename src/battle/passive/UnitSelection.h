@@ -19,11 +19,12 @@ public:
 
     void AddUnit(const Handle<UnitController>& unit);
     Units GetUnitListForGroup(int group) const;
-    // Returns nothing if the group has no such team.
+    // Returns the units of a team, or nothing if the side has no such team.
     const Units* GetUnitControllersByTeam(int group, int saveKey) const;
     Units GetSelfGroupListWithoutTeamId(int group, int saveKey) const;
-    Units GetEnemysList(int group) const;                                     // only the first team of the other side
-    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;  // the nearest unit of that team
+    Units GetEnemysList(int group) const;  // returns only the first team of the other side
+    // Returns the nearest living unit of the other side's first team, or nothing.
+    Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
     Handle<UnitController> GetUnitControllerForId(int group, int saveKey, int unitId) const;
 
     // ---- The end
@@ -40,7 +41,7 @@ public:
     Units curSelected;
     Vector2 startLoc{0}, endLoc{0};  // the corners of a box on the screen
     Rect selectionRect;              // on the ground: lowest x and z; width and height hold the highest x and z
-    Rect windowRect;                 // the part of the screen in which the player selects, from its top
+    Rect windowRect;                 // part of the screen in which the player selects; y counts from the top
 
     void SetTarget(const SceneObject& object, Vector3 point);  // marks the destination of the selected units
     void Select();
@@ -54,10 +55,11 @@ public:
 
     // ---- Conversion between points on the screen, on its small map, and on the ground
 
-    Rect mapWorldBounds, mapLocalBounds;  // empty: there is no map
+    // The area that the small map shows, and the map's place on the screen; empty: there is no map.
+    Rect mapWorldBounds, mapLocalBounds;
     Vector3 Determine3dLoc(Vector2 loc) const;
     Vector2 Determine2dLoc(Vector3 point) const;
-    // Position of the camera that shows this place in the middle of the screen.
+    // Returns the position of the camera that shows this place in the middle of the screen.
     static Vector3 FocusAtLocation(Vector3 position);
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screen, float y);
 

@@ -20,9 +20,9 @@ public:
     virtual void FreezeHero(int /*heroId*/, float /*reliveTime*/) {}  // the hero comes back after this many seconds
     virtual void ResumeHero(int /*heroId*/) {}                        // the hero has come back
     virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}      // `part`: share of the hero's full health
-    virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {
-    }                                                   // records an action for the report to the server
-    virtual void InitVideoHeroSkill(int /*heroId*/) {}  // a hero of the opening battle has come
+    // Records an action for the report to the server.
+    virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}
+    virtual void InitVideoHeroSkill(int /*heroId*/) {}  // a hero has entered the opening battle
 
     // ---- State of the battle
 

@@ -46,8 +46,8 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 namespace {
 
 constexpr int kLateSeconds = 15;
-constexpr float kNearlyFull = 0.05f;  // points
-constexpr float kEnergyTints = 0.5f;  // seconds
+constexpr float kNearlyFull = 0.05f;  // if less than this is missing, the energy is full; in points
+constexpr float kEnergyTints = 0.5f;  // seconds in which the energy bar changes its colour
 
 // Plays a sound at the camera's position, as if it came from the screen.
 void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, Camera::Main()->Owner().Position()); }
@@ -86,7 +86,7 @@ void Battle::ClickGiveUp() {
 void Battle::OnCreate() {
     BaseBattleUI::OnCreate();
     chapterModel = Model<ChapterModel>();
-    AudioManager::ClearAllSound();  // before the first units are heard
+    AudioManager::ClearAllSound();  // done before the first units enter, because their sounds must stay
 }
 
 void Battle::OnStart() {
@@ -298,7 +298,7 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 void Battle::MoveHeroList(Vector3 offset, int count) {
     constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds
     const auto arrange = [row = heroParent](bool isOn) {
-        for (const auto& part : {row, row->Parent()}) {  // the row of all cards would close the gap
+        for (const auto& part : {row, row->Parent()}) {  // also the parent, whose layout would close the gap
             if (const auto layout = part->GetComponent<LayoutGroup>()) layout->SetEnabled(isOn);
             if (const auto fitter = part->GetComponent<SizeFitter>()) fitter->SetEnabled(isOn);
         }

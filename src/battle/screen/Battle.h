@@ -35,14 +35,14 @@ public:
     float GetAddEnergyTime() const { return configEnergyTime; }
     Handle<SceneObject> GetSkillParent() const { return skillGo; }
     int currentEnemyCount() const { return _EnemyCount; }  // number of enemy waves that have come
-    // Sets the number of waves that have come. The tutorial may wait for a number.
+    // Sets the number of waves that have come, and reports it to the tutorial, which may wait for it.
     void SetCurrentEnemyCount(int count);
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 
     void MoveHeroList(Vector3 offset, int count);  // moves the first `count` hero cards by -`offset`
 
-    // ---- The screen's side of BaseBattleUI
+    // ---- Implementation of BaseBattleUI
 
     void EndBattle(EndBattleType result) override;
     void HeroDie(int heroId) override;
@@ -64,7 +64,7 @@ public:
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
-    void ClickHeroUI();  // this and the next button lead to ways to become stronger after a defeat
+    void ClickHeroUI();  // after a defeat, this button and ClickRecruteHero lead to ways to become stronger
     void ClickRecruteHero();
     void ClickTechUI();  // no template has this button, because research hardly helps in missions
 
@@ -118,7 +118,7 @@ private:
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
-    Handle<TweenAnimation> energyNumTween;  // the number swells with each new point
+    Handle<TweenAnimation> energyNumTween;  // lets the energy number swell with each new point
     // energyTween plays when the energy starts to grow faster, the other two when the time runs out.
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
@@ -140,14 +140,15 @@ private:
     Handle<SoundPlayLogic> bgSound;
     Handle<SceneObject> dialogGo;
 
-    // Seconds
-    float originBattleTime = 0, configBattleTime = 0;  // duration of the battle, and its remaining time
+    // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at
+    // which energy starts to grow twice as fast.
+    float originBattleTime = 0, configBattleTime = 0;
     float configEnergyTime = 2, configSpeedupTime = 0;
     int64_t startBattleTime = 0;  // on the server's clock
     bool startBattleFlag = false, showEnergyTween = false, showTimeTween = false;
     int cdValue = 3, _EnemyCount = 0;
 
-    float energy_ = 0;           // the fill of the bar, 0 to 1
+    float energy_ = 0;           // fill of the energy bar, 0 to 1
     int currentEnergy = 0;       // energy in whole points, as shown on the screen
     bool calEnergyFlag = false;  // the energy is growing
     size_t energyColor_ = -1;    // index of the bar's current colour

@@ -145,7 +145,7 @@ void Battle::ClickExit() { ClickComplete(); }
 
 void Battle::ClickComplete() { LoadMainScene(); }
 
-// During the battle the warnings about marches against the player's city were silenced.
+// Shows the warnings about marches against the player's city again. They were silenced during the battle.
 void Battle::ExitActivityEffect() {
     const auto radar = Model<RaderModel>();
     if (!radar->IsOpenAttack) return;

@@ -33,7 +33,7 @@ namespace {
 // Ways in which a unit comes to the field. Each has its own craft and takes its own time.
 enum EnterMode { kTransport = 2, kKelvoss = 4, kOnFoot = 5 };
 constexpr float kDropTime = 1.2f;
-constexpr float kCraftStays = 6;  // seconds
+constexpr float kCraftStays = 6;  // seconds until the craft that has brought the unit disappears
 
 const char* CraftOf(int enterMode) {
     if (enterMode == kTransport) return "Unit_mod_transport";
@@ -171,7 +171,7 @@ void BattleLander::ShowTitanState(int state) {
 // ---- Landing ----
 
 void BattleLander::JoinBattle() {
-    dragUnit->EndGesture();  // the card's button has received this touch as a tap
+    dragUnit->EndGesture();  // the card's button has received this touch as a tap, so it is no drag
     if (!GuideManager::IsInNewPlayerGuide()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 

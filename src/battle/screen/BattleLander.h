@@ -25,7 +25,7 @@ public:
     void InitData(const Ref<::BattleUnit>& unit);
     const Ref<::BattleUnit>& BattleUnit() const { return battleUnit; }
     void SetBattleStart() { isStartBattle = true; }
-    void StartUpdateTitanCd();  // the titan can be landed some time after the others
+    void StartUpdateTitanCd();  // starts the countdown after which the titan can be landed
 
     // ---- Landing
 
@@ -50,7 +50,7 @@ public:
     Handle<Image> heroIcon, qualityIcon;
     Handle<SceneObject> Candown;  // shown when the card is ready
     Handle<SkillItem> Skill;
-    std::string dragIcon = kUsualMark;  // marks the place while the player chooses one
+    std::string dragIcon = kUsualMark;  // name of the mark that shows the landing place while the player drags the card
 
     void OnCreate() override;
     void OnFrame() override;
@@ -75,7 +75,8 @@ private:
     std::vector<Handle<Image>> QulityImages;
     Handle<Text> armyCount, energy, titanStateTxt, reliveTime;
     Handle<SceneObject> energyObj, HpObj, reliveGo, clickBtn, heroRim, movePnl;
-    std::vector<Handle<SceneObject>> heroObjs, titanObjs, armyObjs;  // parts that only this kind of card shows
+    // Parts for heroes; parts for the titan; parts for the titan and troops.
+    std::vector<Handle<SceneObject>> heroObjs, titanObjs, armyObjs;
     Handle<DragUnit> dragUnit;
 
     Ref<::BattleUnit> battleUnit;

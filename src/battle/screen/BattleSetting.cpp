@@ -1,7 +1,7 @@
 #include "battle/passive/RTSManager.h"
 #include "ui/windows/BaseUI.h"
 
-// Asks whether the player gives the battle up.
+// The popup that asks whether the player gives up the battle.
 class BattleSetting : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

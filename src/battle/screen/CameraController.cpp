@@ -16,7 +16,8 @@ BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZo
 namespace {
 
 constexpr float kNeutral = 0.5f;
-constexpr float kLongestFrame = 0.1f;  // a stutter must not throw the camera
+// Seconds; a longer frame counts as this long, so that a stutter doesn't throw the camera.
+constexpr float kLongestFrame = 0.1f;
 constexpr float kArrived = 0.1f;
 constexpr float kZoomStep = 40;
 constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
@@ -24,7 +25,7 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
-constexpr float kSlowest = 1e-3f;  // units a second
+constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
 
 }  // namespace
 

@@ -22,13 +22,13 @@ public:
 
     bool PauseUpdateFlag = false;  // the camera stands still
     bool StopFingerCtrl = false;   // fingers don't move the camera
-    bool IsEditorMode = false;     // the camera stops when the finger lifts
+    bool IsEditorMode = false;     // the camera stops when the finger lifts, instead of gliding on
     bool IsDragging() const { return isDragging; }
     bool IsAutoMove() const;  // whether a finger moves the camera, or the camera still glides after that
 
     // ---- Going somewhere
 
-    float rtsMoveSpeed = 5;  // slowness of the camera's glide
+    float rtsMoveSpeed = 5;  // in each frame, the camera moves by the remaining way divided by this number
     void MoveCamera(Vector3 place);
     void LetCamera() { isMoving = false; }  // stops the glide where the camera is
     void MoveCameraDirect(Vector3 place);   // moves the camera so that it looks at this place
@@ -37,14 +37,14 @@ public:
 
     Handle<SceneObject> FollowTarget;
     Vector3 followOffset{0};
-    void SetFollowTarget(const Handle<SceneObject>& target);  // nothing ends the following
+    void SetFollowTarget(const Handle<SceneObject>& target);  // an empty handle ends the following
     bool IsFollowTarget() const { return bool(FollowTarget); }
 
     // ---- Looking closer
 
-    float zoomSpeedFixOther = 10;  // slowness of the zoom while the battle runs slower or stands still
+    float zoomSpeedFixOther = 10;  // a higher value zooms more slowly; used while the battle is slowed down or paused
     void ZoomForwardTarget(const Handle<SceneObject>& target);  // glides to the target, then zooms in
-    void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides to the target, at the camera's usual height
+    void ZoomBackByTarget(const Handle<SceneObject>& target);   // glides to the target without zooming in
     void ZoomFov(float delta);
     void OnCameraComplete() { bCameraFiledGoBack = false; }
 
@@ -84,7 +84,8 @@ private:
     // ---- Settings that a scene can change
 
     int LayerIndex = 0;  // layer of the ground that can be dragged
-    float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;  // along x and z
+    // Limits of the camera's position along x and z.
+    float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;
     float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;  // limits and default of the camera's height
     float moveSpeed = 0.5f, zoomSpeed = 2;
     float cameraDeccelerationTime = 0.15f, DragScrollCoefficient = 2.6f, smoothZoom = 0.05f;

@@ -7,7 +7,7 @@ class OvrenRTSManager;
 // units can land. Dragging back to the card cancels.
 class DragUnit : public Component, public PointerHandler {
 public:
-    Handle<SceneObject> useTf;  // the card's face, which is lifted while the unit is on its way
+    Handle<SceneObject> useTf;  // the card's face, which is lifted off the card during a drag
     Handle<OvrenRTSManager> rtsManager;
     Delegate<void(Vector3)> DragHandler;  // called with the place that the player has chosen
 
@@ -33,6 +33,6 @@ private:
     void DragUnitFinish();
     void OnDragEnd();
 
-    Handle<SceneObject> dragIcon;  // the mark
+    Handle<SceneObject> dragIcon;  // the mark that follows the finger
     bool isCancel = false;
 };

@@ -21,7 +21,7 @@ private:
 // The troops that were lost in a battle.
 class EndBattleUnitTab : public Component {
 public:
-    // Only the first call has an effect.
+    // Shows how many units of each kind were lost. Only the first call has an effect.
     void ShowUnitDatas(const std::vector<int>& troopIds, const std::vector<int>& counts);
 
 private:

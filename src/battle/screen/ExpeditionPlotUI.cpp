@@ -91,8 +91,8 @@ void ExpeditionPlotUI::ClickGoOn() {
     const auto& line = *dialogList[step];
     Prepare(line);
     Show(line);
-    // The other speaker is visible from the beginning. The first line of that speaker also sets the look of the
-    // conversation.
+    // Loads the other speaker's figure now, so that the answer appears without a delay. The first line of that speaker
+    // also sets how the conversation fades, and its background.
     const auto answer = std::ranges::find_if(dialogList, [&](const Line& other) {
         return (other->GetLocation() == kLeft) != (line.GetLocation() == kLeft);
     });
@@ -104,7 +104,7 @@ ExpeditionPlotUI::Speaker ExpeditionPlotUI::SpeakerOf(const Ovren::GDS::Dialoge&
     return {rightNpc, npcTwoNameBg, npcTwoName, rightNpcStr};
 }
 
-// Shows the figure and the background of a line. A line without a figure leaves everything as it is.
+// Loads the figure of a line and shows its background. A line without a figure leaves everything as it is.
 void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
     if (line.GetIcon().empty()) return;
     ShowFigure(line);

@@ -11,7 +11,7 @@ class Text;
 // The window of a conversation. The speakers stand to the left and to the right, and a tap leads to the next line.
 class ExpeditionPlotUI : public BaseUI {
 public:
-    // [conversation, whether a chapter begins with it, that chapter]
+    // `parameters`: id of the conversation, whether it begins a chapter, id of that chapter.
     void InitUIData(const Values& parameters) override { RefreshUIData(parameters); }
     // Begins a conversation, with the parameters of InitUIData. Can be called again for the next one.
     void RefreshUIData(const Values& parameters);
@@ -24,7 +24,7 @@ public:
     void ClickSkip();
     void ShowDialogue();  // shows one more letter of the line, for templates that write it out
     void CloseOnlyInCode(bool closeNow = false) override;
-    void CloseUI() override { ClickSkip(); }  // the back key
+    void CloseUI() override { ClickSkip(); }  // the back key skips the conversation
     void OnDestroy() override;
 
 private:
@@ -47,19 +47,19 @@ private:
     Handle<Text> desc;
     Handle<SceneObject> leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg;
     Handle<Text> npcOneName, npcTwoName;
-    float scaleVal = 1.06f;  // size of the speaking figure
+    float scaleVal = 1.06f;  // scale of the speaking figure
     Handle<Image> BackImage;
     Ref<Material> Wave;             // material for pictures with a wave effect
-    bool isTranspparentIn = false;  // true: the text appears at once
+    bool isTranspparentIn = false;  // true: the conversation appears at once, without fading in
     Handle<SceneObject> chapterGo;
     Handle<Text> chapterName;
     float AnimationTime = 3;  // seconds in which the chapter's name is shown
 
     std::vector<Line> dialogList;
-    size_t step = 0;  // the next line
+    size_t step = 0;  // index of the next line in dialogList
     std::string leftNpcStr, rightNpcStr;
     float InTime = 0, CloseTime = 0;
     bool waveVlaue = false;
-    std::string TempTxt;  // the whole line
+    std::string TempTxt;  // the complete text of the current line
     bool isClosing_ = false;
 };

@@ -16,11 +16,11 @@ private:
     void SetUpdateFlag() { updateFlag = true; }
     void PutBack();
 
-    float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds
-    float decreaseFactor = 1;                      // factor by which the duration runs down
-    float shakeAmount = 0.7f;                      // steps
+    float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds until the shaking begins, and its duration
+    float decreaseFactor = 1;                      // seconds of the duration that pass in one second
+    float shakeAmount = 0.7f;                      // maximum distance of the camera from its place
 
-    bool updateFlag = false;  // the delay is over
+    bool updateFlag = false;  // the delay is over, and the camera may shake
     Handle<SceneObject> camera_;
     Vector3 place_{0}, shaken_{0};
 };

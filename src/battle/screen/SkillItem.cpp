@@ -26,8 +26,8 @@ BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSk
 
 namespace {
 
-constexpr int kAtEnemy = 1;          // a value of SkillDirection
-constexpr float kSlotSlides = 0.5f;  // seconds
+constexpr int kAtEnemy = 1;          // value of SkillDirection for skills that are cast at an enemy
+constexpr float kSlotSlides = 0.5f;  // seconds in which the skill's slot slides into the card
 
 }  // namespace
 
@@ -74,7 +74,8 @@ bool SkillItem::IsClickSkill(int triggerType) { return triggerType != static_cas
 
 // ---- Whether the skill can be cast ----
 
-// The cooldown goes on while the skill is frozen.
+// Counts the cooldown down, even while the skill is frozen. After the cooldown, enables the skill if there is enough
+// energy.
 void SkillItem::OnFrame() {
     const auto screen = fightSkill && RTSManager ? RTSManager->GetBattleObject() : nullptr;
     if (!screen || !screen->GetStartBattleFlag() || fightSkill->GetUseCost() < 1) return;

@@ -43,7 +43,8 @@ public:
     void CanUseSkill() { SetUsable(true); }
     void DoNotUseSkill() { SetUsable(false); }
     void VideoUseSkill();  // makes the skill usable, whatever its cost and cooldown
-    // `skillId`: the skill that is being aimed; nothing: the hero has fallen.
+    // Disables the skill while a skill is being aimed, or after the hero has fallen. `skillId`: the aimed skill, which
+    // stays enabled; nothing if the hero has fallen.
     void FreezeSkill(const Value& skillId = {});
     void ResumeSkill();
     void HeroDie();

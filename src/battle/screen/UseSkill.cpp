@@ -25,7 +25,7 @@ namespace {
 enum AimDirection { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
 enum AimShape { kRectangle = 4, kFan = 5 };  // lower values are circles
 
-constexpr float kAimRightEdge = 110, kAimSide = 18;  // the part of the ground that can be aimed at
+constexpr float kAimRightEdge = 110, kAimSide = 18;  // limits of the ground that the player can aim at
 constexpr float kCastSide = 20;                      // the part of the ground where a skill can land
 constexpr float kAimAhead = 0.1f;  // distance from the hero to the aim marker, for skills that need only a direction
 constexpr float kAimTallest = 20;
@@ -178,7 +178,7 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
 
 // ---- The end of the gesture ----
 
-// OnEndDrag follows and handles a drag.
+// Handles a tap. After a drag, OnEndDrag is called, which handles it.
 void UseSkill::OnPointerUp(const PointerEvent& event) {
     if (event.isDragging) return;
     event.isCancelled ? GiveUp() : UseSkillOnTap();
@@ -212,7 +212,7 @@ void UseSkill::UseSkillOnDrag() {
     GetSkillItem->DragSkillHandler(place);
 }
 
-// The mark stays on the ground until the skill hits.
+// Leaves the mark of the aimed area on the ground until the skill hits.
 void UseSkill::LeavePreview() {
     const auto& skill = *GetSkillItem->FightSkill();
     const auto area = SkillCasting::HasAreaEffect(skill)

@@ -19,7 +19,8 @@ BIND(QuickUseExpeditionItem, tip, progress)
 namespace {
 
 constexpr int kSecondsForAPoint = 360;
-constexpr float kGainTime = 1, kLevelTime = 0.5f;  // seconds of the bar's movement
+// Seconds in which the bar moves after a gain, and for each gained level.
+constexpr float kGainTime = 1, kLevelTime = 0.5f;
 
 int MinutesForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery() / 60; }
 

@@ -88,8 +88,9 @@ public:
     float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
-    int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;  // bonus from the heroes
-    // Bonus from the troops' own skills.
+    // Returns the bonus from the heroes' passive skills and their combo.
+    int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;
+    // Returns the bonus from the troops' own skills.
     static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);
     // Returns the damage factor of troops with these skills against this type of target.
     static float GetPVEDamageRatio(const Skills& armySkill, int targetType);

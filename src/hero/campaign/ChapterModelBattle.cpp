@@ -65,7 +65,7 @@ void ChapterModel::InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mi
                                            .isNpc = true}));
 }
 
-// Sums up the effects of the heroes' passive combat skills. The first skill is the active one.
+// Sums up the effects of the heroes' passive combat skills. Slot 0 is left out, because it has the active skill.
 void ChapterModel::InitBattleHeroBuffs() {
     for (const int id : currentSelectIds) {
         const auto hero = Model<HeroModel>()->GetHeroDataForId(id);

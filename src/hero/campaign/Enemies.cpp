@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr Vector3 kFacing{10, 155, 0};  // degrees; they look at the player
+constexpr Vector3 kFacing{10, 155, 0};  // angles of the enemy in its picture, in degrees: it looks at the player
 constexpr float kShown = 0.62f;         // the part of the enemy's height that is visible, from the top
 
 int LookOf(int id) {

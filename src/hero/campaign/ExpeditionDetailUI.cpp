@@ -34,8 +34,8 @@ void ExpeditionDetailUI::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[1].As<int>());
     if (parameters[2].Is<UIMaskManager::OvrenUiClickEvent>())
         clickEvent = parameters[2].As<UIMaskManager::OvrenUiClickEvent>();
-    Model<ChapterModel>()->RegisterDataNotify(
-        {this, &ExpeditionDetailUI::InitLockStatus});  // the attempts are renewed at midnight
+    // The missions' attempts are renewed at midnight, even while this window is open.
+    Model<ChapterModel>()->RegisterDataNotify({this, &ExpeditionDetailUI::InitLockStatus});
     PlaceBeside(parameters[0].As<Vector3>());
     Refresh();
     if (Model<ChapterModel>()->RestartBattleFlag) CallAfter(kOpeningTime, &ExpeditionDetailUI::OpenChooseHeroUI);
@@ -66,7 +66,7 @@ void ExpeditionDetailUI::PlaceBeside(Vector3 position) {
     infoTransform->Owner().SetLocalPosition({side * (kToArrow + infoTransform->Width() / 2), middle - height, 0});
 }
 
-// The window grows out of the tapped place.
+// Lets the window grow out of the tapped place.
 void ExpeditionDetailUI::PlayAnimation() {
     const Vector3 place = bgGo->LocalPosition();
     bgGo->SetLocalPosition(uiFromLocalPosition);

@@ -32,11 +32,11 @@ BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, Gr
 
 static constexpr int kEndless = 99999;      // number of pages to each side if the map has no end
 static constexpr float kBeforeEdge = 10;    // distance from the end of the map at which its arrow disappears
-static constexpr double kBesideWait = 0.3;  // seconds
+static constexpr double kBesideWait = 0.3;  // seconds until the land of a chapter beside the visible one is drawn
 static constexpr int kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
-    // The pages get the size that the safe area leaves.
+    // The pages get the size of this view, so it is fitted into the safe area first.
     Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
@@ -159,7 +159,8 @@ void ExpeditionUI_newC::UpdateChildrenCallback_middle(int index, Handle<SceneObj
     const size_t slot = ChapterIndexOf(index);
     const auto map = FillPage(cell, ChapterMapsMiddle[slot])->GetComponent<ExpeditionUIChapterMap>();
     ChapterMaps[slot] = map;
-    // Drawing a land takes a moment. So the land beside the first one is only drawn once this delay can't be noticed.
+    // Drawing a land takes a moment. So the lands beside the visible one are drawn a little later than the window
+    // opens.
     if (index == 0 || IsDoneInit())
         InitChapter(*map);
     else
@@ -211,7 +212,7 @@ void ExpeditionUI_newC::OnResume() {
     BaseUI::OnResume();
     RefreehHeroExploreBtnState();
     RefreshStrength();
-    // A menu has interrupted the first visit.
+    // If a menu has interrupted the first visit, it starts again.
     if (BgTween->Owner().IsActive() && !IsRoutineRunning(firstVisit_)) CheckFirstVisit();
 }
 

@@ -57,13 +57,13 @@ private:
     bool WithStartAnimation = true;
 
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
-    Handle<RedTipShow> HeroExploreRed;  // explorations that can be begun or collected
+    Handle<RedTipShow> HeroExploreRed;  // red dot for explorations that can be begun or collected
     Handle<Text> strength;
     Handle<Image> BgTween;  // picture that covers the map at the first visit
 
     std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // indexed by chapter; only those near the view exist
     int _needShowDetial = -1;
-    int firstVisit_ = 0;             // id of the running routine
+    int firstVisit_ = 0;             // id of the routine PlayFirstVisit
     int StartIndex = 1;              // index of the chapter that is shown first
     float BackMin = 0, BackMax = 0;  // how far the map can be scrolled to each side of StartIndex
     int shipLimit = 0;               // the ship's level that unlocks the first chapter beyond the limit

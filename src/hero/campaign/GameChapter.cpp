@@ -23,10 +23,11 @@ BIND(GameChapter, chapterId, partId, look, partName, icon, lockGo, stars, plate,
 
 namespace {
 
-constexpr float kFaint = 0.72f;               // missions that are still ahead
-constexpr float kFirstWait = 0.7f, kWay = 1;  // seconds
-constexpr float kGrowingLine = 25;            // width of the line that grows towards a new chapter
-constexpr float kRoomForFlag = 300;           // pixels
+constexpr float kFaint = 0.72f;  // opacity of missions that the player hasn't reached
+// Seconds until the line to a new mission begins to grow, and until it has arrived.
+constexpr float kFirstWait = 0.7f, kWay = 1;
+constexpr float kGrowingLine = 25;   // width of the line that grows towards a new mission
+constexpr float kRoomForFlag = 300;  // height that the flag of the current mission needs above the mission, in pixels
 
 Handle<SceneObject> MakeEffect(const char* name, SceneObject& under) {
     return AssetManager::Instance()->LoadPrefab(name, AssetManager::Art_UIEffect_Path)->Instantiate(&under);
@@ -129,7 +130,7 @@ void GameChapter::ShowCurrentFlag() {
     nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == ExpeditionMissionType::Once ? 0 : 80, 0});
 }
 
-// ---- The path to the chapter appears
+// ---- The line to a newly reached mission grows
 
 void GameChapter::ActiveEffect() {
     const float length = beforeLine ? beforeLine->Owner().Rect()->Width() : 0;

@@ -28,7 +28,7 @@ public:
     void ActiveEffect();  // animates the line that leads here, after the player has newly reached the mission
     void ShowHeroArchaeology();
 
-    Handle<SceneObject> lockGo;  // shows the stars if the player has won the mission
+    Handle<SceneObject> lockGo;  // the stars; hidden until the player has won the mission or passed it
 
 private:
     BOUND(GameChapter)

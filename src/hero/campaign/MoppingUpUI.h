@@ -40,8 +40,9 @@ private:
     std::vector<Handle<DropItem>> dropItems;
     Handle<LoopScrollRect> scrollView;
     Handle<UIMaskManager> maskManager;
-    Handle<SceneObject> buyBtn, normalGo, subGo;  // only one of them is visible
-    Handle<Text> Money;                           // price of another attempt
+    // Offer of another attempt; buttons without and with a subscription; only one of the three is visible.
+    Handle<SceneObject> buyBtn, normalGo, subGo;
+    Handle<Text> Money;  // price of another attempt
     Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
     Handle<AmountChooser> amount;  // chooses the number of victories; only for subscribers

@@ -17,7 +17,7 @@ public:
     void OnClickUseMoney();
 
     bool IsQuickBuy = false;       // the last tap was on the price
-    bool IsNotCheckMoney = false;  // the window itself looks whether there are enough diamonds
+    bool IsNotCheckMoney = false;  // the window checks whether there are enough diamonds, not this cell
     int costPrice = 0;
 
 private:

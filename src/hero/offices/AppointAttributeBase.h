@@ -19,7 +19,7 @@ protected:
 private:
     BOUND(AppointAttributeBase)
     Handle<Text> AttrName, AttrValue;
-    Handle<SceneObject> upArrow, downArrow;  // optional
+    Handle<SceneObject> upArrow, downArrow;  // may be missing in the template
 };
 
 // An effect from a hero's attributes: [effect, value, previous value].
@@ -41,7 +41,7 @@ private:
     Handle<Image> IconImages;
 };
 
-// A row of the proposal for all offices.
+// A row in the list of changes that are proposed for all offices: a title, or an effect.
 class HeroAppointOneKeyCellInfo : public AppointAttributeBase {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -52,7 +52,7 @@ private:
     Handle<Text> TitleText, AttriNewValue;
 };
 
-// An effect that an office has today, and where it comes from: a Ref<Msg::OfficialEffect>.
+// An effect that an office currently has, and its sources: a Ref<Msg::OfficialEffect>.
 class AppointmentEffectCellInfo : public AppointAttributeBase {
 public:
     void ChangeData(int index, const Value& item) override;

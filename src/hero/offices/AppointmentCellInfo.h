@@ -38,7 +38,7 @@ class AppointmentCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void ScrollCellIndex(int) override { RefreshData(); }
-    // The main ship's level that unlocks the seat; 999 means never.
+    // Returns the main ship's level that unlocks the seat; 999 means never.
     static int GetUnlockLevel(int heroIndex, const std::vector<int32_t>& ints);
 
 private:

@@ -104,7 +104,7 @@ void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
     AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
               {this, [=, this](const Msg::Result& answer) {
-                   // Usually, the push with the new list arrives before the answer.
+                   // If the push with the new list hasn't arrived before this answer, the hero leaves the current list.
                    if (HoldsOffice(heroId, OfficialId)) {
                        std::erase(Officials.extract(heroId).mapped()->Heros, heroId);
                        OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);

@@ -42,7 +42,7 @@ int StoredCallsOf(int pool) {
     return pool == GachaModel::Golden ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
 }
 
-// Starts the waiting time for the next free call, unless the server has already sent it before its answer.
+// Starts the waiting time for the next free recruitment, unless the server has already sent it before its answer.
 void ExpectNextFree(int pool, int storedBefore) {
     const int wait = pool == GachaModel::Golden ? CallRules()->GetGashaponGoldCD() : CallRules()->GetGashaponNormalCD();
     if (StoredCallsOf(pool) == storedBefore) Model<HeroModel>()->SetGaChaLastTime(pool, wait);
@@ -130,7 +130,8 @@ void DrawCardGroupItem::ShowFree() {
     UIManager::SetButtonInteractable(OneButton, true);
 }
 
-// After the countdown, a call is only free once the server has confirmed it.
+// Updates the time until the next free recruitment. After the countdown, a recruitment is only free once the server has
+// confirmed it.
 void DrawCardGroupItem::ShowCd() {
     const auto heroes = Model<HeroModel>();
     if (!heroes) return;  // the player has logged out
@@ -165,7 +166,7 @@ void DrawCardGroupItem::GachaTimes() {
     Pay(moreNum, {this, [this, count = moreNum] { Recruit(count); }});
 }
 
-// Pays with tickets if the player has enough, otherwise with diamonds.
+// Pays with tickets if the player has enough. Otherwise, the golden pool costs diamonds, and the common pool refuses.
 void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
     const auto hasTickets = [ticket = costId, count] {
         return Model<BagModel>()->GetBagInfoForId(ticket)->count >= count;

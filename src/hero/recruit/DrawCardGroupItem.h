@@ -12,20 +12,21 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A pool from which heroes are called: its possible heroes, the price of a call, and the time of the next free one.
-// Between a tap and the server's answer, it accepts no other call.
+// A pool from which the player recruits heroes: its possible heroes, the price, and the time of the next free
+// recruitment. Between a tap and the server's answer, it accepts no other tap.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    // `item`: the window's action that opens the shop. Without a value, the current action is kept.
+    // `item`: the button that opens the shop, which is disabled during a recruitment. Without a value, the current
+    // button is kept.
     void ChangeData(int pool, const Value& item) override;
-    void Refresh();  // does nothing while a call of this pool is running
+    void Refresh();  // does nothing while a recruitment from this pool is running
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // opens the list of everything that the pool contains
     void OnDestroy() override;
 
-    Delegate<void(int resultCount)> ActionStart;  // called when a call begins
-    // Called with the answer, even if the server refused.
+    Delegate<void(int resultCount)> ActionStart;  // called when a recruitment begins
+    // Called with the server's answer to a recruitment, even if the server has refused it.
     Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;
 
 private:
@@ -36,7 +37,7 @@ private:
     void ShowCommonPrices();
     void ShowFree();
     void ShowCd();
-    void HideParent(bool isShow);  // false locks the panel
+    void HideParent(bool isShow);  // false locks the panel during a recruitment, true unlocks it
 
     void Pay(int count, Delegate<void()> paid);
     void Gacha();
@@ -54,20 +55,20 @@ private:
     std::vector<Handle<Image>> faces;
     Handle<Text> CdText;
     Handle<Button> OneButton;
-    Handle<SceneObject> MoreButton;  // includes its price
+    Handle<SceneObject> MoreButton;  // button for several recruitments at once, with its price
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, OneDesc, MoreDescText;
-    Handle<Text> LastTimes;  // visible until the panel is filled
+    Handle<Text> LastTimes;  // a text that disappears when the panel shows its pool
 
-    Handle<Image> AgainMore;  // currency icon of the price for repeating the last call
+    Handle<Image> AgainMore;  // currency icon of the price for repeating the last recruitment
     Handle<Text> AgainMoney, AgainDesc;
     Handle<Graphic> AgainOneBg, AgainMoreBg;
     Handle<Button> ShopButton;
-    int costId = 0, countRerouse = 0;  // id of the ticket, and how many the player has
+    int costId = 0, countRerouse = 0;  // item id of the recruitment ticket, and how many the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
-    // Takes the payment when the call is sent. Until then, the player can still cancel during the search in the sky.
-    // The argument false returns the payment.
+    // Takes the payment when the request for a recruitment is sent. Until then, the player can still cancel during the
+    // search in the sky. The argument false returns the payment.
     Delegate<void(bool isPaid)> charge_;
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

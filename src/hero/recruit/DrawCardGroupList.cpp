@@ -46,7 +46,7 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
-// Seconds for which touches are blocked. Otherwise taps that should hurry the result would pay for another call.
+// Seconds for which touches are blocked. Otherwise taps that should hurry the result would pay for another recruitment.
 constexpr double kTimeToSee = 0.8;
 constexpr double kLongestWait = 11;  // maximum waiting time for an answer, in seconds
 
@@ -71,12 +71,13 @@ void OfferSkin(const std::string& name) {
 }  // namespace
 
 void DrawCardGroupList::InitUIData(const Values&) {
-    UIManager::GetModelObject();  // creates the viewer if the scene has none
+    UIManager::GetModelObject();  // creates the model viewer if the scene has none
     AddEventHandler(EventName::Refresh_DrawCardResultUI, &DrawCardGroupList::ShowPlacedResults);
     AddEventHandler(EventName::SaveDisplayCameraPos, &DrawCardGroupList::SetCamerPos);
     AddEventHandler(EventName::ModelPosReset, &DrawCardGroupList::RefreshModelPos);
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
-    AddEventHandler(EventName::RefreshBuildTips, &DrawCardGroupList::RefreshPools);  // the free calls have changed
+    // This event is also sent when the number of free recruitments has changed.
+    AddEventHandler(EventName::RefreshBuildTips, &DrawCardGroupList::RefreshPools);
     RegisterHandler();
     ShowPools();
     UIManager::GetGuideManager()->ContinueGuide();
@@ -311,8 +312,8 @@ void DrawCardGroupList::ShowNewHero() {
     if (!isShown) EndGreeting();
 }
 
-// Called when the window of a hero has closed. It may have been opened elsewhere, or all windows may be closing because
-// the player is leaving.
+// Called when the window of any hero has closed. If this window introduces new heroes, shows the next one after a
+// moment, or ends the introductions.
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
     if (call_ != CallPhase::Greeting || !heroes) return;

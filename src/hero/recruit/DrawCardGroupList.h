@@ -16,8 +16,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The window in which the player calls heroes. It shows the pools, then the stage with the results of a call. New
-// heroes are introduced one by one. At the end, all results are listed.
+// The window in which the player recruits heroes. It shows the pools, then a scene with the results. New heroes are
+// introduced one by one. At the end, all results are listed.
 class DrawCardGroupList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -27,19 +27,19 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
 
-    void OnClickIgnoreEffect();  // skips the animation of the gate
+    void OnClickIgnoreEffect();  // skips the animation in which the gate opens
     void SureResult();           // shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
     void ShowPanels();       // shows the panels of both pools with their tips
-    bool IsCalling() const;  // whether a call is running, from the search in the sky until all results are shown
+    bool IsCalling() const;  // whether a recruitment is running, from the search in the sky until all results are shown
 
 private:
     BOUND(DrawCardGroupList)
     enum class CallPhase {
         None,      // the player chooses a pool
-        Sent,      // the answer is awaited
-        Answered,  // waits until the gate has opened
+        Sent,      // the request has been sent, and its answer hasn't arrived
+        Answered,  // the answer has arrived, and the gate is opening
         OnStage,   // the gate is open, and the results take their places
         Greeting,  // new heroes are introduced one by one
         Over,      // all results are shown
@@ -83,22 +83,23 @@ private:
     Handle<SceneObject> TopObjs;
     Handle<Button> ShopButton;
     Handle<Text> LastTimesForHero;
-    std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;  // hints for each pool; one of each list is visible
+    // Hints for the two pools; one of each list is visible.
+    std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;
     Handle<Toggle> rescueToggle;
     std::vector<Handle<GachaResultItem>> ResultItems;  // placed over the results on the stage
-    Handle<DrawCardMaskUi> uiMaskManager;              // behind ResultItems
+    Handle<DrawCardMaskUi> uiMaskManager;              // the mask behind ResultItems, which reports taps on them
     Handle<GachaResaultListUi> MoreResults;
 
     Handle<SceneObject> GridActivity;
     OvrenUtils::Cells Cells;
-    std::vector<int> SkinIds;  // items: the titan's skins that calls can bring at the moment
+    std::vector<int> SkinIds;  // item ids of the titan's skins that a recruitment can currently bring
 
     CallPhase call_ = CallPhase::None;
     double callSince_ = 0;              // game time at which the phase in call_ began
     Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer has arrived
-    int curCardIndex = 0;               // the pool of the call
+    int curCardIndex = 0;               // the pool of the last recruitment
     int HeroIndex = 0;                  // index of the next hero to introduce
-    int64_t powerNeedShow = 0;          // the player's power before the call
+    int64_t powerNeedShow = 0;          // the player's power before the recruitment
     Vector3 pos{0};                     // position of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
     std::optional<TouchHold> hold_;  // holds touches back until the next hero or the list appears

@@ -1,7 +1,7 @@
 #pragma once
 #include "events/tutorial/pointer/TaskMaskUI.h"
 
-// The mask behind the results of a small call. It reports which result has been tapped.
+// The mask behind the results of a recruitment, if there are at most five. It reports which result has been tapped.
 class DrawCardMaskUi : public TaskMaskUI {
 public:
     void OnClick(Handle<SceneObject> go) override;

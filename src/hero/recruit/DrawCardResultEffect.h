@@ -18,15 +18,16 @@ struct DrawCardEffectData {
     int ModelShowId;  // determines the position of the camera
 };
 
-// The scene in which the results of a call appear. A gate opens, and up to five results take their places one after the
-// other.
+// The scene in which the results of a recruitment appear. A gate opens, and up to five results take their places one
+// after the other.
 class DrawCardResultEffect : public Component {
 public:
-    // Values of the event that clear or remove the stage, in place of a server's answer.
+    // Values of EventName::Refresh_DrawCardResultEffect that clear or remove the scene. Otherwise, the event carries
+    // the server's answer.
     static constexpr int kClear = 1, kDrop = -1;
     static constexpr size_t kPlaces = 5;
 
-    static bool IsRescueOff();  // whether calls skip the search in the sky
+    static bool IsRescueOff();  // whether recruitments skip the search in the sky
     static void SetRescueOff(bool isOff);
 
     void InitState();

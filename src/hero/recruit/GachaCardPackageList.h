@@ -7,7 +7,7 @@ namespace engine {
 class Toggle;
 }
 
-// The window that lists everything that calls can bring, with a tab for each pool.
+// The window that lists everything that recruiting can bring, with a tab for each pool.
 class GachaCardPackageList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [pool]

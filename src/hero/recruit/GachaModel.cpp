@@ -17,7 +17,7 @@ int CardIdOf(int kind, int id) {
     return hero ? hero->GetHeroCardItemId() : kind == GachaResultInfo::kItem ? id : 0;
 }
 
-// Returns pairs of kind and id.
+// Returns the contents of a drop as pairs of kind and id.
 std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<std::pair<int, int>> contents;
     const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();

@@ -10,7 +10,7 @@ class Drop;
 class ItemNew;
 }  // namespace Ovren::GDS
 
-// A result of a call.
+// A result of a recruitment: a hero or an item.
 struct GachaResultInfo {
     enum Kind { kHero = 2, kItem = 5 };
     explicit GachaResultInfo(Ref<Msg::ItemData> data);
@@ -30,8 +30,8 @@ struct GachaGroupInfo {
     Ref<Ovren::GDS::Drop> gachaInfo;
 };
 
-// The two pools from which heroes are called, and the order in which results are shown. HeroModel knows when the next
-// free call comes.
+// The two pools from which heroes are recruited, and the order in which results are shown. HeroModel knows when the
+// next recruitment is free.
 class GachaModel : public BaseModel {
 public:
     enum Pool { Common = 0, Golden = 1 };
@@ -46,7 +46,7 @@ public:
     const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
     Card GetCardItemByIndex(int index) const;
 
-    void SetHadHeroDatas();  // to be called before a call; remembers which heroes the player already has
+    void SetHadHeroDatas();  // call this before each recruitment; remembers which heroes the player already has
     bool IsHadHero(int heroId) const;
     // Returns the results, the best first. Also tells HeroModel which heroes to introduce.
     Results GetReultGroupList(const std::vector<Ref<Msg::ItemData>>& datas);

@@ -8,11 +8,11 @@ namespace Msg {
 struct UpdateItemData;
 }
 
-// The results of a large call, the best first.
+// The list of a recruitment's results, the best first. It is used for more than five results.
 class GachaResaultListUi : public Component {
 public:
     void InitUiData(const Msg::UpdateItemData& answer);
-    void ClearLoop();    // also hides the list
+    void ClearLoop();    // empties and hides the list
     void ShowNewHero();  // shows the results up to the next introduced hero
 
 private:

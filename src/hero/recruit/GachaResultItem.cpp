@@ -23,7 +23,7 @@ BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon,
 
 namespace {
 constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple",
-                                      "Oringe"};  // indexed by quality, which starts at 1
+                                      "Oringe"};  // colours of the light, by quality
 constexpr double kLightDelay = 0.02, kGreeting = 0.8;
 }  // namespace
 

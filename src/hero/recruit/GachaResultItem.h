@@ -10,8 +10,8 @@ class SpriteRenderer;
 class Text;
 }  // namespace engine
 
-// A result of a small call. On the stage, it shows the hero's model or the item's picture in the light of its quality.
-// On the screen above the stage, it shows the number and receives the tap.
+// A result of a recruitment with at most five results. In the scene, it shows the hero's model or the item's picture in
+// the light of its quality. On the screen above the scene, it shows the number and receives the tap.
 class GachaResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>
@@ -37,7 +37,8 @@ private:
     Handle<SpriteRenderer> SpritIcon;
 
     Ref<GachaResultInfo> infoResultInfo;
-    Handle<SceneObject> modelGo, effectObj, effectQuilty;  // objects beside the picture
+    // The hero's model; the light from the sky; the glow of the platform.
+    Handle<SceneObject> modelGo, effectObj, effectQuilty;
     Handle<Animator> animator;
     std::string effectName;
     Handle<UIMaskManager> maskManager;

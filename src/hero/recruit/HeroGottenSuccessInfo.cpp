@@ -72,7 +72,7 @@ void HeroGottenSuccessInfo::PanelAnim() {
 
 void HeroGottenSuccessInfo::OnDestroy() {
     BaseUI::OnDestroy();
-    // The window of calls removes the model from its stage by itself.
+    // The window for recruiting removes the model by itself.
     if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha)) staged_.Remove();
     OvrenEventManager::SendMessage(EventName::ModelPosReset);
     OvrenEventManager::SendMessage(EventName::RefreshOtherHeroForGacha);

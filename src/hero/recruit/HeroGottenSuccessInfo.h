@@ -12,7 +12,7 @@ class Text;
 // The window that introduces a new hero, who first jumps down in a beam of light.
 class HeroGottenSuccessInfo : public BaseUI {
 public:
-    // [Ref<HeroData>, the Ref<GachaResultInfo> of the call, if any].
+    // [Ref<HeroData>, the Ref<GachaResultInfo> if the hero was recruited].
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
 
@@ -32,5 +32,5 @@ private:
 
     Ref<HeroData> mHeroData;
     StagedModel staged_;
-    bool isNewlyCalled_ = false;  // whether the hero has joined for the first time, through a call
+    bool isNewlyCalled_ = false;  // whether the hero has just been recruited for the first time
 };

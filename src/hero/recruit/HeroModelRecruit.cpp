@@ -67,7 +67,8 @@ void HeroModel::ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginReward
     secondDayTime = OvrenUtils::GetCurrentSeverTime() + info->lefttime;
 }
 
-// Calculates the remaining time by the server's clock, because time also passes while the game is in the background.
+// Returns the gift for the second day. Its remaining time follows the server's clock, because time also passes while
+// the game is in the background.
 Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
     if (secDayReardInfo)
         secDayReardInfo->lefttime =

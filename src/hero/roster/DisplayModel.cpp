@@ -159,7 +159,7 @@ void DisplayModel::ShowSingleModel(const DrawCardEffectData& call) {
     SetModelViewCamera({});
 }
 
-// Aims the camera at the stage of a call. Narrow screens need no treatment here, because the stage itself moves the
+// Aims the camera at the scene of a recruitment. Narrow screens need no treatment here, because that scene moves the
 // camera back for them.
 void DisplayModel::SetModelViewCamera(const Value& cameraPosition) {
     ShowModelViewCamera();

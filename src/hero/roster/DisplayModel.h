@@ -19,7 +19,7 @@ class Image;
 // Shows the model of a hero or a soldier on a platform behind the windows. Windows request it with a StagedModel, which
 // sends the events Display_Model and Destory_Model.
 //
-// For a DrawCardEffectData, it shows the stage of a call for heroes. The stage is hidden while a model is shown.
+// For a DrawCardEffectData, it shows the scene of a recruitment. That scene is hidden while a model is shown.
 class DisplayModel : public Component, public IModelViewer {
 public:
     Handle<SceneObject> GetModelObject() const override { return modelGo; }
@@ -63,8 +63,8 @@ private:
     Handle<Camera> DisplayCamera;
     Handle<Image> Background;
     Handle<SceneObject> stage;                     // the platform and the model on it
-    Handle<SceneObject> Platform;                  // the rotating part
-    std::vector<Handle<SceneObject>> HeroEffects;  // around epic and legendary heroes
+    Handle<SceneObject> Platform;                  // the rotating part of the stage
+    std::vector<Handle<SceneObject>> HeroEffects;  // effects around epic and legendary heroes, one for each rarity
 
     Handle<SceneObject> CurPlatForm, modelGo, singleModelGo;
     Handle<Animator> animator;  // the model's animator

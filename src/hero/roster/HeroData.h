@@ -37,13 +37,12 @@ public:
     const TeamStatus teamStatus;
     const std::vector<int32_t> skills;  // skills that the hero's quality has unlocked, the active one first
 
-    bool IsNpc = false;  // a computer-controlled hero, with the initial attributes and all passive skills of the kind
+    bool IsNpc = false;  // a computer-controlled hero, with the initial attributes and all passive skills
 
     int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
-    int GetMaxLevel() const {
-        return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0;
-    }  // highest level at the hero's quality
+    // Returns the highest level that the hero can reach with the current quality.
+    int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }
 
     // Compares heroes for all lists: the rarest first, then the highest developed. Below 0 means that this hero comes
     // first.
@@ -65,7 +64,7 @@ public:
     std::string GetCritDamValue() const;  // total damage of a critical hit, in per cent
     double GetAttackInterval() const;     // in seconds
     int GetAttackRange() const;
-    int GetEquipmentid(int slot) const;  // 0: nothing is worn there
+    int GetEquipmentid(int slot) const;  // returns 0 if the hero wears nothing in this slot
 
     // ---- Skills. Slot 0 contains the active skill. Locked skills are only returned with `alsoLocked`.
 
@@ -93,7 +92,7 @@ public:
     Ref<Sprite> GetHeroQulityIcon(int type = -1) const;                                // the frame around the portrait
     Ref<Sprite> GetHeroQulityLevelIcon() const;  // one of the marks for steps within a quality
     Ref<Sprite> GetHeroQulityLevelBackGroundIcon() const;
-    int GetHeroQulityCurShowLevel() const;  // number of these marks
+    int GetHeroQulityCurShowLevel() const;  // returns the number of steps within the quality, which marks show
 
 private:
     float SumOf(const std::vector<int32_t>& shares) const;

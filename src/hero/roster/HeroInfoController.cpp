@@ -22,7 +22,7 @@ void HeroInfoController::Welcome(int heroId) {
 }
 
 void HeroInfoController::InitUIData(const Values& parameters) {
-    UIManager::GetModelObject();  // creates the viewer if the scene has none
+    UIManager::GetModelObject();  // creates the model viewer if the scene has none
     Model<HeroModel>()->RegisterDataNotify({this, &HeroInfoController::OnHeroesChanged});
     AddEventHandler(EventName::HeroLeftButton, &HeroInfoController::ClickLeftBtn);
     AddEventHandler(EventName::HeroRightButton, &HeroInfoController::ClickRightBtn);
@@ -33,7 +33,7 @@ void HeroInfoController::InitUIData(const Values& parameters) {
     RefreshUI();
 }
 
-// The hero may have grown in a window above this one. The page then shows the change.
+// Refreshes the page, because the hero may have grown in a window above this one.
 void HeroInfoController::OnResume() {
     BaseUI::OnResume();
     BottomObj->SetActive(true);
@@ -41,7 +41,8 @@ void HeroInfoController::OnResume() {
     RefreshUI();
 }
 
-// The hero's new record may arrive after the answer, when the window above has already closed.
+// Refreshes the page if its hero has changed. The new record may arrive late, when the window that has developed the
+// hero is already closed.
 void HeroInfoController::OnHeroesChanged() {
     const auto before = std::exchange(mHeroData, Model<HeroModel>()->GetHeroDataForId(mHeroData->heroId));
     if (before == mHeroData || UIManager::GetCurrentUI() != Handle<BaseUI>(this)) return;

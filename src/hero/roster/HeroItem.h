@@ -6,7 +6,7 @@ class Slider;
 }
 
 // A card in the list of heroes. For a hero who hasn't joined, it shows the player's shards of this hero and the button
-// that calls the hero.
+// that lets the hero join.
 class HeroItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -17,6 +17,6 @@ private:
     BOUND(HeroItem)
     Handle<SceneObject> RedTips;  // shown if the hero can be developed
     Handle<SceneObject> CallButtonObj;
-    Handle<Slider> StarSlider;  // shards
+    Handle<Slider> StarSlider;  // the player's shards of the hero
     Handle<Text> FragText;
 };

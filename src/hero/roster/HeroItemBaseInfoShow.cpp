@@ -12,7 +12,7 @@ BIND(HeroItemBaseInfoShow, heroIcon, qualityIcon, rarityGround, NameText, level,
      StarsObj, RareTipShows, HeroFlow)
 BIND(HeroItemInfoShowWithDuty, DutyImage)
 
-static constexpr int kLegendary = 5;  // a rarity
+static constexpr int kLegendary = 5;  // rarity of the heroes with an effect around them
 
 void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     Owner().SetActive(true);

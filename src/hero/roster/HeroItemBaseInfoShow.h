@@ -16,7 +16,7 @@ public:
     // `item`: a Ref<HeroData>; any other value shows an empty portrait.
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;
-    // For heroes who don't belong to the player, such as those in a report.
+    // Shows a hero who may belong to another player, such as one in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});
     void InitHeroData(int heroId, int qualityLevel, int star, int heroLevel, Action action = {});
     void SetQuality(int type);  // type of the frame; 1 is the one for battles
@@ -32,15 +32,16 @@ protected:
     Handle<Image> heroIcon;
     Handle<Text> level;
     std::vector<Handle<Image>> startObjs;     // stars
-    std::vector<Handle<Image>> QulityImages;  // steps within the quality
+    std::vector<Handle<Image>> QulityImages;  // marks for the steps within the quality
 
 private:
     BOUND(HeroItemBaseInfoShow)
     void ShowPicture();
 
     Handle<Image> qualityIcon, rarityGround;
-    Handle<SceneObject> QualitysObj, StarsObj;      // parents of these marks; only visible if the hero has joined
-    std::vector<Handle<SceneObject>> RareTipShows;  // see ShowRarityMarks
+    // Parents of the marks for quality steps and for stars; only visible if the hero has joined.
+    Handle<SceneObject> QualitysObj, StarsObj;
+    std::vector<Handle<SceneObject>> RareTipShows;  // marks for the rarity; see ShowRarityMarks
     Handle<SceneObject> HeroFlow;                   // effect around a legendary hero
     Handle<Text> NameText;
     Action mAction;

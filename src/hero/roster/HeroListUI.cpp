@@ -62,7 +62,7 @@ void HeroListUI::ShowHeroes(bool areEntering) {
     loop->Owner().SetActive(isOneList);
     Scroll->Owner().SetActive(!isOneList);
     if (isOneList) return FillCells(loop, heroes->HeroDatasUp());
-    Layout::RebuildMarked();  // the width may not be settled yet
+    Layout::RebuildMarked();  // brings the layout up to date, because the grids get their width from it
     RefreshHeroItem(heroes->HeroDatasUp(), *GridOwn, OwnHeroItems, areEntering);
     RefreshHeroItem(heroes->HeroDatasLow(), *GridUnown, UnownHeroItems, areEntering);
     RefreshList();

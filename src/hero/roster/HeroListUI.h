@@ -10,7 +10,7 @@ class ScrollView;
 class Toggle;
 }  // namespace engine
 
-// The window with all heroes. The player's heroes and those who can be called now come first, then the others. Each tab
+// The window with all heroes. The player's heroes and those who can join now come first, then the others. Each tab
 // shows the heroes of one duty.
 class HeroListUI : public BaseUI {
 public:
@@ -40,5 +40,5 @@ private:
     Handle<LoopScrollRect> loop;     // replaces the grids if there is only one group of heroes
     Handle<GridLayout> GridOwn, GridUnown;
     Handle<UIRect> UnownHeroTip;                     // the separator between the grids
-    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // by hero, so that each hero keeps the same card
+    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // keyed by hero, so that each hero keeps the same card
 };

@@ -29,13 +29,14 @@ public:
     Heroes GetOwnHeroDatasByDuty(int duty) const;
     Heroes GetUnownHeroDatasByDuty(int duty) const;
 
-    // The list of heroes in HeroListUI. The upper part contains the player's heroes and those who can be called now.
+    // The list of heroes in HeroListUI. The upper part contains the player's heroes and those who can join now.
     // The lower part contains the others.
     void GetViewListHeroDatasByDuty(int duty);
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
     void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
-    // Return a hero of the list; the first hero follows the last. The data is from the time when the list was created.
+    // Return the hero at this index in the upper and in the lower part of the list. The last hero comes before the
+    // first, and the first after the last. The data is from the time when the list was created.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
@@ -43,18 +44,19 @@ public:
     Hero GetHeroBeside(int heroId, int offset) const;  // the neighbour in the same part of the list, with current data
 
     Hero GetUnownHeroDataForId(int heroId) const;  // nothing if the hero has joined
-    // The player's heroes come first, then the others; 0 if the index is beyond them.
+    // Returns the hero at this index among all heroes, the player's first; 0 if the index is beyond them.
     int GetHeroIdForIndex(int index) const;
-    // These functions only count heroes of the list's duty: first the player's, then the others.
+    // These three functions only count heroes of the list's duty: first the player's, then the others.
     Hero GetDutyHeroDataByIndex(int index) const;  // nothing if the index is beyond these heroes
     int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
     int GetHeroIndexFromId(const HeroData& hero) const;
-    // Index within one of the two groups; 0 if the hero isn't in it.
+    // Return the hero's index among the player's heroes, and among the others, of the list's duty; 0 if the hero isn't
+    // there.
     int GetOwnHeroIndexFromId(const HeroData& hero) const;
     int GetUnownHeroIndexFromId(const HeroData& hero) const;
     const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
-    // The hero whom the player has looked at last.
+    // Returns the hero whom the player has looked at last.
     const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }
     void UpStarOwnHero(int heroId);  // adds the star before the server's push arrives
 
@@ -75,10 +77,10 @@ public:
     bool IsCanAppoint(int id) const;
     static int GetSeatCount(const Office& official);
     bool HasFreeSeat(const Office& official) const;
-    // The hero's contribution to the office's first effect.
+    // Returns the hero's contribution to the office's first effect.
     static int GetAttribute1Ratio(const Office& official, const HeroData& data);
     static int GetAttribute2Ratio(const Office& official, const HeroData& data);
-    // The hero's contribution to both effects.
+    // Returns the hero's contribution to both effects of the office.
     static double GetAttrbuite(const Office& official, const HeroData& data);
     static std::vector<AppointAttributeData> GetAppointSkillAttributeList(const Office& official, const HeroData& data);
     Heroes FitterSelectHeros(const Office& official) const;  // heroes with a skill for the office, the strongest first
@@ -88,7 +90,7 @@ public:
     void InitAutoAppoint();
     OrderedMap<int, std::vector<int>> HerosInts;  // proposed heroes by office
     std::vector<Ref<HeroAppointOneKeyCellData>> AllAttributeCellDatas;
-    bool IsShowCanAppointTips();  // a seat is free, and so is a hero
+    bool IsShowCanAppointTips();  // returns whether an office has a free seat for which a hero is free
 
     // ---- Exploration (HeroModelExploration.cpp). The conditions belong to the last prepared task.
 
@@ -113,15 +115,16 @@ public:
     bool SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet = nullptr);
     const std::vector<Condition>& GetConditionDatas() const { return ConditionDatas; }
     int MaxHeroCount = 0;
-    // Heroes who aren't exploring, the most suitable first.
+    // Returns the heroes who aren't exploring, the most suitable first.
     Heroes InitArchaeologyHeroDatas(const Exploration& row) const;
     static int GetBestCanSelectHero(const HeroData& hero, const Exploration& row);
-    static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);  // checks each condition separately
+    // Returns whether the pool is large enough and meets each condition, if they are checked separately.
+    static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);
     void AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team);
     bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
     bool IsCanArch(const Exploration& row);
-    int IsShowCanHeroArchaeology();  // tasks that can be begun or collected
-    Heroes HeroDataSelect;           // the heroes whom the player has chosen so far
+    int IsShowCanHeroArchaeology();  // returns the number of explorations that can be begun or collected
+    Heroes HeroDataSelect;           // the heroes whom the player has chosen for an exploration so far
 
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
@@ -137,20 +140,21 @@ public:
     void CallHero(int heroId, Action action);  // uses the hero's shards to let the hero join
     void OnHeroEquip(int heroId, int slot, Action action);
     void ComposeEquip(int equipId, Action action);
-    void ComposeAndEquip(int heroId, int slot, Action action);  // composes the piece only if the player has none
+    // Puts the piece on; composes it first if the player has none.
+    void ComposeAndEquip(int heroId, int slot, Action action);
     void UpgradeHeroQuality(int heroId, Action action);
     void UpgradeStar(int heroId, Action action);
     void ExchangeShards(int heroId, int count, Action action);  // converts common shards into those of the hero
 
     static int GetShardCount(const HeroData& hero);
-    // Shards for the next star, or for joining; 0 if there is no further star.
+    // Returns the shards needed for the next star, or for joining; 0 if there is no further star.
     static int GetShardNeed(const HeroData& hero);
     static int GetCommonShard(const HeroData& hero);  // the item that can replace the hero's shards
     bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
-    // The piece that the hero wears next in this slot.
+    // Returns the piece that the hero wears next in this slot.
     static Ref<Ovren::GDS::HeroColourItem> GetPieceFor(const HeroData& hero, int slot);
-    // Whether the slot is empty, the hero's level suffices, and the player has the piece or all its parts.
+    // Returns whether the slot is empty, the hero's level suffices, and the player has the piece or all its parts.
     static bool CanEquip(const HeroData& hero, int slot);
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
@@ -159,7 +163,7 @@ public:
     int GetCanEquipmentCount() const;               // number of heroes who can put on a piece
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
-    bool CanGrow(const HeroData& hero) const;  // whether the hero can be developed in any of the ways above
+    bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
     int GetReminderCount() const;              // heroes who can be developed now, counted once for each way
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall
@@ -167,42 +171,46 @@ public:
     struct UnlockedSkill {
         int id = -1, slot = -1;
     };
-    // The skill that this quality unlocks; id -1 if there is none.
+    // Returns the skill that this quality unlocks; its id is -1 if there is none.
     static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);
     static double GetAttributeValueShow(const HeroData& hero, int type) { return hero.GetAttrbuteValueByType(type); }
     static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // gain with each level
     static float GetMoveSpeed(int heroId);                                      // the hero's speed in a battle
     static Hero SetUnownHeroShow(int heroId);                                   // returns the hero fully developed
 
-    // Whether both lists have the same elements in any order.
+    // Returns whether both lists have the same elements in any order. Neither list may contain an element twice.
     static bool comparList(const std::vector<int>& one, const std::vector<int>& other);
-    // The combo that these three heroes form.
+    // Returns the combo that these three heroes form, or nothing.
     static Ref<Ovren::GDS::HeroCombo> GetHerosCombo(const std::vector<int>& heroes);
     static std::vector<Ref<Ovren::GDS::HeroCombo>> GetHerosPerhapsCombo(const std::vector<int>& heroes);
     static std::string DescribeCombo(const Ovren::GDS::HeroCombo& combo);  // describes the effects of the combo
 
-    // ---- Calls for heroes (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
+    // ---- Recruitment (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
 
-    int GetGaChaNorCount() const { return recruitInfo.recruitCount; }      // free common calls that are left today
-    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }  // golden calls until an epic hero is certain
-    int StoredCommon() const { return recruitInfo.storedCommon; }          // free calls that are ready
+    int GetGaChaNorCount() const { return recruitInfo.recruitCount; }  // free common recruitments that are left today
+    // Golden recruitments until an epic hero is certain.
+    int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }
+    int StoredCommon() const { return recruitInfo.storedCommon; }  // free common recruitments that are ready
     int StoredGold() const { return recruitInfo.storedGold; }
     int GetGaChaAllCount(int pool) const;
-    int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free call; below 0 once it is due
+    int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free recruitment; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
-    bool IsCanDrawCardTips() const;    // whether the heroes' hall shows a free call
-    static int GetNormalFreeGudeId();  // id of the hero who comes with the very first call; 0 if there is none
-    // If this is the hero of the first call, starts the guide that introduces the hero.
+    bool IsCanDrawCardTips() const;  // whether the heroes' hall shows that a recruitment is free
+    // Id of the hero who comes with the player's first recruitment; 0 if there is none.
+    static int GetNormalFreeGudeId();
+    // If this is the hero of the player's first recruitment, starts the guide that introduces the hero, and returns
+    // true.
     static bool CheckFirstNormalFreeGacha(int id);
-    // If the hero of the first call is missing, starts the guide that leads to this call.
+    // If the hero of the player's first recruitment is missing, starts the guide that leads to this recruitment.
     void CheckFirstNormalFreeGacha() const;
 
     // Returns the gift for the second day with the remaining time, or nothing if the server hasn't sent it yet.
     Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
 
-    // The new heroes of the last call, who are introduced one after the other.
+    // The new heroes of the last recruitment, who are introduced one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
-    // Adds a new hero. Returns false if the hero is already in the list.
+    // Adds a hero to the new heroes of the last recruitment. With `onlyFirst`, a hero who is already among them isn't
+    // added, and the function returns false.
     bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);
     Ref<GachaResultInfo> GetResultInfoByIndex(int index) const;
     int GetResultInfoCount() const { return static_cast<int>(newHeroes.size()); }
@@ -214,10 +222,10 @@ public:
     static std::string GetHeroColorName(int qulity);
     static std::string GetHeroRareName(int rarity);
     static std::string GetHeroDutyName(int duty);
-    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // "Grade 2+1"
+    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // such as "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
     static Ref<Sprite> GetRareGround(int rarity);                     // the background of the portrait
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // attributes count from 1 here
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // `attribute` counts from 1
     static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1 is the frame for battles
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelBackGroundIcon(int qulity);
@@ -246,10 +254,10 @@ private:
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
     OrderedMap<int, Hero> ownHeros;
-    OrderedMap<int, Hero> unownHeros;  // with level 0 and no stars
+    OrderedMap<int, Hero> unownHeros;  // heroes who haven't joined, with level 0 and no stars
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
-    Heroes HeroDatas, UnownHeroDatas;                                // heroes of the list's duty
+    Heroes HeroDatas, UnownHeroDatas;  // the player's heroes and the others, if they have the duty `curDuty`
     std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // keyed by office id; by hero id
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
@@ -259,7 +267,7 @@ private:
     Ref<Msg::HeroInfo> heroInfo;
     std::map<int, int> GarrisonDic;
     Msg::RecuitInfo recruitInfo;
-    std::array<int64_t, 2> freeCallTimes{};  // time of each pool's next free call, in server time
+    std::array<int64_t, 2> freeCallTimes{};  // time of each pool's next free recruitment, in server time
     std::vector<Ref<GachaResultInfo>> newHeroes;
     Ref<Msg::SecondDayLoginRewardInfo> secDayReardInfo;
     int64_t secondDayTime = 0;  // when the gift for the second day can be taken, in server time

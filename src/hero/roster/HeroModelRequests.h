@@ -3,7 +3,8 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ServerRequests.h"
 
-// After the answer, the bubble of the heroes' hall is refreshed.
+// Sends a request of the heroes' hall. If the server agrees, calls `agreed` and refreshes the hall's bubble. Otherwise
+// shows the error and calls `refused`.
 template <Msg::Message Request>
 void HeroModel::AskInHall(std::string_view route, const Request& request, Agreed agreed, Action refused) {
     SendUnlessPending(route, request, {this, [=, this](const Msg::Result& answer) {

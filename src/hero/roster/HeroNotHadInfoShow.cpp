@@ -45,7 +45,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     originObj->SetActive(shards < need);
 }
 
-// When the hero has joined, the other pages open automatically.
+// Lets the hero join. After that, the window shows the pages of heroes who have joined.
 void HeroNotHadInfoShow::CallHero() {
     Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
 }

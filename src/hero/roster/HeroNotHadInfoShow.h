@@ -24,6 +24,7 @@ private:
     std::vector<Handle<Slider>> AttributeSliders;
     std::vector<Handle<Image>> Skills;
     Handle<Slider> expSlider;
-    Handle<SceneObject> CallObj, originObj;  // only one of them is visible
-    Ref<HeroData> mHeroData;                 // the hero fully developed
+    // Button that lets the hero join; button for the sources of shards; only one is visible.
+    Handle<SceneObject> CallObj, originObj;
+    Ref<HeroData> mHeroData;  // the hero fully developed
 };

@@ -22,9 +22,8 @@ public:
     void UpGragdeQuality();
     void EquipInOneKey();  // puts on everything that the hero can wear now
     void ShowTips(Handle<SceneObject> element);
-    bool GetInTween() const {
-        return inTween;
-    }  // whether the level is counting up; no equipment can be put on meanwhile
+    // Returns whether the level is counting up. Meanwhile, no equipment can be put on.
+    bool GetInTween() const { return inTween; }
 
 private:
     BOUND(HeroOverViewInfo)
@@ -48,7 +47,7 @@ private:
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Button> LevelUpButton, UpQualityButton;
     Handle<SceneObject> OneKeyEquipment, RedTips;
-    Handle<Text> QualityHint;  // what the next quality needs
+    Handle<Text> QualityHint;  // hint about the next quality
 
     Ref<HeroData> mHeroData;
     Ref<HeroData> oldHeroData;  // the hero's data as the page has last shown it

@@ -33,10 +33,10 @@ private:
 
     Handle<EnergyHelp> energy;
     Handle<Text> nameText, powerText;
-    std::vector<Handle<TitanEquipmentCell>> equipment;  // in the order of the parts
-    Handle<SceneObject> trans;                          // holds the attributes
-    Handle<TitanSkinUIBase> uiBase;                     // optional
-    std::vector<Handle<SceneObject>> baseUI;            // the first page
+    std::vector<Handle<TitanEquipmentCell>> equipment;  // cells of the worn equipment, in the order of EquipmentType
+    Handle<SceneObject> trans;                          // parent of the rows with the attributes
+    Handle<TitanSkinUIBase> uiBase;                     // the page of skins; may be missing in the template
+    std::vector<Handle<SceneObject>> baseUI;            // the elements of the first page
     // `animations` show the page of skins, `autoPlayAnimations` the first page.
     std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;
     Handle<TopBar> borrowedBar_;

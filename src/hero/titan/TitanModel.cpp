@@ -252,7 +252,7 @@ void TitanModel::OnChangeTitanSkin(int id) {
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);
     if (!hero) return;
-    UIManager::GetModelObject();  // creates the viewer if the scene has none
+    UIManager::GetModelObject();  // creates the model viewer if the scene has none
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, hero);
 }

@@ -69,7 +69,7 @@ public:
     }
     int TitanDefaultSkin() const;
     Ref<Ovren::GDS::TitanAppearance> GetCurTitanSkinData() const;
-    // The skin that is being tried on, otherwise the worn one.
+    // Returns the skin that is being tried on, otherwise the worn one.
     Ref<Ovren::GDS::TitanAppearance> GetDisplayTitanSkinData() const;
     Ref<TitanSkin> GetTitanSkin(int id) const;
     int GetActiveTime(int id) const;
@@ -95,7 +95,7 @@ public:
     bool CheckHightQuality(const Ids& ids) const;
     static void ShowDecompseEquipTips(Action confirm, Action cancel);
     void SureToDecomposeTitanEquipment(const Ids& ids);
-    // Items that the player gets for dismantling the pieces.
+    // Returns the items that the player gets for dismantling the pieces.
     std::vector<Ref<ItemInfoEntity>> GetResidue(const Ids& ids) const;
 
     void SetDecomposeChoose(int64_t id, bool IsChoose);

@@ -57,7 +57,7 @@ void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, 
         if (!IsInit) mark = id;
     }
     if (wasWorn == equipment->isUse) return OvrenEventManager::SendMessage(EventName::UpdateTitanEquipmentAttr, id);
-    // The push for the piece that replaces this one may have arrived first.
+    // The push for a replacing piece may have arrived first. The slot then keeps that piece.
     Piece& slot = titanPutEquipment.at(row->GetPart());
     if (equipment->isUse)
         slot = piece;

@@ -12,7 +12,7 @@ public:
     int GetTime() const { return activeTime; }
     bool UpdateTime(int time);  // returns whether the time has changed
     bool IsActive() const;
-    void UpdateState();  // must be called to notice that an activation has ended
+    void UpdateState();  // updates State; call this when the activation may have ended
 
     const Ref<Ovren::GDS::TitanAppearance> Appearance;
     Standing State = Unknown;

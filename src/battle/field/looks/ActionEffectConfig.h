@@ -11,5 +11,5 @@ private:
     void PlayEffect();
     void Recycle();
 
-    float showTime = 1;  // seconds
+    float showTime = 1;  // seconds until the effect returns to the pool
 };

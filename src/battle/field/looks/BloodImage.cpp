@@ -15,7 +15,7 @@ void BloodImage::OnCreate() {
     if (!pattern.empty()) SetPattern(pattern);
 }
 
-// Textures that all bars of the same colour share.
+// Cache of the patterns that health bars share; key: name of the sprite.
 struct BattlePatterns : Module {
     std::map<std::string, Ref<Texture>, std::less<>> byName;
 };

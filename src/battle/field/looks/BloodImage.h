@@ -15,7 +15,7 @@ public:
 
 private:
     BOUND(BloodImage)
-    std::string pattern;  // name of the first pattern
+    std::string pattern;  // name of the pattern that the bar has from the start
     Handle<Slider> BloodSlider;
 };
 
@@ -26,5 +26,5 @@ public:
 
 private:
     BOUND(GridEffectController)
-    float ratio = 10;  // steps for each repetition
+    float ratio = 10;  // steps on the ground for each repetition of the pattern
 };

@@ -9,5 +9,5 @@ private:
     BOUND(DamageEffect)
     void Recyle();
 
-    float showTime = 1;  // seconds
+    float showTime = 1;  // seconds until the effect returns to the pool
 };

@@ -4,7 +4,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Components that the templates of effects and models use.
+// This file has the components that the templates of effects and models use.
 
 struct EffectName {
     static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";
@@ -40,7 +40,7 @@ private:
     BOUND(Delay)
     void DelayFunc();
 
-    float delayTime = 1;  // seconds
+    float delayTime = 1;  // seconds until the effect appears
 };
 
 // An object that is drawn only behind the loading picture. Shaders and textures are then ready before the first effect

@@ -12,7 +12,8 @@ BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shield
 
 namespace {
 
-constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;  // seconds
+// Seconds: the bar's fading; the wait before lost health disappears from the bar, and its disappearing.
+constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
 
 }  // namespace

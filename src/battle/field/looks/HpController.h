@@ -17,8 +17,8 @@ public:
 
     void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // `maxCount`: number of segments
     void SetHpImage(const std::string& imgName);  // `imgName`: the set of pictures that gives the bar its colour
-    void UpdateHpVal(float val, bool isShield);   // 0 to 1
-    void UpdateHpOnlyValue(float val);            // the health below a shield, without an animation
+    void UpdateHpVal(float val, bool isShield);   // `val`: share of the health, or of the shield if `isShield`; 0 to 1
+    void UpdateHpOnlyValue(float val);            // shows the health of a unit with a shield, without an animation
 
     void ShowHP();
     void PlayHideTween();
@@ -40,5 +40,5 @@ private:
     Handle<BloodImage> blood;
     Handle<Image> hpBg, hpShadow, shieldImage, shieldBg;
     Tweener tween;        // fades the bar out
-    float lastValue = 1;  // the value from which the shadow falls
+    float lastValue = 1;  // share of the health, 0 to 1, from which the darker part of the bar shrinks
 };

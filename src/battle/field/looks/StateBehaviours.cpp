@@ -33,7 +33,7 @@ void AnimatorParticleControlle::OnStateUpdate(Animator&, const AnimatorStateInfo
     if (audioSource && isLoop && !audioSource->IsPlaying()) audioSource->Play();
 }
 
-// Looping effects are destroyed with the state. Others play to their end.
+// Destroys a looping effect, and an effect with a mesh, with the state. Other effects play to their end.
 void AnimatorParticleControlle::OnStateExit(Animator&, const AnimatorStateInfo&) {
     if (clone) {
         const auto particles = clone->GetComponent<ParticleSystem>();
@@ -60,7 +60,7 @@ void EffectConfigOnPose::OnStateExit(Animator&, const AnimatorStateInfo& state) 
     if (state.name == "go") EffectAction(false);
 }
 
-// ---- Reset the parameters that led to the state. Only the animators' files name these classes. ----
+// ---- Behaviours that reset an animator's parameters when a state begins. Only the animators' files name them. ----
 
 class ResetAnimatorStatus : public StateBehaviour {
 public:

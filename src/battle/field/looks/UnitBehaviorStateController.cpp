@@ -11,7 +11,7 @@ BIND(FighterState, stateName, particles, rootNames, musicPaths)
 
 namespace {
 
-// Each state with the switch that the animator has for it.
+// An action of a fighter, with its name and the animator's parameter that starts it.
 struct NamedState {
     BehaviorStateName state;
     std::string_view name, parameter;
@@ -61,7 +61,8 @@ void UnitBehaviorStateController::StartPlayAnimator(BehaviorStateName state) {
     SetStateValue(state, true);
 }
 
-// Clears the switches of all states, except for the fourth and the fifth attack. These end only with their animations.
+// Clears the animator's parameters for all actions, except for the fourth and the fifth attack. These end only with
+// their animations.
 void UnitBehaviorStateController::ResetAllState() {
     for (const NamedState& other : kStates)
         if (other.state < BehaviorStateName::Attack_Four) SetStateValue(other.state, false);

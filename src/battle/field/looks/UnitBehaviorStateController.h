@@ -58,7 +58,7 @@ enum class AnimatorStateName : int32_t {
 class FighterState : public StateBehaviour {
 public:
     AnimatorStateName stateName = AnimatorStateName::Idle_One;
-    std::vector<Ref<Template>> particles;  // effects of the state
+    std::vector<Ref<Template>> particles;  // templates of the effects that belong to the state
     std::vector<std::string> rootNames;    // for each effect, the part of the model that it is attached to
     std::vector<std::string> musicPaths;
     Delegate<void(const FighterState&)> stateEnter, stateExit;
@@ -96,7 +96,7 @@ public:
     void PlayParticleEffect(const std::string& name);
     void StopParticleEffect(const std::string& name);
     void PlayMusicEffect(const std::string& name);
-    void Destory();  // forgets all effects
+    void Destory();  // forgets the effects and sounds of all states
 
     static BehaviorStateName TransferStateName(std::string_view name);  // returns Idle for an unknown name
     static BehaviorStateName TransferAnimatorStateName(AnimatorStateName state);
@@ -107,7 +107,7 @@ private:
     void StateExit(const FighterState& state);
     void SetStateValue(BehaviorStateName state, bool value);
 
-    Handle<Animator> animator_;  // a tower has none
+    Handle<Animator> animator_;  // nothing for a model without animations, such as a tower
     Handle<BaseUnitController> unitController;
     BehaviorStateName mCurrentStateName = BehaviorStateName::Idle;
     float usualAttackSpeed_ = 1, attackSpeed = 1;

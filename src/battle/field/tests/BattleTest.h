@@ -72,7 +72,7 @@ protected:
     void Pass(double seconds) {
         for (; seconds > 0.001; seconds -= 1.0 / 30) engine.Frame(1.0 / 30);
     }
-    // Runs the battle until it is over, or for this many seconds.
+    // Runs the battle until it is over, at most for this many seconds.
     void Fight(int seconds) {
         battle->SetStartCalPosition();
         for (; seconds > 0 && !battle->EndBattle; --seconds) Pass(1);

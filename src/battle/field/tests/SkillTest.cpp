@@ -26,7 +26,7 @@ struct Kind {
     const char* name;
     int hero;
     float ahead;       // distance from the hero to the enemy ahead
-    double hitsAfter;  // seconds at the earliest
+    double hitsAfter;  // seconds between the cast and the first hit, at least
     bool takesHimThere = false;
 };
 class SkillKindTest : public SkillTest, public testing::WithParamInterface<Kind> {};
@@ -97,7 +97,7 @@ TEST_F(SkillTest, AVeilChangesHisLookAsLongAsItLasts) {
 
 class BossSkillTest : public SkillTest, public testing::WithParamInterface<int> {};
 
-// One boss shakes the ground around itself, the next one lights a fire below its opponent.
+// Runs for the bosses of two missions: one shakes the ground around itself, the other lights a fire below its opponent.
 TEST_P(BossSkillTest, HurtsThoseWhoComeNearAndNobodyElse) {
     Begin(GetParam());
     const auto boss = units->DefenderUnitList().front();

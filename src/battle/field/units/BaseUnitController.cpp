@@ -30,7 +30,7 @@
 
 BIND(BaseUnitController, isBase, attackSphere, lookSphere, hpController, heroFlag)
 
-static constexpr float kThrownFor = 1;  // seconds
+static constexpr float kThrownFor = 1;  // seconds for which a unit moves when it is thrown back
 static constexpr int kBarSegments = 5;
 
 BaseUnitController::BaseUnitController()
@@ -72,7 +72,7 @@ float BaseUnitController::GetModelHeight() const { return Body().height; }
 
 // ---- The unit's model ----
 
-// The template has a placeholder with the position and the size of the bar.
+// Replaces the template's placeholder with a health bar of the same position and size.
 void BaseUnitController::InitUI() {
     const Handle<HpController> placeholder = hpController;
     const SceneObject& measure = placeholder->hpImage->Owner();
@@ -236,7 +236,7 @@ void BaseUnitController::TakeAnimator(std::string_view animationName, Vector3 fr
     PauseBattle();
     Vector3 way = Owner().Position() - from;
     way.y = 0;
-    if (glm::length(way) < 0.1f) way = -Owner().Forward();  // the unit stood exactly at the centre
+    if (glm::length(way) < 0.1f) way = -Owner().Forward();  // a unit exactly at `from` is thrown backwards
     way *= distance / glm::length(way);
     Tweener::Move(&Owner(), Owner().Position() + way, kThrownFor).OnComplete(this, &BaseUnitController::ResumeBattle);
 }

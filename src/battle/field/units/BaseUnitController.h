@@ -59,9 +59,9 @@ public:
     int group = 0;                         // the unit's side: Attack_Group or Defender_Group of RTSManager
     int team = 0;                          // shared by all units of a stack
     bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
-    bool isBase = false;                   // a building whose fall may decide the battle
+    bool isBase = false;                   // a building: a base or a tower
     Handle<OvrenRTSManager> RTSManager;
-    const std::string& MyKey();  // "group_team_saveKey"; the first call fixes it
+    const std::string& MyKey();  // "group_team_saveKey", with the values of the first call
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
 
     // ---- Strength of the unit
@@ -105,7 +105,7 @@ public:
     float GetDamageVal(float attackDamage) const;  // returns the damage that remains after the unit's defence
 
     void AddBuff(int buffId, const Handle<BaseUnitController>& from = nullptr);
-    // Heals the unit when the buff takes effect.
+    // Applies the healing of a buff, if the buff has any. Called when the buff takes effect.
     void CheckAddBlood(int buffId, const Handle<BaseUnitController>& from = nullptr);
     bool HasBuff(int buffId) const { return buffDict.contains(buffId); }
 
@@ -120,7 +120,7 @@ public:
     void PlaySkillAnimator();  // during this animation, the unit stands still
     float GetAttackSpeed() const;
     const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
-    // Returns a part of the unit's model, or nothing.
+    // Returns the point of the unit's models with this name, or nothing.
     Handle<SceneObject> GetAttackPointGoForName(std::string_view name) const;
     std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // returns the attack points of the unit's main model
     SceneObject& GetFacing() const;       // the part that turns to the target: the sub-unit, or the unit itself
@@ -138,7 +138,8 @@ public:
     virtual void StopMove() {}
     virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into sight
     virtual void ExitRange(BaseUnitController& /*enemy*/) {}
-    virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into the range of its weapon
+    // `enemy` has come into the range of this unit's weapon.
+    virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}
     virtual void ExitAttackRange(BaseUnitController& /*enemy*/) {}
 
     // ---- Parts of the unit's template and model
@@ -166,7 +167,8 @@ protected:
     virtual void ModifyAnimatorMoveSpeed(float rate);  // `rate`: per cent faster than usual
     BehaviorStateName GetCurrentAnimatorStateName() const;
     CapsuleCollider& Body() const;
-    void RefreshShieldAndHealth(float attackDamage);  // shields take the damage first
+    // Subtracts the damage from the shields, and the rest from the health.
+    void RefreshShieldAndHealth(float attackDamage);
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
@@ -197,8 +199,9 @@ private:
     mutable Handle<CapsuleCollider> col;
     std::string myKey;
     int stepsAsked_ = 0, stepsDue_ = 0;  // number of steps requested in this frame, and in the previous one
-    std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;  // the unit's own model comes first
-    float startAttackSpeed_ = 1;                                      // attack speed without buffs
+    // One for each of the unit's models, its own model first.
+    std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;
+    float startAttackSpeed_ = 1;  // attack speed without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
     Ref<Material> fresnelMat_;
 

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Buffs of this hero always heal by the hero's own attributes, whichever unit carries them.
+// The id of a healing hero, and the first and the last id of this hero's buffs. These buffs always heal by this hero's
+// attributes, whichever unit has cast them.
 constexpr int kHealer = 20021, kFirstOfHealer = 3901, kLastOfHealer = 3909;
 
 }  // namespace
@@ -52,7 +53,8 @@ void BaseUnitController::PlaceBuff(SceneObject& effect, const std::string& point
     if (const auto place = GetAttackPointGoForName(point)) effect.SetParent(place);
 }
 
-// If one instance ends, the buff ends for all. The effects of the others play to their ends, and then call this again.
+// Ends the buff as soon as one of its instances ends. The effects of the other instances play to their end, and then
+// call this function again.
 void BaseUnitController::RemoveBuff(int buffId) {
     buffDict.erase(buffId);
     tempBuffShield.Remove(buffId);

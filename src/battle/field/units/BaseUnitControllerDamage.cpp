@@ -18,7 +18,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
-static constexpr double kBarStays = 3;  // seconds after the last hit
+static constexpr double kBarStays = 3;  // seconds from a unit's last hit until its health bar fades out
 
 void BaseUnitController::TakeAction(int actionType, const Hit& hit) {
     if (actionType == kDamages) Damage(hit);
@@ -75,7 +75,7 @@ float BaseUnitController::CalculateDamage(const Hit& hit) const {
     if (hit.attacker && hit.attacker->isHero) {
         damage = GetCritDamage(damage, *hit.attacker);
     } else if (hit.attacker && !isHero) {
-        // Some troops are stronger against certain others.
+        // Some troops deal more damage to certain types of troops.
         const auto troop = ArmyManager::Instance()->GetDataByID(id);
         const auto attacker = ArmyManager::Instance()->GetDataByID(hit.attacker->id);
         if (troop && attacker) damage *= ChapterModel::GetPVEDamageRatio(attacker->GetSkill_1(), troop->GetArmyType());
@@ -116,7 +116,7 @@ void BaseUnitController::RefreshShieldAndHealth(float attackDamage) {
     RefreshHealthBar();
 }
 
-// Returns the strength that fills the shield bar. For a hero it grows with the attributes; for others it is the
+// Returns the strength at which the shield bar is full. For a hero it grows with the attributes; for others it is the
 // original strength of the shields.
 float BaseUnitController::GetShieldMeasure() const {
     const auto& weights = ServerConfigManager::Instance()->GetSkillRatioAttribute();

@@ -5,7 +5,7 @@
 class BattleBuildingController : public BaseUnitController {
 public:
     bool isWeapon = false;       // the building shoots
-    bool aoeBlastRange = false;  // an area weapon hits around its target, not around the tower
+    bool aoeBlastRange = false;  // if true, an area weapon hits around its target, otherwise around the tower
 
     void EndBattle();  // stops the building's attacks for good
 

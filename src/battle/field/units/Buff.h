@@ -33,7 +33,7 @@ private:
 
 }  // namespace RTS
 
-// Changes that a buff makes to the look of its unit.
+// Base class of components that change the look of a unit while it has a buff.
 class BuffRoot : public Component {
 public:
     virtual void PlayEffect(BaseUnitController& /*unit*/) {}

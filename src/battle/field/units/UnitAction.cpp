@@ -10,7 +10,7 @@
 
 namespace {
 
-// Remembers the nearest of the units that it is given.
+// Finds the nearest living and visible unit among those that are passed to Look.
 class Nearest {
 public:
     explicit Nearest(const BaseUnitController& from) : from_(from.Owner().Position()) {}

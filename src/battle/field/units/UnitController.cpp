@@ -20,9 +20,10 @@ BIND(UnitController)
 
 namespace {
 
-constexpr int kStepsToOpen = 3;     // steps until the navigation mesh has closed the hole where the unit stood
+// Steps of the battle until a unit walks. Until then, the navigation mesh closes the hole where the unit stood.
+constexpr int kStepsToOpen = 3;
 constexpr float kFacing = 10;       // maximum angle to the target at which the unit strikes, in degrees
-constexpr float kShortestLeap = 3;  // steps
+constexpr float kShortestLeap = 3;  // a unit doesn't leap at a target nearer than this
 constexpr float kNearGoal = 5;
 
 }  // namespace
@@ -79,7 +80,7 @@ void UnitController::ResetTarget() {
 void UnitController::EnterRange(BaseUnitController& enemy) { unitAction->EnterRange(enemy); }
 void UnitController::ExitRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
 
-// Called when an enemy comes into range. It replaces a target that the unit would have to run after.
+// Called when an enemy comes into range. If the current target is out of reach, the unit attacks this enemy instead.
 void UnitController::EnterAttackRange(BaseUnitController& enemy) {
     if (targetController && !IsInReach() && OvrenUtils::IsAttackTargetType(enemy.moveType, attackTargeType))
         SetTarget(&enemy);
@@ -112,7 +113,8 @@ void UnitController::UpdateMove() {
     }
 }
 
-// Returns whether a unit without a target has reached its destination. The foremost units stand exactly on it.
+// Returns whether a unit without a target is near enough to its destination. It needn't reach it, because other units
+// may stand there.
 bool UnitController::HasArrived() const {
     return !targetController && glm::distance(Owner().Position(), targetPoint) < kNearGoal;
 }
@@ -164,7 +166,8 @@ void UnitController::ModifyAnimatorMoveSpeed(float rate) {
         JumpJoinAttack();
 }
 
-// Returns whether the unit should leap. Some heroes leap ahead until an enemy is near.
+// Returns whether the unit should leap. Without a target it leaps ahead; at a target it leaps only from far enough
+// away.
 bool UnitController::IsJump() const {
     if (!canJump || !targetController) return canJump;
     const Vector3 target = targetController->Owner().Position();

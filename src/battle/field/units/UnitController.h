@@ -17,7 +17,7 @@ public:
     // ---- Set by the code that builds the unit
 
     std::string name = "Unit";
-    std::vector<float> subOffsets;  // x, y and z of the sub-unit's distance
+    std::vector<float> subOffsets;  // position of the sub-unit relative to the unit: x, y, z
     bool alwaysLookAtTarget = false;
     bool isBoss = false;  // a boss that replaces the enemy's base, and waits there
     float originSpeed = 0;
@@ -29,7 +29,7 @@ public:
 
     // ---- Used by other classes
 
-    int reliveCount = 0;                     // how often the hero has come back to life
+    int reliveCount = 0;                     // number of the hero's falls after which the hero comes back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }

@@ -30,9 +30,9 @@
 
 namespace {
 
-constexpr float kLatestStart = 1;                    // seconds after which the last of a stack appears
-constexpr double kRingDelay = 2;                     // seconds
-constexpr float kTowardsEnemy = 90;                  // degrees
+constexpr float kLatestStart = 1;    // seconds; each unit appears after a random time up to this one
+constexpr double kRingDelay = 2;     // seconds until the mark below a hero shows the combo of the player's team
+constexpr float kTowardsEnemy = 90;  // direction of the enemy's side, in degrees
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // height to which a dead unit sinks
 
 }  // namespace
@@ -92,7 +92,7 @@ void UnitController::StartBattle() {
     GetFacing().SetActive(true);
     mUnitPathFinding.InitPathFinding(Owner(), originSpeed, turnSpeed, static_cast<float>(acceleration), Body());
     InitAnimator();
-    if (!buffDict.empty()) UpdateBuff();  // buffs that the unit got before it could walk
+    if (!buffDict.empty()) UpdateBuff();  // applies the buffs that the unit got before it could walk
     if (isHero) InitSkills();
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;
@@ -102,7 +102,7 @@ void UnitController::InitSkills() {
     fightSkill = FightSkillManager::Instance()->GetDataByID(FindHero(id)->GetActionSkillId());
 }
 
-// If the team has a combo, changes the mark below the hero to a common glow.
+// If the player's team has a combo, changes the mark below the hero to the combo's glow.
 void UnitController::CheckHeroCombo() {
     const auto mark = Owner().FindChild("Projector");
     if (!mark || Model<ChapterModel>()->comboEffect.empty()) return;
@@ -110,7 +110,7 @@ void UnitController::CheckHeroCombo() {
     if (mark->Children().empty()) BattleNames::Create("EF_Heroring", AssetManager::Art_ModelEffect_Path, mark);
 }
 
-// An animation that lasts longer than the time between two strikes is played faster.
+// Sets the speed of the attack animation. If it lasts longer than the time between two strikes, it is played faster.
 void UnitController::InitAttackSpeed() {
     const Strikes* strikes = GetAttackConfigForAttackName("Attack");
     const float frames = strikes ? static_cast<float>(strikes->front()->GetTotalAttackFrame()) : 0;

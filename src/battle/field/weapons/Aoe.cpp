@@ -85,7 +85,7 @@ void Aoe::MoveToWeapon() {
 void Aoe::AoeEffectFinishHandler() { AoeEffectFinishHandler(Info.shape == kCollected ? Units() : FindTargets()); }
 
 void Aoe::AoeEffectFinishHandler(const Units& targets) {
-    const bool hurts = !isSkill || Info.attackRate != 0 || Info.Value != 0;  // other effects only carry buffs
+    const bool hurts = !isSkill || Info.attackRate != 0 || Info.Value != 0;  // other effects of skills only carry buffs
     if (hurts && controller)
         for (const auto& unit : targets)
             if (unit && IsEnemy(*unit)) CalDamage(*unit);
@@ -98,7 +98,7 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
 }
 
 // Returns the units in the effect's circle or fan. A fan starts at the caster's feet, in the direction of the cast. The
-// weapon can't be used for this: it is high up, and has turned since.
+// caster's weapon isn't used as its start, because it is high up, and may have turned since the cast.
 Aoe::Units Aoe::FindTargets() const {
     const bool isHis = controller && Info.effectType == static_cast<int>(EffectType::PointParent);
     const Vector3 from = (isHis ? controller->Owner() : Owner()).Position(), ahead = isHis ? ahead_ : Owner().Forward();

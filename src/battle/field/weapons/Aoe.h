@@ -32,7 +32,7 @@ struct AoeInfo {
     int Value = 0;                          // added to the damage
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
     int Count = 0;                          // number of hits
-    float RangeRadius = 0, RangeAngle = 0;  // the angle to each side; 0: all around
+    float RangeRadius = 0, RangeAngle = 0;  // radius, and angle to each side in degrees (0: all around)
     int shape = 0;       // 4 (Aoe::kCollected): hits only the units that the effect itself has collected
     int effectType = 1;  // an EffectType
     float hurtLength = 0, hurtWidth = 0;
@@ -60,12 +60,12 @@ public:
     bool isDestory = true;                  // true: is destroyed at the end; false: returns to the pool
     Handle<BaseUnitController> controller;  // the caster
     Vector3 targetPosition{0};
-    Handle<BaseUnitController> targetUnit;               // a weapon's target
-    Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // a weapon's strike
+    Handle<BaseUnitController> targetUnit;               // the target of a weapon; nothing for a skill
+    Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // the table row of a weapon's strike; nothing for a skill
     std::string actionName = "na";                       // animation of the units that are hit, such as "Fall"
-    int actionValue = 0;                  // distance by which this animation throws the units, in thousandths of a step
-    std::string musicName, endSoundName;  // played at the beginning; played when it hits
-    float musicDelay = 0;                 // delay of the first sound in seconds; only for skills
+    int actionValue = 0;                  // distance by which `actionName` throws the units, in thousandths of a step
+    std::string musicName, endSoundName;  // sound at the beginning; sound of each hit
+    float musicDelay = 0;                 // seconds until `musicName` is played; only for skills
 
     Delegate<void(Aoe&)> OnFinish;
 
@@ -94,7 +94,7 @@ protected:
     void CalDamage(BaseUnitController& unit);
     void MoveToWeapon();  // moves the effect to the weapon that has just been fired
 
-    std::vector<Handle<ParticleSystem>> psArray;  // restarted with each hit
+    std::vector<Handle<ParticleSystem>> psArray;  // particles that restart with each hit
 
 private:
     BOUND(Aoe)

@@ -92,7 +92,7 @@ private:
     static constexpr float kGravity = 9.8f, kArrived = 0.8f;
     void SetPitch(float degrees) { Owner().SetAngles({degrees, Owner().Angles().y, Owner().Angles().z}); }
 
-    float destroyTime = 3;  // seconds after the explosion
+    float destroyTime = 3;  // seconds for which the explosion stays visible
     bool isStart = false;
     float time = 0, flight_ = 0, verticalSpeed = 0, angle = 0;
     Vector3 moveDirection{0};
@@ -135,7 +135,7 @@ protected:
 
 private:
     BOUND(GorvaneGround)
-    float hideTime = 1;  // seconds
+    float hideTime = 1;  // seconds for which the effect stays visible
 };
 
 BIND(FlyingAoe, speed, shell, explosion)

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kIgnoredByRays = 2;  // a layer
+constexpr int kIgnoredByRays = 2;  // layer of the trigger spheres
 
 // A weapon whose effects are only attached to the unit if the strike's table row says so. Effects of other weapons
 // always are.

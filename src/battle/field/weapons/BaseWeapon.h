@@ -21,8 +21,9 @@ public:
     float hurtRudius = 0, hurtAngle = 0;  // area that a strike hits: radius, and the angle to each side (0: all around)
     float hurtLength = 0, hurtWidth = 0;
     int attackType = 0;
-    void RangeSpheres(SceneObject& owner);  // creates the spheres that the unit lacks
-    void CheckSpheres();                    // updates the spheres when a range has changed
+    // Creates the trigger spheres for the attack and the sight, if the unit lacks them.
+    void RangeSpheres(SceneObject& owner);
+    void CheckSpheres();  // fits the trigger spheres to the weapon's current ranges
 
     // Returns the distance from the weapon's range to the target; 0 or less means that the target is in range. `more`:
     // additional range of a strike.

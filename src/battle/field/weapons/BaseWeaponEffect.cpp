@@ -38,7 +38,7 @@ SceneObject &BaseWeaponEffect::AttackPoint() const {
     return point ? *point : strike_.SelfUnit->Owner();
 }
 
-// The attacker or the target may have died while the shot was on its way.
+// Deals the damage. The attacker or the target may have been removed while the shot was on its way.
 void BaseWeaponEffect::NotifyCalDamage() {
     const auto &[attacker, target, config, damage, attackType] = strike_;
     if (attacker) attacker->AttackUnit(damage);

@@ -27,7 +27,7 @@ protected:
     SceneObject& AttackPoint() const;  // the point where the effect begins
 
     Strike strike_;
-    float showEffectTime = 1;  // seconds
+    float showEffectTime = 1;  // seconds for which the effect stays visible
 
 private:
     BOUND(BaseWeaponEffect)

@@ -9,7 +9,7 @@
 #include "engine/motion/Tweener.h"
 #include "engine/render/Renderer.h"
 
-// The hero leaps to the place, and hits the area on landing. The other effects are only shown then.
+// The hero leaps to the target, and hits the area on landing. The visible effect appears only then.
 class Jump : public Aoe {
 protected:
     void PlayEffect() override {
@@ -29,7 +29,7 @@ private:
     float ShotSpeed = 20;
 };
 
-// The hero leaps out of sight, and comes down on the place.
+// The hero leaps out of sight, comes down on the target, and hits the area.
 class AOE_Skill_Dumalo : public Aoe {
 protected:
     void PlayEffect() override {
@@ -58,7 +58,7 @@ private:
         if (shadow) shadow->SetActive(isShown);
     }
 
-    Handle<SceneObject> ps, shadow;  // mark of the landing place; the hero's shadow
+    Handle<SceneObject> ps, shadow;  // effect of the landing; the hero's shadow
 };
 
 // The hero vanishes, and hits the area on reappearing.
@@ -132,7 +132,7 @@ private:
 
     std::vector<Handle<SceneObject>> grenadeArray, exposionArray;
     std::vector<std::string> rootNames;  // the part of the hero's model from which each grenade starts
-    size_t rootIndex = 0;                // index of the next grenade's part
+    size_t rootIndex = 0;                // index of the next grenade
 };
 
 BIND(Jump, ShotSpeed)

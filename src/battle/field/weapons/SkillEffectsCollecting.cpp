@@ -2,7 +2,7 @@
 #include "battle/field/weapons/Aoe.h"
 #include "engine/physics/Collider.h"
 
-// Collects the units that stand in its volume at the beginning. Each later hit strikes all of them.
+// Collects the units in its volume for a moment before each hit, and then hits all units that it has ever collected.
 class SkillStorm : public Aoe {
 public:
     void OnTriggerStay(Collider& other) override {

@@ -7,7 +7,7 @@
 #include "engine/motion/Tweener.h"
 #include "engine/render/LineRenderer.h"
 
-// Two beams burn into the place, which bursts a moment later.
+// Two beams burn at the target. After about a second, the area around it is hit.
 class AOE_Skill_Ostrand : public Aoe {
 protected:
     void PlayEffect() override {
@@ -42,7 +42,7 @@ protected:
     void PlayEffect() override {
         SceneObject& hero = controller->Owner();
         turret_ = &controller->GetFacing();
-        // The turret already points to the aimed place, which may be just straight ahead.
+        // The turret already points at the target, so its direction is the middle of the sweep.
         Vector3 ahead = turret_->Forward();
         ahead.y = 0;
         const Quaternion facing = LookRotation(ahead);
@@ -64,7 +64,7 @@ private:
             AoeEffectFinishHandler();
         });
     }
-    // The duration is that of a turn from north to the new direction.
+    // Turns the turret by this angle. The duration is that of a turn from 0 degrees to the new direction.
     Tweener TurnBy(float degrees) {
         const float yaw = OvrenUtils::CaclAngle(turret_->LocalAngles().y, 0) + degrees;
         return Tweener::Rotate(turret_, Vector3(0, yaw, 0), std::max(yaw / turnSpeed, 0.f));
@@ -74,7 +74,7 @@ private:
     float turnSpeed = 15;  // degrees a second
 };
 
-// The hero turns to the place and hits the area.
+// The hero turns to the target and hits the area.
 class SkillCycleStrafe : public Aoe {
 protected:
     void PlayEffect() override {
@@ -137,7 +137,7 @@ class AOE_Skill_Chaos : public AOE_Empty_Target {
     BOUND(AOE_Skill_Chaos)
 };
 
-// Ends as soon as the caster dies.
+// An area effect that ends as soon as its caster dies.
 class AOE_Skill_HeroDieCancel : public Aoe {
 public:
     void OnFrame() override {

@@ -43,7 +43,7 @@ private:
     float angle = 0;                     // degrees by which the beams are tilted
 };
 
-// LaserEffect and the next class neither show anything nor hit. They only carry the weapon's sound before a strike.
+// LaserEffect and GunFireEffect neither show anything nor hit. They only play the weapon's sound before a strike.
 class LaserEffect : public BaseWeaponEffect {
     BOUND(LaserEffect)
 };
@@ -67,7 +67,7 @@ protected:
 
 private:
     BOUND(OnlyEffectDamage)
-    float delayDamage = 0;  // seconds
+    float delayDamage = 0;  // seconds until the strike hits
 };
 
 // A shot that flies to its target and hits when it arrives.

@@ -1,4 +1,4 @@
-// The land of the campaign: its own colour, drier and wetter from place to place.
+// The ground of the campaign map: its own colour, drier and wetter from place to place.
 #pragma name "Campaign/Ground"
 #pragma blend solid
 #include "Ground.glsl"

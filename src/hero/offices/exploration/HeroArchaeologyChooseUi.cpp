@@ -54,7 +54,7 @@ void HeroArchaeologyChooseUi::Refrsh(Handle<BaseItemData> cell) {
     SetCondition();
 }
 
-// Called after the cell has changed its own selection.
+// Called after the cell has changed its own selection: adds its hero to the team, or removes the hero.
 void HeroArchaeologyChooseUi::Click(const Candidate& cell) {
     const auto hero = cell->GetHeroData();
     if (!cell->IsSelected) return Drop(hero, cell->Owner());

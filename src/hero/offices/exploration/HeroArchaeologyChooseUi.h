@@ -32,9 +32,10 @@ private:
     void SetCondition();
     void OnStarted();
     std::vector<Candidate> CellsInSight() const;
-    // Without a hero, returns the first free slot.
+    // Returns the hero's slot; without a hero, the first free slot.
     Handle<HeroArchaeologyHeroSelected> SlotOf(const Ref<HeroData>& hero) const;
-    const SceneObject& Pick(const Ref<HeroData>& hero, int placeInList);  // returns the hero's slot
+    // Adds the hero to the team, and returns the hero's slot.
+    const SceneObject& Pick(const Ref<HeroData>& hero, int placeInList);
     void Drop(const Ref<HeroData>& hero, const SceneObject& flyTo);
 
     Handle<Button> ArchaeologyButton;

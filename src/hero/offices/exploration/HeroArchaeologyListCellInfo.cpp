@@ -141,14 +141,15 @@ void HeroArchaeologyListCellInfo::ProgressLogic() {
     if (!isInSpeedUp) UIManager::OpenPopupByName(UIName::UI_ExploreInProgress_win, {data});
 }
 
-// The list refreshes this row after the server has agreed.
+// Requests the reward. The list refreshes this row after the server has agreed.
 void HeroArchaeologyListCellInfo::GetReward() {
     Model<HeroModel>()->GetArchaeologysReward(data->TaskId, ShowFinds(data));
 }
 
 void HeroArchaeologyListCellInfo::SpeedUp() {
     if (isInSpeedUp) return;
-    // While the player is asked, the time may run out, or a push may give this cell another task.
+    // While the player is asked, the time may run out, or a push may give this cell another task. So both are checked
+    // again.
     const auto price = [task = data] {
         const auto left = static_cast<int>(task->EndTime - OvrenUtils::GetCurrentSeverTime());
         return left < 1 ? -1 : ConfigModel::TransformMoneyForTime(left, /*useFreeTime=*/false);

@@ -105,8 +105,8 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// Returns the cell of the first free exploration for which the player has a team, or else of the first free one.
-// Returns nothing if all are running.
+// Returns the cell of the first exploration that can be started and for which the player has a team, or else of the
+// first that can be started. Returns nothing if all are running.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();

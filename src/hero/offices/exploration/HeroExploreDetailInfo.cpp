@@ -71,7 +71,7 @@ void HeroExploreDetailInfo::InitCommonDatas(const Ovren::GDS::ExpeditionMission&
     UIManager::SetButtonInteractable(challengeBtn, Model<ChapterModel>()->IsOpenHeroExploreObj());
 }
 
-// The window opens towards the middle of the screen.
+// Places the window beside the site, so that it opens towards the middle of the screen.
 void HeroExploreDetailInfo::Place() {
     constexpr float kGap = -14, kToOtherSide = 598, kTowardsMiddle = 200;
     const bool isLeft = position.x < Screen::Width() / 2;

@@ -136,7 +136,7 @@ void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
                }});
 }
 
-// Marks the task as collected. Usually, the server's list with this change arrives before the answer.
+// Marks the task as collected, unless the server's new list has arrived before the answer.
 void HeroModel::ExpectCollected(int taskId) {
     for (const auto& task : archaeology->Tasks) {
         if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward) continue;

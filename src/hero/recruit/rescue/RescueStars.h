@@ -1,6 +1,6 @@
 #pragma once
 
-// The stars in the sky that the player searches before a call.
+// The stars in the sky that the player searches before a recruitment.
 
 namespace Ovren::GDS {
 class DrawHeroEffect;
@@ -42,7 +42,7 @@ private:
     Handle<SceneObject> currentOpenEffect;
 };
 
-// Shows a random selection of its stars.
+// A part of the sky that shows a random selection of its stars.
 class RescueRange : public Component {
 public:
     void OnStart() override;

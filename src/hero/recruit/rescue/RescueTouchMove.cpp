@@ -16,7 +16,8 @@ constexpr Vector2 kFastestSwing{25, 10};
 
 void RescueTouchMove::OnStart() {
     cameraEff->SetActive(cameraMove);
-    lastMousePos = Input::Current().PointerPosition();  // the tap that has led here ends in this frame
+    // The tap that has opened the sky ends in this frame, and mustn't turn the sky.
+    lastMousePos = Input::Current().PointerPosition();
 }
 
 void RescueTouchMove::SetCameraMove() {

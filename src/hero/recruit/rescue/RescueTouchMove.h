@@ -7,8 +7,8 @@ namespace engine {
 class Camera;
 }
 
-// The sky that the player searches before a call. A finger turns the sky and tilts the camera, and both continue to
-// swing for a moment. The star in the middle of the view shows its description.
+// The sky that the player searches before a recruitment. A finger turns the sky and tilts the camera, and both continue
+// to swing for a moment. The star in the middle of the view shows its description.
 class RescueTouchMove : public Component {
 public:
     void SetUIController(Handle<RescueUI> overlay) { rescueUI = std::move(overlay); }
@@ -33,7 +33,7 @@ private:
     void MoveCamera(float baseSpeed);
 
     Handle<SceneObject> cameraEff, cloud, star;
-    Curve stop;  // the remaining part of the swing, by its time from 1 down to 0
+    Curve stop;  // speed of the swing as a factor, by the part of its time that is left: from 1 down to 0
     float camRotationMax = 70;
 
     Handle<RescueUI> rescueUI;

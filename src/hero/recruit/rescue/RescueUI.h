@@ -18,7 +18,7 @@ public:
     void RescueNow();
     void PlayBtnSFXByName(std::string name);
 
-    // Returns the panel that is to follow the star.
+    // Shows the description of the star. Returns the panel that must follow the star.
     Handle<UIRect> ShowDetails(const Ovren::GDS::DrawHeroEffect& star);
     void HideDetails();
 
@@ -46,5 +46,5 @@ private:
     Delegate<void()> rescueNow;
     Handle<RescueTouchMove> touch;
     Typing nameStr, detailStr;
-    Vector2 last_{0}, move_{0};  // last yaw and pitch; target of the movement
+    Vector2 last_{0}, move_{0};  // yaw and pitch of the view in the last frame; position towards which moveUI moves
 };

@@ -16,7 +16,7 @@ BIND(HeroComboTipsItem, label_name, li_item)
 BIND(HeroComboTips, bg, itemParent)
 
 static constexpr float kHeroRow = 70, kAroundRows = 190, kPopTime = 0.2f;
-static constexpr float kSmallest = 0.01f;  // with a scale of 0, the list would lose its position
+static constexpr float kSmallest = 0.01f;  // scale of the opening list; with a scale of 0, it would lose its position
 
 void HeroComboTipsItem::Init(const Ovren::GDS::HeroCombo& combo, HeroComboSource source, const Delegate<void()>& cb) {
     label_name->SetText(Word(combo.GetComboName()));

@@ -17,6 +17,6 @@ private:
     BOUND(EquipMaterialOriginItem)
     Handle<Image> icon, qulityIcon;
     Handle<Text> count;
-    Handle<SceneObject> tipGo;  // shown if there is enough
+    Handle<SceneObject> tipGo;  // shown if the player has enough of the material
     int equipId_ = 0;
 };

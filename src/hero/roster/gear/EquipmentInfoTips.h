@@ -10,6 +10,6 @@ public:
 private:
     BOUND(EquipmentInfoTips)
     Handle<Text> level;
-    Handle<SceneObject> content;  // a line for each effect
+    Handle<SceneObject> content;  // parent of the lines, one for each effect
     OvrenUtils::Cells _itemManagers;
 };

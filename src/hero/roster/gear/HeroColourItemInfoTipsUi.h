@@ -19,6 +19,6 @@ private:
     void Refresh(const Values& parameters);
 
     Handle<Text> NameText, DescText, HaveText, LimitLevelText;
-    Handle<SceneObject> LoopScroll;  // a line for each effect
+    Handle<SceneObject> LoopScroll;  // parent of the lines, one for each effect
     OvrenUtils::Cells itemManagers;
 };

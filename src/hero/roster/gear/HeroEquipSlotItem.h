@@ -32,12 +32,12 @@ private:
     void CloseEffect();
 
     Handle<Image> iconImage, iconBackImage;
-    Handle<SceneObject> HadEquipObject;  // the piece can be put on now
-    Handle<SceneObject> EqEffect;        // the hero wears the piece
-    Handle<SceneObject> LockObject;      // the hero's level is too low
+    Handle<SceneObject> HadEquipObject;  // shown if the piece can be put on now
+    Handle<SceneObject> EqEffect;        // shown if the hero wears the piece
+    Handle<SceneObject> LockObject;      // shown if the hero's level is too low for the piece
 
-    Handle<SceneObject> CanGetObject;  // the piece can be obtained
-    Handle<SceneObject> EffectOn;      // effect after the piece was put on
+    Handle<SceneObject> CanGetObject;  // shown if the player can get the piece now
+    Handle<SceneObject> EffectOn;      // effect that plays after the piece was put on
     Handle<SceneObject> StateObject;
 
     Ref<HeroData> mHeroData;

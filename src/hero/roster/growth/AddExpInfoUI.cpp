@@ -70,7 +70,7 @@ void AddExpInfoUI::ShowNotes() {
     int64_t all = 0;
     for (const ExpsItem& item : useItems) all += int64_t{item.AddExpValue} * item.count;
     maxLevel = std::max(minLevel, LevelAfter(all));
-    // The lower end must be below the upper one.
+    // The slider's lower end must be below its upper end, even if only one level can be chosen.
     SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
     ChooseLevel(chosen);
 }
@@ -102,7 +102,7 @@ int AddExpInfoUI::LevelAfter(int64_t experience) const {
 }
 
 void AddExpInfoUI::ChooseLevel(int level) {
-    if (!mHeroData) return;  // the window is still being created
+    if (!mHeroData) return;  // called while the window is being created, before it has a hero
     currentLevel = std::clamp(level, minLevel, maxLevel);
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     if (!inputTargetField->IsFocused()) inputTargetField->SetText(std::to_string(currentLevel));
@@ -151,7 +151,7 @@ void AddExpInfoUI::UpNow() {
     SendUnlessPending<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }
 
-// When the hero's page is visible again, the used items fly to the hero.
+// Lifts the used items off the list. They fly to the hero when the hero's page is visible again.
 void AddExpInfoUI::OnLearnt() {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});

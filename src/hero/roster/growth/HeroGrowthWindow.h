@@ -2,8 +2,8 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/BaseUI.h"
 
-// The base class of windows that develop a hero. The arrows switch the window below to another hero. This window
-// follows, or closes if the new hero can't be developed here.
+// The base class of windows that develop a hero. Their arrow buttons switch the window below to another hero. This
+// window follows, or closes if the new hero can't be developed here.
 class HeroGrowthWindow : public BaseUI {
 public:
     void LeftButton();

@@ -23,7 +23,7 @@ void HeroUpQualityUi::InitUIData(const Values& parameters) {
     ShowHero();
 }
 
-// The hero may have put on a piece meanwhile.
+// Refreshes the window, because the hero may have put on a piece in a window above it.
 void HeroUpQualityUi::OnResume() {
     BaseUI::OnResume();
     mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
@@ -73,7 +73,7 @@ void HeroUpQualityUi::UpQuality() {
                                {this, [this, hero = mHeroData->heroId, skill = skillObj] { OnDone(hero, skill); }});
 }
 
-// The arrows may have changed the hero meanwhile, so the hero's id is passed.
+// The hero's id is passed, because the player may have switched to another hero meanwhile.
 void HeroUpQualityUi::OnDone(int heroId, const Value& unlockedSkill) {
     const auto growth =
         MakeRef<UpLevelEffectData>(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});

@@ -28,8 +28,8 @@ private:
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
     Handle<Image> EquipImage;
     Handle<SceneObject> SkillObj;  // the skill that the new quality unlocks
-    Value skillObj;                // the skill's row
+    Value skillObj;                // table row of the skill that the new quality unlocks
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;
-    Handle<SceneObject> Upobj;  // the requirements
+    Handle<SceneObject> Upobj;  // the part with the requirements for the next quality
 };

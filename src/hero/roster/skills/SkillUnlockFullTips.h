@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Announces a skill that a hero has just unlocked: [hero, the skill's row].
+// The window that announces a skill that a hero has just unlocked: [id of the hero, the skill's row].
 class SkillUnlockFullTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

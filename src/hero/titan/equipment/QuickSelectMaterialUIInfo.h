@@ -11,7 +11,7 @@ class QuickSelectMaterialUIInfo : public BaseUI {
 public:
     void InitUIData(const Values&) override { OnQuickSelect(); }
     void OnQuickSelect();   // selects all or none
-    void CheckAllSelect();  // a toggle has changed
+    void CheckAllSelect();  // called when a toggle has changed; updates the text of the button that selects all
     void OnSure();
 
 private:

@@ -11,7 +11,7 @@ class Text;
 class TitanEquipmentCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
-    void Show(const Ref<TitanEquipmentData>& piece);  // outside of a list
+    void Show(const Ref<TitanEquipmentData>& piece);  // shows a piece outside of a list
     void ShowDefault(int index);                      // shows the empty place for the part with this index
     void SetHasHighGo(bool b);
     bool IsOnChoosed() const;  // whether the piece is selected for dismantling

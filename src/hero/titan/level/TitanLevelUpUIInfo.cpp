@@ -28,7 +28,7 @@ BIND(TitanLevelUpUIInfo, curLevText, levProText, levSlider, lev, attrs, material
 namespace {
 
 constexpr int kLastTitanLevel = 50;
-constexpr float kGainsApart = 0.2f;  // seconds between two texts
+constexpr float kGainsApart = 0.2f;  // seconds between the texts that announce the gains
 
 const Msg::TitanInfo& TitanRecord() { return *Model<TitanModel>()->TitanData(); }
 

@@ -49,6 +49,6 @@ private:
     Handle<LoopScrollRect> loopScrollRect;
     std::vector<Handle<SceneObject>> skinUI;  // elements that are only visible with this page
     Handle<TitanSkinCell> curTitanSkinCell;
-    Ref<TitanSkin> chosen_;  // the chosen skin; kept here, because its cell may show another skin by now
+    Ref<TitanSkin> chosen_;  // the chosen skin; kept here, because the list may reuse its cell for another skin
     int totalTime = 0;
 };

@@ -15,7 +15,7 @@ public:
 private:
     BOUND(TitanBattleInfo)
     Handle<Image> attackIcoImage, defenceIcoImage;
-    Handle<Text> attackLevText, defenceLevText;  // optional
+    Handle<Text> attackLevText, defenceLevText;  // may be missing in the template
     Handle<Text> attackPowerText, defencePowerText;
     Handle<SceneObject> attackGo, defenceGo, attackEmptyGo, defenceEmptyGo;
 };

@@ -7,8 +7,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The titan's place among troops. It shows picture and energy, or how to unlock the titan. It isn't refreshed later. A
-// tap sends EventName::Titan_Select, and the surrounding window handles it.
+// The titan's place among troops, with picture and energy, or with the way to unlock the titan. It shows the state in
+// which it was opened. A tap sends EventName::Titan_Select, and the surrounding window handles it.
 class TitanSlot : public UISounds {
 public:
     virtual void OnSelectTitan() = 0;
@@ -31,7 +31,7 @@ private:
     Handle<Image> titanImage;
 };
 
-// The titan's place in a march that is being prepared. The event says whether the titan takes part.
+// The titan's place in a march that is being prepared. EventName::Titan_Select says whether the titan takes part.
 class TitanMarchHelp : public TitanSlot {
 public:
     void OnSelectTitan() override;
