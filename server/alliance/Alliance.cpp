@@ -256,7 +256,7 @@ void Alliance::Tell() const {
     for (const int64_t uid : Read().members)
         world_.Attempt(&kNews, uid, [&] {
             Player member(world_, uid);
-            if (!member.IsOnline()) {  // the rest follows at the member's next login
+            if (!member.IsOnline()) {  // an offline member gets the rest at the next login
                 if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
                 return;
             }

@@ -23,7 +23,7 @@ struct AllianceRecord {
 // A player's alliance and invitations, stored by the player's uid.
 struct Membership {
     int64_t alliance = 0;              // 0: none
-    int32_t position = 0;              // 0 to 4
+    int32_t position = 0;              // rank in the alliance: 0 to 4, the leader's
     int32_t joined = 0, left = 0;      // times; 0 means never
     int64_t lastSeen = 0;              // time of the last login
     int32_t giftLevel = 0;             // the highest present level whose rewards the player has taken
@@ -32,7 +32,8 @@ struct Membership {
     BOUND_RECORD(Membership)
 };
 
-using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;  // see AllianceFact
+// Writes a fact into what one member sees of the alliance; see AllianceFact.
+using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;
 
 // An alliance of players, for all parts of the game that have to do with it.
 class Alliance {
@@ -45,8 +46,8 @@ public:
     static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
     static Alliance WithRight(Player& player, Right right);  // refuses if the player's position lacks the right
-    static Alliance Find(World& world, int64_t id);          // refuses when there is none
-    static std::vector<Alliance> All(World& world);          // the strongest first
+    static Alliance Find(World& world, int64_t id);          // refuses if no alliance has this id
+    static std::vector<Alliance> All(World& world);          // returns all alliances, the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
 
     int64_t Id() const { return id_; }
@@ -61,7 +62,7 @@ public:
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
-    void Part(int64_t uid);  // if the last member leaves, the alliance is deleted
+    void Part(int64_t uid);  // removes a member; if it was the last one, the alliance is deleted
     // Shows online members the alliance's current state. The others get it at their next login.
     void Tell() const;
     using Event = AllianceEventId::Id;
@@ -71,7 +72,7 @@ public:
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
     Msg::AllianceInfo ShowTo(int64_t viewer) const { return ShowTo(viewer, Portray(Place())); }
-    // Lists the alliances that fit, the strongest first. All are ranked once for the whole list.
+    // Returns at most `most` alliances for which `fits` returns true, the strongest first.
     static std::vector<Ref<Msg::AllianceInfo>> List(Player& viewer, const std::function<bool(const Alliance&)>& fits,
                                                     size_t most = SIZE_MAX);
 
@@ -99,7 +100,7 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// Adds red marks for all members of an alliance, by the client's numbers. Alliance::Tell sends them.
+// Adds red marks for all members of an alliance, as numbers of AllianceRedPointType. Alliance::Tell sends them.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
@@ -125,7 +126,8 @@ void CountDonation(World& world, int64_t uid, int points);  // adds points to th
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 void MailTaskRewards(Player& player);  // sends a member who leaves the rewards that are still to be taken
 
-void ForgetRequestsForHelp(World& world, int64_t alliance);  // called when the alliance is deleted
+// Deletes the alliance's requests for help, when the alliance itself is deleted.
+void ForgetRequestsForHelp(World& world, int64_t alliance);
 void ShowAlliance(Player& player);  // sends the player's client its alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);           // 0 means none

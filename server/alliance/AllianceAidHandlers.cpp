@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-// How one kind of aid event stands for a player.
+// The state of one kind of aid event for one player.
 struct AidKind {
     int32_t id = 0;       // a row of LeagueHelpEvent
     int64_t returns = 0;  // time before which the event doesn't happen again
@@ -26,7 +26,7 @@ struct AidKinds {
 };
 BIND(AidKinds, all)
 
-// Seconds until the first aid event after a login, and between two of them.
+// Seconds: kFirstAid from a login to the player's first aid event, kNextAid between two events.
 constexpr int kFirstAid = 120, kNextAid = 3600;
 
 AidKind& AidKindOf(Player& player, int id) {
@@ -65,8 +65,8 @@ void RaiseAidEvent(Player& player) {
     aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
 }
 
-// Returns the chat message that asks for aid. Its card is in the reader's language. The plain line, in English, stands
-// where there is no room for a card.
+// Returns the chat message that asks for aid. Clients show it as a card in the reader's language. Where there is no
+// room for a card, they show this English line.
 Msg::ChatContent CallForAid(int kind) {
     const auto phrase = [](const std::string& key) { return PhraseFor(key, /*isArabic=*/false); };
     const std::string event = phrase(LeagueHelpEventManager::Instance()->GetDataByID(kind)->GetEventName());

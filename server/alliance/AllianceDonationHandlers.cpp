@@ -25,7 +25,7 @@ Given& GivenBy(World& world, int64_t uid) {
     return given;
 }
 
-// Runs in the last second of a week and thanks the members who gave most in it.
+// Thanks the members who have donated most in a week, by mail. Runs in the last second of the week.
 const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
     static constexpr size_t kBestGivers = 3;
     if (!world.Has<AllianceRecord>(alliance)) return;
@@ -41,7 +41,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// Neighbours begin with donations, as members of long standing would have.
+// Neighbours begin with past donations, as long-standing members would have.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

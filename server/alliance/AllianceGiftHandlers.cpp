@@ -52,12 +52,14 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 
 // ---- Neighbours win presents now and then
 
-// Seconds until a neighbour wins the first present, and between two of them.
+// Seconds: kFirstWin from a member's login to the first present that a neighbour wins, kNextWin between two of these
+// presents.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
 constexpr int kModest = 4;  // one neighbour in 4 gives its gifts anonymously
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    static const std::vector<int> chances{0, 60, 25, 12, 3};  // indexed by the gift's row of LeagueGift
+    // Weight of each present, indexed by its row of LeagueGift.
+    static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))

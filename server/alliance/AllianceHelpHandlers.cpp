@@ -1,4 +1,4 @@
-// Members shorten each other's work.
+// Members of an alliance shorten each other's construction, research and healing.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "gds/ServerConfig.h"
@@ -27,8 +27,9 @@ struct HelpRequest {
     int32_t type = 0, block = 0;  // JobType of the job, and block of its building
     // The building's level id, which the allies see. For an aid event: its row of LeagueHelpEvent.
     int32_t building = 0;
-    int32_t most = 0;   // number of helps at which the request is complete
-    int64_t until = 0;  // when a neighbour's job or an aid event ends; players' jobs know their own end
+    int32_t most = 0;  // number of helps at which the request is complete
+    // When a neighbour's job or an aid event ends; not used for players' jobs, whose own records say it.
+    int64_t until = 0;
     std::vector<int64_t> helpers;
     BOUND_RECORD(HelpRequest)
 };
@@ -42,7 +43,7 @@ struct HelpRequests {
 BIND(HelpRequests, ids)
 
 constexpr int kHonour = 10;         // honour points for each help
-constexpr int kHonouredHelps = 50;  // number a day; further helps bring the helper nothing
+constexpr int kHonouredHelps = 50;  // number of helps in a day that bring the helper a reward
 
 struct HonouredHelps {
     int today = 0;
@@ -192,8 +193,8 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
 
 // ---- Neighbours help while they are online, and ask for help
 
-// Seconds until a neighbour helps with a new request, until the next one helps, and until the next try if no neighbour
-// can help.
+// Seconds: kFirstHelp until a neighbour helps with a new request, kNextHelp until the next neighbour helps, kLaterHelp
+// until the next try if no neighbour can help.
 constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;
 
 const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
@@ -213,8 +214,8 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
 });
 
-// Seconds after a player's login until a neighbour asks for help, between two such requests, and until a neighbour's
-// job ends.
+// Seconds: kFirstAsks from a player's login until a neighbour asks for help, kNextAsks between two such requests,
+// kWaits until the neighbour's job ends.
 constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;
 constexpr size_t kMaxOpenRequests = 5;
 

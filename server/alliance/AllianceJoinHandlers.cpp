@@ -1,4 +1,4 @@
-// How players come into alliances, and out of them again.
+// Players join, found and leave alliances, and invite others.
 #include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "protocol/ErrorCode.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr size_t kMaxFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // flag of an alliance whose founder has chosen none
 
-// Returns whether the player has opened the alliance hall. It stands in the city from the beginning.
+// Returns whether the player has unlocked the alliance hall. The locked building stands in the city from the beginning.
 bool HasHall(Player& player) {
     City city(player);
     return city.HighestLevel(BuildType::WarShip) > 0 && city.IsUnlocked(BuildType::WarShip);
@@ -69,7 +69,7 @@ const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alli
     if (!inviting.IsFull()) inviting.Admit(player.uid);
 });
 
-// Neighbours who join a new alliance: their number, and the seconds until they come.
+// Up to kMaxNewcomers neighbours join a new alliance or apply to it, kNewcomerDelay seconds after its founding.
 constexpr int kMaxNewcomers = 5, kNewcomerDelay = 60;
 
 const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
@@ -126,7 +126,7 @@ static void Apply(Player& player, const Alliance& alliance) {
     alliance.Tell();
 }
 
-// A request without an alliance joins the strongest open one that has room.
+// If the request names no alliance, the player joins the strongest open one that has room.
 static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
@@ -221,7 +221,7 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
 
 // ---- Inviting
 
-// Neighbours answer one after the other.
+// Lets the neighbours without an alliance accept an invitation that was sent to the world chat, one after the other.
 void InviteEverybody(const Alliance& alliance) {
     World& world = alliance.Where();
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
@@ -236,7 +236,8 @@ void InviteEverybody(const Alliance& alliance) {
         Player asked(world, uid);
         return invitationIsRead.End(asked, alliance.Id()).has_value();
     });
-    Require(!alone.empty(), "ErrorCode_TooEarly");  // each of them has been invited and hasn't answered yet
+    // Refuses if all players without an alliance have been invited already and haven't answered yet.
+    Require(!alone.empty(), "ErrorCode_TooEarly");
     for (int64_t reads = world.Now(); const int64_t uid : alone)
         if (IsNeighbour(world, uid)) {
             Player neighbour(world, uid);

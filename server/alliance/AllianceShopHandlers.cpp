@@ -45,7 +45,8 @@ static const AllianceFact shopCount([](const Alliance& alliance) {
     return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
-// An update can bring goods that the shop of an older alliance has never had.
+// An update can bring goods that the shop has never had. If a neighbour leads the alliance, the shop is restocked with
+// them.
 static const OnMember shopIsOpen([](Player& player) {
     const Alliance alliance = Alliance::Of(player);
     const bool hasNewGoods = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.size() <

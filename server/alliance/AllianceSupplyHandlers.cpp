@@ -1,4 +1,4 @@
-// Boxes that the members of an alliance open with each other's help.
+// Supply boxes of alliance members. To open a box, its owner needs the help of another member.
 #include "engine/Dice.h"
 #include "gds/AllianceSupply.h"
 #include "gds/ServerConfig.h"
@@ -18,7 +18,7 @@ namespace {
 // A supply box has a record of its own. The counts of a player's actions stand in Msg::AllianceSupplyList.
 using Box = Msg::SupplyData;
 
-struct BoxOpened {  // which of the two players have taken their share
+struct BoxOpened {  // whether the owner and the helper of a supply box have taken their shares
     bool byOwner = false, byHelper = false;
     BOUND_RECORD(BoxOpened)
 };
@@ -75,7 +75,8 @@ bool IsDone(World& world, int64_t id) {
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
-// Returns one of a player's two lists, and deletes the boxes in it that are done.
+// Returns the player's own boxes, or those that the player has helped with, as `list` says. Deletes the boxes that are
+// done.
 std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
     std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
     const auto done =
@@ -135,7 +136,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // without requests for help the new boxes would be useless
+    numbers.publishCount = 0;  // the new boxes need help to be opened, so the daily requests for it are counted anew
 }
 
 void RenewIfDue(Player& player) {
@@ -155,7 +156,8 @@ void HelpWithBox(World& world, int64_t id, int64_t helper) {
     ShowSupplies(world, world.Get<Membership>(helper).alliance);
 }
 
-// Seconds until a neighbour helps with a box, until a neighbour first asks for help, and between two such requests.
+// Seconds: kAllyHelpsAfter until a neighbour helps with a box, kFirstBoxAsks from a player's login until a neighbour
+// asks for help, kNextBoxAsks between two such requests.
 constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;
 constexpr size_t kMaxBoxesAsked = 4;
 

@@ -15,7 +15,7 @@ namespace {
 
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
-struct TaskWeek {       // the last week of an alliance or of a player
+struct TaskWeek {       // the weekly tasks, in one record for each alliance and one for each player
     int64_t week = 0;   // number of the week; for a player, the last week in which the player has seen the tasks
     int64_t begun = 0;  // time at which the server began an alliance's week; after a pause, later than Monday
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
@@ -137,7 +137,8 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     auto& state = world.Get<Msg::AllianceTaskList>(alliance);
     auto& current = world.Get<TaskWeek>(alliance);
     const int64_t week = AllianceWeek::At(world.Now());
-    // While the server catches up after a pause, timers of past weeks come later than requests of the present one.
+    // While the server catches up after a pause, timers of past weeks come later than requests of the present one. They
+    // must not bring the old week back.
     if (current.week >= week) return state;
     const bool isNew = current.week == 0;
     if (!isNew) EndWeek(world, alliance, state);
@@ -175,7 +176,8 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     auto& state = StateOf(world, id);
     const int64_t sinceMonday = SecondsSinceMonday(world);
-    // When the week began, the neighbours' work until then was counted.
+    // The neighbours' work up to the start of the week's record is already counted. So more is added only after a whole
+    // interval.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
         AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);

@@ -15,7 +15,8 @@ namespace {
 
 using Tech = Ref<Ovren::GDS::LeagueTech>;
 
-// The donations that a player has left.
+// How many donations a player can still make: of resources, which come back one by one, and of money, which come back
+// each day.
 struct Donations {
     int32_t resources = 0, money = 0;
     BOUND_RECORD(Donations)
@@ -96,7 +97,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // another donation comes back soon
+    Require(left > 0, "ErrorCode_TooEarly");  // the next donation comes back by itself after a while
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");

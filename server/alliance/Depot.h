@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Puts tax into an alliance's depot. The player has gathered it on the alliance's land.
+// Adds a tax to an alliance's depot, from a player who has gathered resources on the alliance's land.
 void PayTax(Player& payer, int64_t alliance, int resourceType, int64_t amount);
 
 }  // namespace server

@@ -22,13 +22,13 @@ namespace {
 
 constexpr int kCount = 120;
 constexpr int kHighestShip = 20;
-constexpr int kMinutesOfDay = 24 * 60;  // minutes in a day
+constexpr int kMinutesOfDay = 24 * 60;
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
 
 struct Settlement {
     bool isThere = false;
-    int64_t lastDay = 0;  // the last day on which the neighbours have grown
+    int64_t lastDay = 0;  // the last day on which the neighbours have grown, in days since 1970
     BOUND_RECORD(Settlement)
 };
 BIND(Settlement, isThere, lastDay)
@@ -57,7 +57,7 @@ std::vector<std::string> Names(int type) {
     return names;
 }
 
-// Returns a neighbour's strength by the place in the list: 1 for the first, nearly 0 for the last.
+// Returns a neighbour's strength by its place in the list of neighbours: 1 for the first, nearly 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
 // Returns a neighbour's language. Most neighbours speak that of the player for whom they settle. The members of one

@@ -14,8 +14,9 @@ namespace server {
 
 namespace {
 
+// Resource types, in the order in which their items are numbered.
 constexpr int kResources[] = {ResourcesType::Energy, ResourcesType::Metal, ResourcesType::Adamantium,
-                              ResourcesType::Psychic};  // in the order of their items
+                              ResourcesType::Psychic};
 
 }  // namespace
 

@@ -26,8 +26,8 @@ public:
     void Give(const std::vector<std::vector<int32_t>>& items);  // pairs of item and count; item 0 means none
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
-    static OrderedMap<int32_t, int32_t> ContentsOf(
-        int dropGroup);  // the items of a drop group that gives all of them, with their counts
+    // Returns the items of a drop group that gives all of them, with their counts.
+    static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);
     // Draws a random item from a group that gives one item, by their weights.
     static Msg::ItemData Draw(int dropGroup);
 
@@ -55,7 +55,7 @@ struct ItemEffect {
     static void Work(Player& player, int item, int count);             // uses items without a target
 };
 
-// How speed-ups shorten one kind of work in the city, by the list that offers them:
+// How speed-ups shorten one kind of work in the city, by the QuickUseId of the list that offers them:
 //     static const SpeedUp research(QuickUseId::SpeedUpResearch, [](Player& player, int block, int seconds) { … });
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;

@@ -122,7 +122,8 @@ void RequirePlotFor(const City::Row& building, int block) {
     Require(BuildingRules::MayStandOn(block, *type), "ErrorCode_WrongPlot");
 }
 
-// Checks whether the player can reach a level, and takes its price. Returns the seconds that it takes.
+// Takes the price of a building level, and returns the seconds that it takes to build. Refuses if the player can't
+// reach the level yet.
 int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     City city(player);
     Require(bool(target), "ErrorCode_NoSuchThing");

@@ -10,7 +10,7 @@ namespace server {
 
 struct BlockWork;
 
-// A player's city by the tables' rules, for all parts of the game that build, pay or count on it.
+// A player's city: its buildings, their effects and the player's resources, by the rules of the tables.
 class City {
 public:
     explicit City(Player& player) : player_(player) {}
@@ -24,10 +24,10 @@ public:
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
-    std::vector<int> BlocksOf(
-        int type, int block);  // the blocks of land that a building of this type covers if it stands on `block`
-    int BlockOf(int type);     // the block with the highest building of this type; 0 means none
-    void SetLevelId(int block, int levelId);  // 0: the building is gone
+    // Returns the blocks of land that a building of this type covers if it stands on `block`.
+    std::vector<int> BlocksOf(int type, int block);
+    int BlockOf(int type);                    // the block with the highest building of this type; 0 means none
+    void SetLevelId(int block, int levelId);  // `levelId` 0 removes the building
     // Refuses while a job is running there. `work` is what the player wants to begin.
     void RequireIdle(int block, const BlockWork& work);
     void Open(const std::vector<int>& blocks);
@@ -47,8 +47,8 @@ public:
     Msg::ResourceInfo& Resources();        // the player's resources, after subtracting the soldiers' food up to now
     int64_t SafeAmount(int resourceType);  // the amount that the warehouses protect
     void PayMoney(int64_t diamonds);
-    void Pay(const std::vector<int64_t>&
-                 costs);  // takes the cost of each kind of resource; diamonds pay for missing resources
+    // Takes the cost of each kind of resource. Diamonds pay for missing resources.
+    void Pay(const std::vector<int64_t>& costs);
     void Refund(const std::vector<int64_t>& costs, int percent);
 
 private:

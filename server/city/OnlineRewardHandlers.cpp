@@ -24,7 +24,8 @@ static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& pl
     Prepare(player, reward, reward.rewardIndex + 1);
 });
 
-// Every day begins with the first reward. One that is ready stays until the player takes it.
+// Every day begins with the first reward. If a reward is ready at midnight, the player can still take it, and the first
+// one follows.
 static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();

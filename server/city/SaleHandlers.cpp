@@ -17,11 +17,11 @@ struct Price {
 constexpr struct {
     int item;
     Price price;
-} kLeftovers[] = {{ItemId::MoveBeginner, {0, 20}},                // beginners' moves
-                  {ItemId::Extinguisher, {1, 20000}},             // extinguishers
-                  {ItemId::RepairRampart, {2, 20000}},            // repairs of the wall
-                  {ItemId::SpeedUpMarch25, {3, 10000}},           // small speed-ups of marches
-                  {ItemId::RepairAllianceBuilding, {4, 10000}}};  // repairs of alliance buildings
+} kLeftovers[] = {{ItemId::MoveBeginner, {0, 20}},
+                  {ItemId::Extinguisher, {1, 20000}},
+                  {ItemId::RepairRampart, {2, 20000}},
+                  {ItemId::SpeedUpMarch25, {3, 10000}},
+                  {ItemId::RepairAllianceBuilding, {4, 10000}}};
 constexpr int64_t kFirstOffers = 3 * kDay, kOfferInterval = 7 * kDay, kOffersLast = 2 * kDay;
 
 const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
@@ -33,7 +33,7 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 
-// Returns what the player gets for an item. An offer comes before the price of the table.
+// Returns what the player gets for an item. A running offer counts before the price of the table.
 Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};

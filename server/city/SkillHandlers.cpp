@@ -27,7 +27,7 @@ bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
     });
 }
 
-// Sums up the effects again. Which skills still last follows from the time alone.
+// Sums up the player's effects again when a skill begins or ends. Which skills still last follows from their times.
 void RecountSkills(Player& player) {
     City(player).ChangeEffects([] {});
 }

@@ -4,15 +4,16 @@
 
 namespace server {
 
-// Collects the troops and resources that a player's active skill gives, so that the client can show them. A handler is
-// registered for the number of the skill's effect:
-//     static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) { … });
+// The troops and resources that a player's active skill gives. The client shows them in a list.
 class SkillGifts {
 public:
     enum Kind { Troops = 1, Resource = 4 };
     void Add(Kind kind, int id, int64_t count);
     std::vector<Ref<Msg::ItemData>> list;
 };
+
+// What an active skill does when the player uses it, by the number of its effect:
+//     static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) { … });
 struct SkillEffect {
     using Action = std::function<void(Player& player, int value, SkillGifts& gifts)>;
     SkillEffect(int effect, Action action);

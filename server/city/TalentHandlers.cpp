@@ -15,7 +15,7 @@ namespace server {
 namespace {
 
 constexpr int kPages = 3;
-using Talents = OrderedMap<int32_t, int32_t>;  // levels, by talent
+using Talents = OrderedMap<int32_t, int32_t>;  // level of each talent, by its id
 using Talent = Ref<Ovren::GDS::PlayerTech>;
 
 Msg::TalentPage& PageOf(Player& player, int id) {

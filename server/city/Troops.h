@@ -4,9 +4,9 @@
 
 namespace server {
 
-using Troops = OrderedMap<int32_t, int32_t>;  // how many of each kind
+using Troops = OrderedMap<int32_t, int32_t>;  // number of soldiers, by their kind
 
-void AddTroops(Player& player, int kind, int count);  // adds soldiers who are at home
+void AddTroops(Player& player, int kind, int count);  // adds soldiers to the player's city
 void AddTroops(Player& player, const Troops& troops);
 // Returns the power of all soldiers that the player has ever trained, even if they are gone.
 int64_t PowerOfRecruits(Player& player);

@@ -13,7 +13,7 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
-constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart in an hour
+constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart that burn away or are mended in an hour
 constexpr int kPushInterval = 60;        // seconds between two pushes of the rampart's strength
 
 auto Config() { return ServerConfigManager::Instance(); }
@@ -26,7 +26,7 @@ void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_
     if (points == 0) return;
     const int64_t missing = aim - rampart.CurDefence;
     rampart.CurDefence += static_cast<int32_t>(std::clamp(missing, -points, points));
-    // What is left of the time counts for the next point.
+    // Time that isn't enough for a whole point is kept for the next one.
     rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
 }
 
@@ -65,7 +65,7 @@ Msg::BridgeInfo& Wall(Player& player) {
     return wall;
 }
 
-// Between two pushes the client changes the strength by fixed points. So it gets the real strength often.
+// While the rampart's strength changes, it is sent every minute. In between, the client only estimates it.
 static const Timer pushesRampart("PushesRampart", [](Player& player, int64_t) {
     const auto& wall = Wall(player);
     const bool isMoving = wall.IsBurn || wall.CurDefence < wall.MaxDefence;

@@ -51,7 +51,7 @@ static void CountVisit(Player& player) {
     if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
 }
 
-// If the player has done something since midnight, the new tasks are there already.
+// If the player has done something since midnight, the new day's tasks have already been created.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
 });

@@ -114,7 +114,7 @@ static const TaskKind raiseEffect(TaskKindId::RaiseEffect, [](Player& player, co
 static const TaskKind joinAlliance(TaskKindId::JoinAlliance, [](Player& player, const std::vector<int32_t>&) {
     return player.Get<Membership>().alliance > 0 ? 1 : 0;
 });
-// Wounded soldiers are counted all the time, so that healing them doesn't look like growth.
+// The power of wounded soldiers counts, too, so that healing them doesn't look like growth.
 static const TaskKind becomeStrong(TaskKindId::GrowStrong, [](Player& player, const std::vector<int32_t>&) {
     const auto& parts = player.Get<Msg::PlayerTgS2C>();
     const auto& highest = player.Get<HighestPower>();
@@ -184,7 +184,8 @@ struct BegunWays {
 };
 BIND(BegunWays, ways)
 
-// Worlds of earlier versions have no list of the begun chains. The first ones were open from the start there.
+// Worlds of earlier versions have no list of the begun chains. There the first chains were open from the start, so
+// these count as begun.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
     constexpr int kLastOfTheFirst = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);

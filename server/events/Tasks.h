@@ -27,7 +27,8 @@ struct TaskKind {
 class ActionCounter {
 public:
     explicit ActionCounter(int kind);
-    void Count(Player& player, int64_t times = 1, int subject = 0) const;  // the subject as tasks name it
+    // `subject`: id of the item, building or the like that tasks name; 0 if they name none.
+    void Count(Player& player, int64_t times = 1, int subject = 0) const;
 
 private:
     int kind_;

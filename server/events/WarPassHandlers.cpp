@@ -41,14 +41,16 @@ BIND(PassBegin, season, reached)
 // the pass.
 Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Get<PassBegin>().season)); }
 
-// Sends the pass. The time left counts from the push, so the stored record is never sent itself.
+// Sends the pass with the seconds that are left of its season. These are calculated for each push, so the stored record
+// is never sent itself.
 void TellPass(Player& player) {
     const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
     told->LeftSec = player.world.Left(SeasonOf(player).end);
     player.Push(*told);
 }
 
-// Marks one side of a box as taken. Returns false if the player can't take it.
+// Marks one half of a box as taken: the free one, or the one for buyers of the pass card. Returns false if the player
+// can't take it.
 bool MarkTaken(const Msg::PlayerWarPassInfo& pass, Msg::WarPassScoreBox& box, bool isCard) {
     return pass.CurScore >= box.Score && (pass.HaveCard || !isCard) &&
            !std::exchange(isCard ? box.CardGot : box.Got, true);

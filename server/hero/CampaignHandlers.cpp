@@ -23,8 +23,8 @@ namespace {
 using Mission = Ovren::GDS::ExpeditionMission;
 
 constexpr size_t kTeam = 3;
-// Seconds: the countdown before a battle, the error that whole seconds may cause, and the shortest time from the
-// landing to a place in range of the enemy's base.
+// Seconds: kCountDown before a battle, kClockLeeway for the error of whole seconds, and kWayToTheirBase as the shortest
+// time from the landing to a place in range of the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
 // The mission that the player is fighting. After a defeat the player may try again.
@@ -74,8 +74,8 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
 // Refuses a victory that can't have happened. The battle runs on the device, so this is all that the server can check.
-// The battle may have taken longer than its clock says, because that stops during a pause. A unit must have been on the
-// field, long enough to cross it.
+// The battle may have taken longer than its clock says, because the clock stops during a pause. A unit of the player
+// must have been on the field, and the battle long enough to cross it.
 void RequirePossible(const Player& player, const RunningMission& battle, const Mission& mission,
                      const Msg::EndPve& report) {
     Require(report.duringTime >= 0 && report.duringTime <= mission.GetCombatTime() / 1000, "ErrorCode_TooMany");
@@ -94,7 +94,7 @@ void RequirePossible(const Player& player, const RunningMission& battle, const M
     Require(isSomebodyThere, "ErrorCode_NoHero");
 }
 
-// Takes the price of victories.
+// Takes the stamina and the attempts that this many victories cost.
 void Pay(Player& player, const Mission& mission, int times) {
     Strength(player, Strength::Missions).Spend(times * mission.GetCostStrength());
     if (mission.GetType() == ExpeditionMissionType::Limited) RecordOf(player, mission)->count -= times;
@@ -169,11 +169,12 @@ static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg
 static const Handler onRemovePve(RouteName::RemovePve,
                                  [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
 
-// Only a victory costs stamina and attempts, and brings something.
+// Ends a mission. Only a victory costs stamina and attempts, and brings rewards.
 static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
     const bool isWon = request.result == static_cast<int32_t>(EndBattleType::Win);
-    // The response to this victory was lost with the connection. The client gets it again, and the player nothing more.
+    // The response to this victory was lost with the connection. The client gets it again, but the player gets no
+    // second reward.
     if (battle.mission == 0 && isWon && request == player.Get<Msg::EndPve>()) return player.Get<Msg::EndPveResult>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;

@@ -39,8 +39,8 @@ int ExplorationBuff(Player& player, int effect) {
     return 0;
 }
 
-// Fills the free slots. Tasks in `justHad` come again only if there are no others. The player's very first task is one
-// that any heroes can do.
+// Fills the free slots with exploration tasks. Tasks in `justHad`, which the player has had until now, come again only
+// if there are no others. The player's very first task is one that any heroes can do.
 void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
@@ -164,7 +164,7 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
                                           [](Player& player, const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId,
                                {ArchaeologysTaskState::progressing, ArchaeologysTaskState::canGetReward});
-    // The exploration has ended while the player was paying.
+    // If the exploration has ended just before this request, there is nothing left to pay.
     if (task.State == ArchaeologysTaskState::canGetReward) return;
     City(player).PayMoney(PriceOfTime(static_cast<int32_t>(task.EndTime - player.Now())));
     explorersReturn.Stop(player, task.TaskId);

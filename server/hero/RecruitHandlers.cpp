@@ -10,7 +10,7 @@
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
 
-// Calls for heroes. Some are free; they wait until they are used.
+// Calls for heroes. Free calls come back with time, and subscribers can save several.
 namespace server {
 
 namespace {
@@ -36,7 +36,7 @@ Pool PoolOf(int type) {
 
 struct PoolCalls {
     int64_t nextFree = 0;  // when the next free call is ready
-    int made = 0;          // number of all calls
+    int made = 0;          // number of calls from this pool
     BOUND_RECORD(PoolCalls)
 };
 BIND(PoolCalls, nextFree, made)

@@ -137,7 +137,7 @@ int DefaultSkin() {
     return 0;
 }
 
-// Wakes the titan if its hangar is open. It brings a plain piece for each part.
+// Wakes the titan if its hangar is open. It brings a plain piece of equipment for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::string_view kBundles = "prod/master", kVersion = "Android-", kPacked = ".zip";
 constexpr std::string_view kTables = "tables/";
 
-// Returns the MD5 as the client writes it for videos: without the leading zero of a small byte.
+// Returns the MD5 in the client's format for videos, in which a byte below 16 has only one digit.
 std::string ShortMd5(const std::string& md5) {
     std::string text;
     for (size_t i = 0; i < md5.size(); ++i)

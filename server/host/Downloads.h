@@ -25,7 +25,7 @@ public:
     const std::string& Address() const { return address_; }
     int64_t NewestVersion() const;  // version of the newest bundles; 0 if there are none
 
-    // Return the lists of these files, in the formats that clients expect.
+    // Lists of the tables, languages and videos, in the formats that clients expect.
     Json Tables();
     Json Languages();
     Json VideoDigests();

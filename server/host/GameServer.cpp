@@ -18,7 +18,7 @@ constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a correc
 constexpr int kMaxRefusedLogins = 5;                   // refused logins on one connection; after that many it is closed
 constexpr double kToEnter = 10;                        // seconds after the login; a correct client enters at once
 
-// The credentials of the platform's login, or of a developer's.
+// The credentials of a login, either from the platform or typed by a developer.
 struct Credentials {
     std::string name, token;
 };
@@ -107,7 +107,7 @@ bool GameServer::MakeRoom() {
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    // Developers may type an address without the edition of the tables.
+    // The path names the edition of the client's tables. Developers may leave it out.
     session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
     session->onRequest = [this, &session = *session](ServerMessage request) {
         HandleRequest(session, std::move(request));
@@ -144,7 +144,8 @@ void GameServer::LetIn() {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
-        if (!isSound) session.Cut();  // a full disk passes, and the client comes back by itself
+        // The login has failed, for example because the disk is full; the client connects again by itself.
+        if (!isSound) session.Cut();
         if (session.refusedLogins >= kMaxRefusedLogins) session.Kick();
     }
     if (!queue.IsEmpty()) FreeSeat();
@@ -205,8 +206,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
-        // After a lost connection, the client repeats its requests before it enters. So the current records arrive
-        // last.
+        // After a login, the first request is `Enter`, or one that the client repeats after a lost connection. So the
+        // current records, which `Enter` brings, arrive last.
         if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
@@ -237,7 +238,8 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            std::optional<Refusal> refusal;  // a refusal is no fault of the feature
+            // A refusal is sent to the client; it must not count as a fault of the feature.
+            std::optional<Refusal> refusal;
             const auto greet = [&](const auto& action) {
                 try {
                     action(arriving, *login);

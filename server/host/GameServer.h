@@ -62,7 +62,7 @@ public:
 private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path);
-    bool MakeRoom();  // makes room for one more connection
+    bool MakeRoom();  // makes room for one more connection; returns false if none can be closed
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void HandleRequest(Session& session, ServerMessage request);
     void LetIn();  // answers the waiting logins for which there are seats
@@ -88,7 +88,8 @@ private:
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // the oldest first
     std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
-    std::map<int64_t, double> keptSeats_;             // real time until which a seat is kept, by the player's uid
+    // Real time until which the seat of a disconnected player is kept, by the player's uid.
+    std::map<int64_t, double> keptSeats_;
 };
 
 }  // namespace server

@@ -42,7 +42,7 @@ inline void Require(bool isSo, std::string_view otherwise) {
     if (!isSo) throw Refusal(otherwise);
 }
 
-// The types in a function `Answer(Player&, const Request&)`.
+// Finds the types of request and response of a handler's function, `Answer(Player&, const Request&)`.
 template <class Function>
 struct HandlerTypes : HandlerTypes<decltype(&Function::operator())> {};
 template <class Result, class Message>
@@ -164,7 +164,7 @@ public:
     void Stop(World& world, int64_t number) const { world.StopTimer(name_, 0, number); }
     std::optional<int64_t> End(World& world, int64_t number) const { return world.TimerEnd(name_, 0, number); }
 
-    // If the timer is running already, leaves it as it is.
+    // Starts the timer, unless it is running already.
     template <class Owner>
     void StartOnce(Owner& owner, int64_t number, int64_t time) const {
         if (!End(owner, number)) Start(owner, number, time);
@@ -224,8 +224,8 @@ struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     static void Run(Player& player, int days) { RunAll(player.world, player.uid, player, days); }
 };
 
-// Called before a player who has never done anything is deleted to make room for others. The player's records are
-// deleted without it.
+// Called before a player who has never done anything is deleted to make room for others. Use it to remove the player
+// from other records: the player's own ones are deleted anyway.
 struct OnForgotten : Moment<OnForgotten> {
     using Moment::Moment;
 };

@@ -8,7 +8,7 @@ namespace server {
 
 class Session;
 
-// The logins that wait because the server is full. Each client gets its place whenever that changes.
+// The logins that wait because the server is full. Each client is told its place in the queue whenever that changes.
 class LoginQueue {
 public:
     size_t seats = 500;  // maximum number of players who are logged in

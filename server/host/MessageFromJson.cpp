@@ -44,7 +44,8 @@ void AddValue(std::string& bytes, const Msg::Field& field, const Json& json) {
     }
 }
 
-// Lists are written value by value, maps as entries with a key and a value.
+// Returns the message with these fields as the protocol encodes it. Lists are written value by value, maps as entries
+// with a key and a value.
 std::string ToWire(const Msg::MessageType& type, const Json& json) {
     std::string bytes;
     for (const auto& [name, value] : json.GetMembers()) {

@@ -10,7 +10,7 @@ namespace server {
 struct Realm {
     int32_t id;
     std::string_view name;
-    int32_t status;  // see ServerStatus
+    int32_t status;  // a ServerStatus
 };
 inline constexpr std::array kRealms = {
     Realm{1, "Karnhold", ServerStatus::Busy},

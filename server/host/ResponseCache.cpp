@@ -61,7 +61,7 @@ ResponseCache::ResponseCache(World& world) : world_(world) {
 void ResponseCache::Add(int64_t uid, uint64_t request, const std::string& answer) {
     world_.File().Run("INSERT OR REPLACE INTO Answers(uid, request, answer, time) VALUES(?, ?, ?, ?)",
                       {uid, request, answer, world_.Now()});
-    // New responses are counted here, because the clients choose the requests' numbers.
+    // Counts the new responses. The requests' numbers can't say how many there are, because the clients choose them.
     if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);
     world_.Unsaved<PushCache>().Add({uid, request}, world_.PushesFor(uid));
 }

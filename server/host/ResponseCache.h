@@ -20,7 +20,7 @@ public:
     };
     explicit ResponseCache(World& world);
 
-    // Call it at the end of the step that makes the response.
+    // Stores a response. Call it at the end of the step that makes the response.
     void Add(int64_t uid, uint64_t request, const std::string& answer);
     // Throws a Refusal if the response may have been deleted: then it is unknown whether the request was carried out.
     std::optional<Given> Find(int64_t uid, uint64_t request);
@@ -32,7 +32,7 @@ private:
     std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
 
     World& world_;
-    std::map<int64_t, uint64_t> added_;  // number of responses, by player
+    std::map<int64_t, uint64_t> added_;  // number of responses that were added since the server's start, by player
 };
 
 }  // namespace server

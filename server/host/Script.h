@@ -23,12 +23,13 @@ class Script {
 public:
     explicit Script(GameServer& server);
 
-    void Add(std::string_view text);  // the text may end within a line
+    void Add(std::string_view text);  // the last line may be incomplete; the next call then completes it
     void Work();                      // runs the commands that are due, and logs those that fail
 
 private:
     void Do(const std::string& line);
-    // Stores it for the next start, in place of an earlier one.
+    // Stores the command, so that it is carried out again at the next start. It replaces an earlier one with the same
+    // name.
     void Keep(const std::string& command, const std::string& argument);
     std::string AccountOf(const std::string& player) const;
     int64_t Player(const std::string& player) const;

@@ -6,11 +6,12 @@
 namespace server {
 
 namespace {
-// Seconds between two heartbeats, by which an overtaken package is late, and that the handshake may take.
+// Seconds: kHeartbeatInterval between two heartbeats, kOvertaken by which an overtaken package is late, and
+// kToShakeHands as the longest time for the handshake.
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;
 constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served
-constexpr double kLongestTurn = 0.005;  // seconds; then other clients are served, too
+constexpr double kLongestTurn = 0.005;  // seconds for one client's requests in a turn; then other clients are served
 constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // requests that may wait, and their bytes
 }  // namespace
 

@@ -18,7 +18,7 @@ struct Faults {
     double drop = 0;          // share of packages that never arrive
     double garble = 0;        // share that arrives with wrong bytes
     double reorder = 0;       // share that is overtaken by later packages
-    double cut = 0;           // share in whose place the connection breaks
+    double cut = 0;           // share of packages at which the connection breaks instead
     double delay = 0;         // seconds that each package takes
     double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
     int packagesLeft = -1;    // packages until the connection breaks; below 0 means never
@@ -29,7 +29,7 @@ struct Faults {
 // responses and pushes.
 class Session {
 public:
-    // `number` is never used again, also after a restart of the server.
+    // `number` must be unique for this connection, even after a restart of the server.
     Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
     ~Session();
 
@@ -49,7 +49,7 @@ public:
     bool hasOldTables = false;  // the client has old tables, and has to restart before it can log in
     int64_t uid = 0;            // the player who has logged in; 0 means none
     bool isInGame = false;      // the player has entered the game
-    double loginTime = 0;       // real time
+    double loginTime = 0;       // real time of the login
     int refusedLogins = 0;
 
 private:
@@ -73,7 +73,7 @@ private:
     bool isOver_ = false;
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
-    int served_ = 0;          // requests in this turn
+    int served_ = 0;          // requests that were served in this turn
     double spent_ = 0;        // seconds spent on requests in this turn
     bool isServing_ = false;  // a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;

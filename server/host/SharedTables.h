@@ -20,8 +20,8 @@ public:
     std::optional<std::string> Packed(std::string_view file);
     std::map<std::string, std::string> Digests() const;  // MD5 digests of the tables, by file name
 
-    // A digest that changes with any of the tables. The game server's address contains it. So a client that only
-    // reconnects after a pause still names the tables that it has.
+    // A digest that changes with any of the tables. The game server's address contains it. So the server recognises a
+    // client that still has old tables when it reconnects.
     const std::string& Edition() const { return edition_; }
 
 private:

@@ -9,8 +9,8 @@ using engine::DeviceClock;
 
 namespace {
 
-// In seconds: smaller corrections of the machine's clock are ignored; after a start, the clock may be wrong for so
-// long; interval at which the world's time is stored.
+// In seconds: kSmall is the largest correction of the machine's clock that is ignored, kComesRight the time after the
+// machine's start in which its clock may be wrong, and kNoteInterval the interval at which the world's time is stored.
 constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;
 
 // Stored with the world, so that its time goes on after a restart.
@@ -23,20 +23,21 @@ BIND(Calendar, ahead, latest)
 
 }  // namespace
 
-// A new world has missed nothing, so it keeps the date with which it begins.
+// Continues the time of a stored world. A new world begins with the machine's time.
 Timekeeper::Timekeeper(World& world) : world_(world) {
     const Calendar* known = nullptr;
     Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
-    // Some machines know the time only a while after their start.
+    // Some machines get the right time only a while after their start. If the clock is set forward until then, the
+    // world catches up on that time.
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 
 // Continues the world's time after a restart. Returns false if the clock has been set back while the server was off.
 bool Timekeeper::GoOn(int64_t known, double latest) {
-    // Somebody may have corrected the clock meanwhile. So there are two possible times, with and without the old
-    // difference. The earlier one counts, unless it lies before the latest known time.
+    // The clock may have been corrected while the server was off. So there are two possible times, with and without the
+    // old difference. The earlier one counts, unless it lies before the latest known time.
     const auto [behind, ahead] = std::minmax({known, int64_t{0}});
     for (const int64_t possible : {ahead, behind}) {
         ahead_ = static_cast<double>(possible);

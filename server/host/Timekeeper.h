@@ -15,8 +15,9 @@ private:
     void Remember();
 
     World& world_;
-    double ahead_ = 0;     // seconds by which the machine's clock has been set while the server ran
-    double sureFrom_ = 0;  // real time; until then the machine may still get the right time
+    double ahead_ = 0;  // seconds by which the machine's clock has been set while the server ran
+    // Real time until which the machine's clock may still be wrong, because the machine has just started.
+    double sureFrom_ = 0;
     double nextNote_ = 0;
 };
 

@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-using Phrases = std::map<std::string, std::string, std::less<>>;  // keyed by the phrase's key
+using Phrases = std::map<std::string, std::string, std::less<>>;  // texts of the game in one language, by their keys
 
 Phrases ReadPhrases(std::string_view language) {
     static const std::regex newLine(R"(\\n)");

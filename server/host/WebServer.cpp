@@ -30,9 +30,10 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-constexpr int kMaxStepsInAPoll = 4096;                       // so that Poll returns, however much the clients send
-constexpr auto kDoorPause = std::chrono::milliseconds(100);  // while the system has no room for another connection
-constexpr char kTlsGreeting = 0x16;                          // the first byte of a client that wants TLS
+constexpr int kMaxStepsInAPoll = 4096;  // so that Poll returns, however much the clients send
+// The pause before the next try if the system has no room for another connection.
+constexpr auto kDoorPause = std::chrono::milliseconds(100);
+constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
 constexpr int kFull = 503;
 
 std::string Unescape(std::string_view text) {
@@ -110,7 +111,8 @@ public:
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
-        // For the opening and the closing handshake. In between, the owner decides how long silence may last.
+        // The timeout counts for the opening and the closing handshake. In between, the owner decides how long silence
+        // may last.
         stream_.set_option(
             beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
@@ -285,7 +287,8 @@ struct WebServer::Work {
     Identity identity;
     std::vector<std::weak_ptr<Visit>> visits;
     tcp::acceptor door;
-    asio::steady_timer nextPoll;  // a timer that never expires; each Poll cancels it
+    // This timer never expires, but each Poll cancels it, so that slow responses send their next bytes.
+    asio::steady_timer nextPoll;
 };
 
 WebServer::WebServer(int port, Identity identity) : work_(std::make_unique<Work>(*this, port, std::move(identity))) {}

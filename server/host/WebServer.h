@@ -53,7 +53,7 @@ public:
         size_t largestMessage = 32 << 20;  // bytes
         size_t maxUnread = SIZE_MAX;       // bytes that wait for a client on a web socket
         size_t maxVisits = 500;            // connections that are no web sockets, of all clients together
-        double patience = 60;              // seconds of the machine for a request and its answer
+        double patience = 60;              // seconds of real time for a request and its response
     } limits;
 
     std::function<Answer(const Request&)> onRequest;

@@ -13,9 +13,10 @@ constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds to wa
 constexpr double kTurnOfTimers = 0.01;  // seconds for timers while players are online; then requests have their turn
 constexpr double kTurnOfPlayers = 3;    // the requests' turn lasts this many times as long as the timers' turn
 constexpr double kTurnBeforeTheyCome = 0.05;  // seconds for timers while no player is online
-// Seconds between two tries to store something: at first, and at most.
+// Seconds between two tries to store something: kAfterRefusal at first, kLongestWait at most.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
-constexpr int64_t kFirstDelay = 3600;        // seconds until a failed timer is tried again; later a day
+// Seconds until a failed timer is tried again; after another failure it waits a day.
+constexpr int64_t kFirstDelay = 3600;
 constexpr double kFailureLineInterval = 60;  // seconds between two log lines about the same failing feature
 constexpr int64_t kWorldVersion = 1;         // docs/server.md says when to raise it
 
@@ -52,7 +53,8 @@ static const std::string& Mended(const WorldCopies& copies, const std::string& f
 
 World::World(const std::string& file) : copies_(file), file_(Mended(copies_, file)) {
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
-    // An older version of the game would drop all that it doesn't know from the records that it changes.
+    // A newer world is refused. This version would drop everything that it doesn't know from the records that it
+    // changes.
     if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
         throw std::runtime_error("the world in " + file + " needs a newer version of the game");
     file_.Run(fmt::format("PRAGMA user_version = {}", kWorldVersion));
@@ -83,7 +85,7 @@ World::Entry& World::Load(const Key& key) {
         known->second.isFresh = true;
         return known->second;
     }
-    // A record that can't be read must not count as missing.
+    // A record that can't be read must not count as missing, or a new one would replace it.
     Entry entry;
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
@@ -98,7 +100,7 @@ World::Entry& World::Load(const Key& key) {
             if (!isStep_ || !damaged_.insert(key).second) throw std::runtime_error(reason);
             LogError("{}", reason);
             ids_.erase(key.first);
-            throw PartFailed();  // the step may have found the record in a list, and does without it now
+            throw PartFailed();  // the step begins again, and no list contains the record any more
         }
     }
     return entries_.emplace(key, std::move(entry)).first->second;

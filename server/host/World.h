@@ -38,8 +38,8 @@ public:
     // runs late.
     int32_t Left(int64_t until) const;
 
-    // Returns the record with this id, to be changed. If there is none yet, it begins now. The reference is valid until
-    // the step ends.
+    // Returns the record with this id, to be changed. Creates it if there is none. The reference is valid until the
+    // step ends.
     template <class T>
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
@@ -151,7 +151,7 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
-    bool TryStep(const std::function<void()>& step);  // returns false if it has to begin again
+    bool TryStep(const std::function<void()>& step);  // returns false if the step has to begin again
     void Save();
     void List(const Key& key, bool isThere);  // adds the id to the list of its kind, or removes it
     void Forget();
@@ -166,7 +166,7 @@ private:
     WorldCopies copies_;
     Database file_;
     std::unordered_map<Key, Entry, KeyHash> entries_;
-    // The ids of all records of a kind, once they have been requested.
+    // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
     std::set<Key> damaged_;                 // records that can't be read
     std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this step
@@ -176,17 +176,18 @@ private:
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
-    size_t nextLook_ = 0;                                // where ForgetUnused goes on
+    size_t nextLook_ = 0;                                // place in memory at which ForgetUnused goes on
     std::set<std::pair<const void*, int64_t>> leftOut_;  // features that have failed in this step, and for which player
 
-    std::optional<int64_t> nextTimer_, timerTime_;  // nextTimer_ may be earlier than the first timer
-    std::map<int64_t, LateTimer> lateTimers_;       // keyed by row id
-    double timersRest_ = 0;                         // real time until which timers wait
+    // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
+    std::optional<int64_t> nextTimer_, timerTime_;
+    std::map<int64_t, LateTimer> lateTimers_;  // keyed by row id
+    double timersRest_ = 0;                    // real time until which timers wait
     // Name, owner and number of the timers that have failed since the start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
 
-// A player, online or not, for the parts of the game.
+// A player, online or not, with access to the player's records.
 class Player {
 public:
     Player(World& world, int64_t uid) : world(world), uid(uid) {}

@@ -13,7 +13,7 @@ BIND(RedeemedCodes, keys)
 
 namespace {
 
-// The codes stand in no table, because clients must not know them. A player gets one code of each series.
+// The codes stand in no table, because clients must not know them. A player can redeem one code of each series.
 struct GiftCode {
     std::string_view key, series;
     int crystals;

@@ -17,7 +17,7 @@ namespace {
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
-// Returns the hero with this id, or with this id of the hero's card.
+// Returns the hero with this id. The id of a hero's card stands for the hero, too.
 int HeroMeantBy(int id) {
     for (const auto& [hero, row] : HeroNewManager::Instance()->GetAllDataDict())
         if (id == hero || id == row->GetHeroCardItemId()) return hero;
@@ -41,7 +41,8 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
 static const Handler onTestAddObjects(RouteName::TestAddObjects,
                                       [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
-    if (request.id == kRescan) return Msg::DataUpdates{};  // timers are never late here
+    // kRescan asks the server to look for late timers. This server has none.
+    if (request.id == kRescan) return Msg::DataUpdates{};
     Require(request.amount > 0 && request.amount <= kLargestGrant, "ErrorCode_NoSuchThing");
     if (request.type == ObjectTypeSoldier || request.type == ObjectTypeWounded) {
         Require(bool(ArmyManager::Instance()->GetDataByID(request.id)), "ErrorCode_NoSuchThing");

@@ -45,7 +45,7 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
     info.point->serverId = target->id;
 });
 
-// Clients send these for statistics, which this server doesn't make.
+// These requests only bring statistics, which this server doesn't collect.
 static const Handler onPellithSDKGameEvent(RouteName::PellithSDKGameEvent,
                                            [](Player&, const Msg::PellithSDKGameEvent&) {});
 static const Handler onOnSendAfServerEvent(RouteName::OnSendAfServerEvent,
@@ -70,8 +70,8 @@ static void BeginDay(Player& player) {
     if (today != last) OnNewDay::Run(player, static_cast<int>(std::max<int64_t>(today - last, 0)));
 }
 
-// At midnight the new day begins only for players who are online. The others get it at their next login. So nobody
-// waits at midnight for players who never come back.
+// At midnight the new day begins only for players who are online. The others get it at their next login. So the server
+// doesn't spend time at midnight on players who never come back.
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
     if (!player.IsOnline()) return void(player.Get<LastDay>());
     midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);

@@ -16,7 +16,7 @@ struct PowerSource {
     Count count;
 };
 
-void SumPower(Player& player);  // call it after any of these sources has changed
+void SumPower(Player& player);  // adds up all sources; call it after one of them has changed
 
 // The most power that the player has ever had from things that can be removed and restored. Whatever rewards growth
 // counts by it, so that removing and restoring them earns nothing.

@@ -94,7 +94,8 @@ void RequirePause(Player& player) {
     since = player.Now();
 }
 
-// Players can invite only into their own alliance, under its true name.
+// Takes the price of an invitation in the world chat, and lets neighbours answer it. Players can invite only into their
+// own alliance, under its true name.
 void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invitation) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(invitation.AllianceId == std::to_string(alliance.Id()) && invitation.AllianceName == alliance.Get().name &&

@@ -1,4 +1,4 @@
-// Letters between players. Each of the two has an own copy of the thread, named after the other.
+// Letters between players. Each of the two players has a copy of the thread, named after the other one.
 #include "engine/Dice.h"
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
@@ -20,11 +20,11 @@ namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
-// Seconds until a neighbour answers a letter, and the number of possible answers.
+// kNeighbourWrites: seconds until a neighbour answers a letter. kNeighbourAnswers: number of possible answers.
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
 
-// The lines of a thread, by the id of its mail. Each is a record of its own, so that a letter costs the same however
-// many have come before.
+// The lines of a thread, by the id of its mail. Each line is a record of its own, so that a new letter costs the same
+// however long the thread is.
 struct Thread {
     std::vector<int64_t> lines;
     BOUND_RECORD(Thread)
@@ -97,9 +97,8 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
-bool HasArabicLetters(std::string_view text) {
-    return text.find_first_of("\xD8\xD9") != text.npos;
-}  // the first bytes of Arabic letters
+// Returns whether the text contains Arabic letters. Most of these begin with the byte D8 or D9.
+bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }
 
 // A neighbour answers in the language of the last line, or in English if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
@@ -112,7 +111,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 
 }  // namespace
 
-// Older worlds keep all lines of a thread in one record.
+// Takes over the lines of an older world, which keeps a whole thread in one record.
 static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& first) {
     const auto* old = world.Peek<Msg::Mail>(id);
     if (!old) return;
@@ -142,7 +141,7 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
 
 static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {
     const auto kept = FindMail(player, request.MailId);
-    // The device may hold a thread longer than the mailbox does.
+    // The device may keep a thread longer than the mailbox does. So a missing thread is no error.
     if (!kept || kept->MailType != MailTypePrivate) return Msg::Mail{.Id = request.MailId};
     kept->ReadState = true;
     Msg::Mail thread = *kept;

@@ -1,4 +1,4 @@
-// Each player's mailbox: what comes in, is fetched, collected and thrown away.
+// The players' mailboxes: mails are added, fetched and deleted, and their items collected.
 #include "engine/data/WholeNumber.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -120,7 +120,7 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
     }
 });
 
-// A mail that was deleted automatically meanwhile is no reason to refuse.
+// Ignores mails that have been deleted automatically meanwhile.
 static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {

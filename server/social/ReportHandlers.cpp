@@ -1,4 +1,4 @@
-// What happens on the map is stored as a report, and a mail refers to it.
+// Events on the map are stored as reports, and mails refer to them.
 #include "server/alliance/Alliance.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"

@@ -22,8 +22,9 @@ using Type = Msg::MarchType;
 
 constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
 constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
-// Distances in tiles: around a place where neighbours are searched, from a neighbour to its work, around the players'
-// cities whose surroundings are left to them, and to a player whom neighbours visit.
+// Distances in tiles: kNearby around a place where neighbours are searched, kErrandReach from a neighbour to its work,
+// kLeftToPlayers around players' cities, where neighbours leave the work to the players, and kVisitorsFrom to a player
+// whom neighbours visit.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
 constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
@@ -55,7 +56,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Returns up to `most` of a neighbour's soldiers. The wounded get well first.
+// Returns up to `most` of a neighbour's soldiers. Heals the wounded ones before.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));
@@ -140,7 +141,8 @@ void BringGift(Player& player) {
     });
 }
 
-// Returns how many of the raider's soldiers are worth about as much as all that the player has, at home or on marches.
+// Returns how many of the raider's soldiers are worth about as much as all soldiers of the player, at home or on
+// marches.
 int RaidersFor(Player& player, int64_t raider) {
     const auto& his = player.Get<Msg::SoldierList>();
     const Troops theirs = player.world.Get<Msg::SoldierList>(raider).soldiers;
@@ -150,7 +152,7 @@ int RaidersFor(Player& player, int64_t raider) {
     return 1 + static_cast<int>(power * count / std::max<int64_t>(1, TroopPower(theirs)) * Dice::Roll(70, 130) / 100);
 }
 
-// Sends a raid. An ally who can be there before it comes to help.
+// Sends a raid against the player. A neighbour from the player's alliance who can arrive before the raid comes to help.
 void Raid(Player& player, int64_t raider) {
     const MapTile home = HomeOf(player.world, player.uid);
     const int soldiers = RaidersFor(player, raider);

@@ -60,7 +60,7 @@ void ChangeSafeArea(float by) {
 
 }  // namespace
 
-// ---- The player
+// ---- The page that gives the player things
 
 DebugMenuUserInfo::DebugMenuUserInfo()
     : btnWidth(static_cast<float>(Screen::Width() / 10)), btnHeight(static_cast<float>(Screen::Height() / 16)) {}
@@ -126,7 +126,7 @@ void DebugMenuUserInfo::ShowMission(DebugGui& gui) {
     gui.EndRow();
 }
 
-// ---- The picture
+// ---- The page for graphics quality
 
 void DebugMenuQuality::OnGUI(DebugGui& gui) {
     if (LargeButton(gui, "打开/关闭 ImageEffect") && Camera::Main())

@@ -29,7 +29,7 @@ private:
     const float btnWidth, btnHeight;
 };
 
-// Debug page for the quality of the picture and the tree of objects.
+// Debug page with the graphics quality and a button that opens the hierarchy of the scene's objects.
 class DebugMenuQuality : public ZNDebugMenuItem {
 public:
     void OnGUI(DebugGui& gui) override;

@@ -62,7 +62,8 @@ void GMTools::UseTools(const std::string& text) {
             Msg::TestAddObjects{kSomeWounded, 1000, static_cast<int>(DebugObjectType::OBJECT_TYPE_WOUNDED)});
 }
 
-// The response is a record of the bag. After an error, it contains the error code in place of the item's id.
+// Grants items to the player and adds them to the bag. After an error, the response contains the error code in place of
+// the item's id.
 void GMTools::GrantIntoBag(const Msg::TestAddObjects& grant, bool isBlock) {
     const auto take = [](const Msg::BagInfo& item) {
         if (item.count > 0)

@@ -12,7 +12,7 @@ public:
     virtual void InitAddServerMsgHandler() = 0;
     // Called when the tables of this login are loaded. A model must not keep rows of earlier tables.
     virtual void OnTables() {}
-    // Returns the value for a text that is bound to this model, by the name in the text.
+    // Returns the value called `name`. Texts of a window can show it by this name.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
     // Returns the field `name` of the message `sourceObj`; an empty text if there is none.
     static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
@@ -22,7 +22,7 @@ public:
     void RegisterTipNotify(UpdataDataTipNotify notify) { tipNotifies.Add(std::move(notify)); }
     void UnRegisterTipNotify(const UpdataDataTipNotify& notify) { tipNotifies.Remove(notify); }
 
-    // Tells the screens that the data has changed; the badges follow.
+    // Tells the screens that the data has changed, and updates the badges.
     void NotifyUI() {
         dataNotifies();
         Remind();

@@ -7,6 +7,6 @@ public:
     virtual void ShowBlock() = 0;     // shows a sign of waiting if it takes long
     virtual void ShowBlockNow() = 0;  // blocks all touches at once
     virtual void Hide() = 0;
-    virtual void ShowReconnect() = 0;  // asks the player to try again
+    virtual void ShowReconnect() = 0;  // asks the player whether to connect again
     virtual bool IsShown() const = 0;
 };

@@ -12,7 +12,7 @@ public:
     static ModelManager& GetInstance();
 
     void RegisterModel(Ref<BaseModel> model);
-    // Returns the model of that class; nothing while none is registered.
+    // Returns the model of the class `T`, or nothing if none is registered.
     template <class T>
     Ref<T> GetModel() const {
         const auto found = byType_.find(typeid(T));
@@ -41,7 +41,7 @@ private:
     bool mInitServicesFinish = false;
 };
 
-// Returns the model of that class: Model<BagModel>()->GetCount(id). If it isn't registered, using the result throws
+// Returns the model of the class `T`: Model<BagModel>()->GetCount(id). If it isn't registered, using the result throws
 // NullReference.
 template <class T>
 Ref<T> Model() {

@@ -22,7 +22,8 @@ BIND(OvrenNetworkManager)
 namespace {
 
 constexpr int MAX_RETRY = 1;  // attempts to connect again at once, before the rest of the game is told of the error
-constexpr int kMaxLostConnections = 5;  // after so many, a request is given up: it may be what breaks the connections
+// After so many lost connections a request is given up, because it may be their cause.
+constexpr int kMaxLostConnections = 5;
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // Returns whether the request changes something and a callback waits for its result.
@@ -177,9 +178,9 @@ bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
     return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);
 }
 
-// Called after the login and before the player enters the game. So the responses arrive before the records that follow
-// `Enter`, and these are the current ones. Read-only requests wait until after that, because their responses are newer
-// still.
+// Repeats the lost orders after the login, before the player enters the game. Their responses then arrive before the
+// records that follow `Enter`, so that the client ends with the current ones. Read-only requests wait until after
+// `Enter`, because their responses are newer still.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
         if (waiting.lostConnections == 0 || waiting.isReadOnly)
@@ -190,7 +191,8 @@ void OvrenNetworkManager::RepeatLostRequests() {
             Fail(waiting);
 }
 
-// Called when the player is in the game. Sends the requests that have waited for this, in the player's order.
+// Called when the player is in the game. Sends the requests that have waited for this, in the order in which they were
+// made.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
     awaitsEntry_ = false;
@@ -226,7 +228,7 @@ void OvrenNetworkManager::DispatchProto(const Package& package, bool isOpen) {
 
 void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
     ServerMessage message = Protocol::DeCodeBytesForTarvik(data);
-    // After the connection has ended, only the reason for it still counts.
+    // After the connection has ended, only the server's message with the reason is still handled.
     if (!isOpen && message.route != kKickRoute) return;
     CODEC.Decrypt(message.body);
     if (ProtoDic::ContainRoute(message.route))
@@ -247,7 +249,7 @@ void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
 }
 
 void OvrenNetworkManager::ObeyKick() {
-    const bool isTold = std::exchange(IsKick, true);  // the push with the reason has already arrived
+    const bool isTold = std::exchange(IsKick, true);  // true if the push with the reason has already arrived
     CloseNetWork();
     LoseRequests();
     FailLostRequests();
@@ -299,7 +301,7 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     if (IsOrder(waiting)) TouchRouter::Current().NoteAnswer();
     HideBlockUI();
-    // The player is in the game: now the server accepts the other requests.
+    // After a successful `Enter` the player is in the game, and the server accepts the other requests.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)
         SendNewRequests();
 }

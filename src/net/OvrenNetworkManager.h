@@ -12,7 +12,8 @@
 #include "protocol/Protocol.h"
 #include "protocol/VekCipher.h"
 
-// The type of message that a callback takes: void(const Msg::Result&) or void(const Ref<Msg::Result>&).
+// Finds the type that a callback takes: Msg::Result for [](const Msg::Result&), Ref<Msg::Result> for [](const
+// Ref<Msg::Result>&).
 template <class Callback>
 struct AnswerOf : AnswerOf<decltype(&Callback::operator())> {};
 template <class Callback, class Result, class Answer>
@@ -89,7 +90,7 @@ public:
     void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
         Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
     }
-    // While an instance exists, no request makes the screen wait: the player hasn't asked for its response.
+    // While an instance exists, requests don't block the screen, because the player hasn't asked for their responses.
     struct InBackground {
         InBackground() { ++Instance()->inBackground_; }
         ~InBackground() { --Instance()->inBackground_; }
@@ -128,11 +129,12 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        std::function<void()> fail;  // nothing: the request can wait for a connection, and its failure is not reported
-        bool isReadOnly = false;     // changes nothing, so the server may answer it twice
+        // Tells the caller that the connection is lost; if empty, the request waits for a new connection.
+        std::function<void()> fail;
+        bool isReadOnly = false;  // changes nothing, so the server may answer it twice
         std::string route, body;
-        uint64_t firstAttempt = 0;  // number of its first attempt; 0: none yet
-        int lostConnections = 0;    // connections that were lost while it was sent; 0: the server has never seen it
+        uint64_t firstAttempt = 0;  // number of the first attempt to send it; 0 means none
+        int lostConnections = 0;  // connections that were lost after it was sent; 0 means that it hasn't been sent yet
     };
 
     // Turns the names of players and alliances into plain text, so that no screen reads them as markup.
@@ -169,14 +171,15 @@ private:
     Protocol mProtocol{CODEC};
     int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
     bool isEntered_ = false;  // the player has come into the game, by this connection or an earlier one
-    bool awaitsEntry_ = false;  // the player was in the game, and isn't yet again by this connection
+    bool awaitsEntry_ = false;  // the player was in the game, and hasn't entered again since the connection was lost
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
-    // Requests that lost their connection; repeated before the player enters the game, new ones after that.
+    // Requests that wait for a connection. Orders that were sent before are repeated after the login, the other
+    // requests once the player is in the game.
     std::vector<Waiting> lost_;
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
     int currentRetryCount = 0;  // errors since a connection was last open
-    int openedInVain_ = 0;      // connections that have opened since a login was last answered
+    int openedInVain_ = 0;      // connections opened since the server last answered a login
     bool isShowBlockUI = false;
     int inBackground_ = 0, fetchNowOrFail_ = 0;
 };

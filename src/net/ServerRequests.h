@@ -9,8 +9,8 @@ inline bool TellWithoutConnection() {
     return true;
 }
 
-// Returns whether the same request still waits for its response. Check it before you lock a button or show something
-// for the request.
+// Returns whether a request with this content still waits for its response. Check it before you lock a button or show
+// something for the request.
 inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     return OvrenNetworkManager::Instance()->IsAsking(route, request);
 }

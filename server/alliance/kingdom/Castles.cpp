@@ -32,7 +32,7 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        ShowRecords(owner);  // the march is no rally any more
+        ShowRecords(owner);  // updates the owner's list of marches, in which this march was a rally
     }
     for (March* march : winners)
         if (march->soldiers.empty()) GoHome(world, *march);
@@ -103,7 +103,7 @@ public:
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
     }
 
-    // Neighbours don't reinforce a neighbour's castle: among themselves castles shall change hands.
+    // Neighbours don't reinforce a castle that another neighbour holds, so that castles change hands among them.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;

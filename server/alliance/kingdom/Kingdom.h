@@ -36,7 +36,7 @@ struct Officer {
 // The castles of the map and the king's court.
 struct Kingdom {
     std::vector<Castle> castles;
-    std::vector<Officer> court;  // including the king
+    std::vector<Officer> court;  // the officers of the kingdom, including the king
     BOUND_RECORD(Kingdom)
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
@@ -63,7 +63,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror);
 
 // ---- Other alliances (Rivals.cpp)
 
-void EnlistRivals(World& world);  // lets each rival apply for one capital
+void EnlistRivals(World& world);  // lets each alliance that a neighbour leads apply for one capital
 void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)

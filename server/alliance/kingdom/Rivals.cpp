@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr int kMarchesOfAWave = 3;
-// How many rivals fight for the king's city and its gates: the strongest ones.
+// Number of rival alliances that fight for the king's city and its gates. These are the strongest ones.
 constexpr size_t kWantTheCrown = 3;
 
 // Returns the alliances that neighbours lead, the strongest first.

@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-// Seconds between two strikes of a gate, and between two waves of marches from neighbours.
+// Seconds: kStrikeInterval between two strikes of a gate, kWaveInterval between two waves of marches from neighbours.
 constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
@@ -127,7 +127,7 @@ const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
     Castle& gate = Kingdom::Of(world).Find(static_cast<int>(id));
     const auto run = WarRun(world, gate.War());
     const bool isAtWar = run && run->start <= world.Now() && gate.state == CastleRules::BattleState_Battle_Occupy;
-    // Earlier versions have started this timer for other castles, too.
+    // Earlier versions have started this timer for other castles, too, but only gates strike.
     if (!isAtWar || gate.Type() != MapRules::Barrack) return;
     Strike(world, gate);
     AwaitStrike(world, gate);

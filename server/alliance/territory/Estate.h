@@ -7,7 +7,7 @@ class LeagueBuilding;
 
 namespace server {
 
-// A building of an alliance. The Atlas has a node for each that stands.
+// A building of an alliance. While it stands, the map has a node for it, which Atlas stores.
 struct Structure {
     int64_t alliance = 0;
     int32_t id = 0;  // a row of LeagueBuilding
@@ -24,7 +24,7 @@ struct Structure {
     MapRules::Square Land() const;  // the land that it claims; may be empty
 };
 
-// The buildings of all alliances, the oldest first, under the id 0.
+// The buildings of all alliances, the oldest first, in a single record with the id 0.
 struct Structures {
     std::vector<Structure> standing, gone;
     int32_t newest = 0;

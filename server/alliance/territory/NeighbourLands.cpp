@@ -12,7 +12,8 @@ namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 
-// Distances in tiles; kLongestSearch is in strides.
+// In tiles: the free room around players' cities and around other alliances' land, and the stride of the search.
+// kLongestSearch counts strides.
 constexpr int kRoomForPlayers = 20, kRoomBetweenLands = 10, kStrideOfSearch = 5, kLongestSearch = 12;
 
 bool IsLonely(World& world, MapTile tile) {

@@ -28,7 +28,7 @@ private:
         int64_t alliance;
     };
     MapRules::Square area_;
-    std::vector<Claim> claims_;  // the oldest first
+    std::vector<Claim> claims_;  // the claims of older buildings come first; the first claim on a tile counts
 };
 
 // Called when tiles in this area may have got another owner.
@@ -36,9 +36,10 @@ struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules
     using Registry::Registry;
 };
 
-// Returns the benefits of the amount of land that the alliance holds.
+// Returns the table row with the benefits for the amount of land that the alliance holds.
 Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);
-int TaxRateOf(World& world, int64_t alliance);  // in hundredths of a per cent
+// Share of what players gather on the alliance's land, in hundredths of a per cent.
+int TaxRateOf(World& world, int64_t alliance);
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building);
 
 }  // namespace server

@@ -34,7 +34,7 @@ struct Standing {
     BOUND_RECORD(Standing)
 };
 
-// A player in the run of an activity.
+// A player's part in one run of an activity.
 struct Participation {
     Player& player;
     const Ovren::GDS::ActivityCenter& row;
@@ -53,7 +53,7 @@ struct Participation {
 struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
-        Step begin;     // when the activity is listed
+        Step begin;     // when the activity appears in the player's list
         Step progress;  // while the activity runs: after each action of the player, and at midnight
         Step look;      // before the record is sent on request
         Step end;
@@ -61,7 +61,7 @@ struct ActivityKind {
     ActivityKind(int type, Steps steps);
 };
 
-// Draws for a titan skin, which a call for heroes can bring in addition. Returns the skin's id, or 0 for none.
+// Draws whether a call for heroes also brings a titan skin. Returns the skin's id, or 0 for none.
 int DrawTitanSkin(Player& player);
 
 // ---- For kinds with tasks, which are the activity's rows of ActTask

@@ -1,4 +1,4 @@
-// When activities run, and who takes part in them.
+// When activities run, and which players take part in them.
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"

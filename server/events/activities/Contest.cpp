@@ -36,14 +36,15 @@ int64_t Contest::ContestantFor(World& world, int64_t uid) const {
     return IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
 }
 
-// Returns the player or the alliance that has won the points of a line. Boards of earlier versions lack the alliances.
+// Returns the player or the alliance that has won the points of a scoreboard's line. Boards of earlier versions lack
+// the alliances.
 int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line) const {
     const bool isKept = IsOfAlliances() && line < board.alliances.size();
     return isKept ? board.alliances[line] : ContestantFor(world, board.players[line]);
 }
 
-// Returns the player's line, in a contest of alliances the one for the present alliance. Without a line it returns the
-// size of the board.
+// Returns the index of the player's line on the scoreboard, or the number of lines if there is none. If alliances
+// compete, it is the line for the player's present alliance.
 size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) const {
     const int64_t contestant = ContestantFor(world, uid);
     size_t line = 0;
@@ -68,7 +69,7 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// Returns the points that a neighbour has by now. They grow at an even pace, which depends on the level of the
+// Returns the points that a neighbour has won so far. They grow at an even pace, which depends on the level of the
 // neighbour's ship, and on a number that differs by contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
@@ -107,7 +108,8 @@ int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
     if (!board) return 0;
     size_t line = FindLine(player.world, *board, player.uid);
-    // A player who left the alliance only after the end of the contest was a member until then.
+    // If the player left the alliance only after the end of the contest, the last line counts: the player was a member
+    // until then.
     if (IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_)
         for (size_t later = 0; later < board->players.size(); ++later)
             if (board->players[later] == player.uid) line = later;

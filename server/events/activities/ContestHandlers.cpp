@@ -30,7 +30,8 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
-// How many points a discipline gives for how much of its measure. A day of work is worth about the same in each.
+// For each `measure` of its value, a discipline gives `points`. A day of work is worth about the same in each
+// discipline.
 struct Worth {
     int measure = 1, points = 1;
 };
@@ -52,14 +53,15 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    return load / 10;  // the unit in which running contests have stored it
+    return load / 10;  // in tens, because running contests have stored it so
 }
 
 // Returns the points since the last call. A remainder that isn't worth a point yet counts next time.
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);
-    // An earlier version measured another value, which may be larger than the present one.
+    // An earlier version measured another value. If the stored value is larger than the present one, counting begins
+    // anew.
     part.standing.measured = std::min(part.standing.measured, measure);
     const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;
@@ -154,7 +156,8 @@ void NameLeadingAlliance(const Participation& part) {
 
 }  // namespace
 
-// The points count once for the rally, and all who were in it share their alliance's prize.
+// A killed group boss brings points only once for the whole rally. All its members are entered, so that they share
+// their alliance's prize.
 static const OnBattle swarmKilled([](World& world, const MapNode& place, const March& rally, const Fight& fight) {
     if (place.type != MapRules::GroupBoss) return;
     Player leader(world, rally.owner);

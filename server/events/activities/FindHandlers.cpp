@@ -15,7 +15,7 @@ namespace server {
 
 namespace {
 
-// ---- Drops: a row's reward falls each time that the player has reached its amount once more
+// ---- Drops: the player gets a row's reward each time that the row's amount has been reached again
 
 void BeginDrops(const Participation& part) {
     for (const auto& row : part.TaskRows())
@@ -55,7 +55,7 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     }
 }
 
-// ---- Exchanges: a row's parameters are how often it can be had, and the level of the ship that it needs
+// ---- Exchanges: a row's parameters are the number of times that a player can trade, and the ship level that it needs
 
 Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
     return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});

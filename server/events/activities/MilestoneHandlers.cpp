@@ -21,7 +21,7 @@ struct TakenMilestones {
 };
 BIND(TakenMilestones, ids)
 
-// The members of the ranked alliances when a milestone was judged, by the milestone's id.
+// The members of the ranked alliances at the time when a milestone was judged, by the milestone's id.
 struct PlacedPlayers {
     std::vector<int64_t> players;
     std::vector<int> places;
@@ -153,7 +153,8 @@ void TellMilestones(Player& player) {
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
-        if (IsJudged(world, id) && IsRanked(*row) && state->rank == 0) state->value = 0;  // shown as missed
+        // The client shows the milestone as missed.
+        if (IsJudged(world, id) && IsRanked(*row) && state->rank == 0) state->value = 0;
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });
     player.Push(list);

@@ -91,7 +91,7 @@ static const OnNewDay cardsRunDown([](Player& player, int days) {
 
 // ---- Rewards for the first purchase, and for the sum of all purchases
 
-// Offers the tier after the one that the player has been working for. After the last tier no sum is needed.
+// Offers the next reward for the sum of all purchases. After the last one, `needCount` is kNoTier.
 static void OfferNextTier(Msg::CumulativeRechargeInfo& info) {
     const int reached = std::exchange(info.needCount, kNoTier);
     info.items.clear();

@@ -16,18 +16,14 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-enum OfferGroup {
-    kDiamondPacks = 0,
-    kGiftPacks = 1,
-    kPacksOfTheWeek = 2,
-    kDailyPacks = 3,
-    kAfterLosses = 8
-};  // values of the column GiftType
+// Groups of offers, with their numbers in the column GiftType.
+enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the operator adds offers. Each has an id of its own, and its message describes it. The row of the table
-// by which it is sold is in no list itself.
-constexpr int kOperatorsOffers = 100'000;                                      // added to the row's id
-constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;  // a week of Unix time begins on Thursday
+// On weekends the shop also lists offers of the operator. Their ids are outside the table, and their messages describe
+// them in full. Each is sold by a row of the table, which the shop doesn't list itself.
+constexpr int kOperatorsOffers = 100'000;  // an operator's offer has the id of its row plus this number
+// In seconds. A week of Unix time begins on Thursday, so Saturday begins after two days.
+constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;
 
 Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }
 

@@ -42,6 +42,6 @@ struct Army {
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-int SpyLevelOf(Player& player);  // follows from the level of the player's radar
+int SpyLevelOf(Player& player);  // level of detail that the player's scouts and radar can see
 
 }  // namespace server

@@ -8,8 +8,9 @@ class Battle {
 public:
     struct Terms {
         Fight::Rules rules;
-        bool isHunt = false;  // a fight against husks, in which nobody dies; it counts in no statistics
-        double attackersDie = 0, defendersDie = 0;  // shares of the fallen; without a free bed the others die, too
+        bool isHunt = false;  // a fight against husks: players' soldiers are only wounded, and no victory counts
+        // Shares of the fallen soldiers who die; the others are wounded, or die if no hospital bed is free.
+        double attackersDie = 0, defendersDie = 0;
     };
     // The first of `marches` is the leader's.
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);

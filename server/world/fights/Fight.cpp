@@ -16,7 +16,7 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
               kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
-constexpr double kRound = 1200;  // milliseconds: as long as the first soldiers take for a blow
+constexpr double kRound = 1200;  // milliseconds of a round; as long as the first soldiers take for a blow
 // Values of heroes and titans. Attack and health are for each point of their power.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
@@ -101,7 +101,7 @@ std::vector<double> ForceOf(const Side& side) {
     return force;
 }
 
-// Returns the record of the blow against the main target; nothing if no enemy is left.
+// Strikes all enemies. Returns the record of the blow against the main target; nothing if no enemy is left.
 Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemies) {
     const double health = HealthOf(enemies);
     if (force <= 0 || health <= 0) return nullptr;

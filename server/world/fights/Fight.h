@@ -7,12 +7,12 @@ namespace server {
 struct Fighter {
     enum Role { Soldiers, Hero, Titan };
     Role role = Soldiers;
-    int id = 0, key = 0;  // row of its table; number in the fight's record
+    int id = 0, key = 0;  // id: row of its table; key: number in the fight's record
     int unitType = 0, count = 1;
     double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
     MarchRules::Effects banes;                   // additional damage, by type of the enemy
-    double left = 0, dealt = 0;                  // health of all that are left; damage by all
-    int kills = 0, dead = 0;                     // killed enemies, and own dead; the other fallen are wounded
+    double left = 0, dealt = 0;  // left: health of all that still stand; dealt: damage that all have done
+    int kills = 0, dead = 0;     // killed enemies, and own dead; the other fallen are wounded
 
     int Standing() const { return static_cast<int>(std::ceil(left / health - 1e-9)); }
     int Fallen() const { return count - Standing(); }
@@ -40,7 +40,7 @@ struct Fight {
 
     std::vector<Party> attackers, defenders;
     bool isWon = false;                           // true if the attackers have won
-    double defendersLeft = 1;                     // share of their health
+    double defendersLeft = 1;                     // share of the defenders' health that is left
     std::vector<Ref<Msg::BattleProcess>> record;  // the first blows, each against its main target
 };
 

@@ -34,7 +34,8 @@ int64_t ReportTime(World& world);  // in nanoseconds
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node);
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side);
 
-// Sends a player the tip about the outcome. The player is the march's owner, somebody on the same side, or the victim.
+// Sends a player the tip about the outcome. The player is the march's owner, another player on the same side, or the
+// victim.
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon);
 
 }  // namespace server

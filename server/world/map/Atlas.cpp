@@ -14,12 +14,13 @@ namespace {
 
 using MapRules::Square;
 
-// Tiles along a sector's side, and the largest distance from a node's own tile to its edge.
+// In tiles: kSectorSide is a sector's width and height, kWidestReach the largest distance from a node's own tile to its
+// edge.
 constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears
 constexpr int kAttemptsToGrow = 8;
 
-// A patch of the wilds whose node has gone at least once.
+// A patch of the wilds whose node has been removed at least once.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;

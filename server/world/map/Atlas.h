@@ -23,7 +23,7 @@ struct MapNode {
     MapTile tile;
     int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
     int32_t width = 1;
-    int64_t owner = 0;             // the player of a city, or for whom the node was called up
+    int64_t owner = 0;             // the player whose city this is, or for whom a search has created the node
     int64_t stock = 0;             // what is left to gather, or the health that is left
     int64_t until = 0;             // when the node disappears by itself; 0 means never
     bool isWild = false;           // the node belongs to the wilds: when it is gone, another one grows
@@ -52,7 +52,7 @@ public:
     std::optional<MapNode> At(MapTile tile);            // returns the node whose own tile this is
     std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
     std::vector<MapNode> In(const MapRules::Square& area);  // returns all nodes that reach into the area
-    // Like In, but without the untouched wilds, and so much faster.
+    // Returns the nodes that reach into the area, without untouched wild ones. This is much faster than In.
     std::vector<MapNode> BuiltIn(const MapRules::Square& area);
 
     // Returns whether the area has no nodes and is fit to settle.
@@ -61,7 +61,7 @@ public:
 
     void Put(const MapNode& node, bool isCityMove = false);
     void Remove(const MapNode& node, bool isDefeated = false);
-    // Puts a node at a free place. If it has no end yet, it disappears after a while.
+    // Puts a node at a free place near this tile. If it has no end yet, it disappears after a while.
     MapNode CallUp(MapNode node, MapTile near);
 
 private:

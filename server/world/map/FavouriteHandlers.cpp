@@ -30,7 +30,7 @@ void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
 
 }  // namespace
 
-// A client keeps the order only of a list whose times do not rise, so they count down.
+// The client keeps the list's order only if the times don't rise. So each place gets a lower time than the one before.
 static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
                                         [](Player& player, const Msg::C2SWorldFavoriteGet&) {
     Msg::S2CWorldFavoriteGet answer;

@@ -19,7 +19,7 @@ namespace {
 
 constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // place of the first city, in the mildest area
 constexpr double kElbowRoom = 5;   // tiles; a larger number moves the cities further apart
-constexpr int kSurroundings = 20;  // tiles within which players know of each other
+constexpr int kSurroundings = 20;  // tiles; players are told which cities lie within this distance of their own
 
 struct Settlers {
     int32_t count = 0;
@@ -107,7 +107,7 @@ void MoveCity(Player& player, MapTile to) {
     BringAllHome(player);
     if (const auto old = FindCity(player)) {
         for (const int64_t guest : old->marches) GoHome(world, world.Get<March>(guest));
-        Atlas(world).Remove(*old, /*isDefeated=*/true);  // only then do clients show the city taking off
+        Atlas(world).Remove(*old, /*isDefeated=*/true);  // because of `isDefeated`, clients show the city taking off
     }
     for (const int64_t other : PlayersAround(player)) world.Push(other, Msg::PlayerLeaveArea{.playerUid = player.uid});
 
@@ -130,7 +130,8 @@ static const OnForgotten leavesHisPlace([](Player& player) {
 });
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
-static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);  // the neighbours may have come since
+// Sends the player's surroundings again, because neighbours may have settled since the login.
+static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);
 
 static const Handler onWorldCityMove(RouteName::WorldCityMove,
                                      [](Player& player, const Msg::C2SWorldCityMove& request) {

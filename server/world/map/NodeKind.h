@@ -26,13 +26,13 @@ public:
     virtual int StaminaFor(const MapNode&) const { return 0; }
     virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
-    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {
-    }  // adds everything but the armies to the report
+    // Adds everything but the armies to the report.
+    virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}
 
     // ---- Garrisons
 
     struct Garrison {
-        int marches = 0, soldiers = 0;  // largest numbers
+        int marches = 0, soldiers = 0;  // largest numbers that the node takes in
     };
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
     // Returns whether the guest may reinforce the node; by default, allies of the node's holder may.

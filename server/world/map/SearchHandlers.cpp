@@ -1,4 +1,4 @@
-// Finding the nearest monster or deposit of a level. Where none is within reach, one is called up.
+// Finding the nearest monster or deposit of a level. If none is within reach, one is created.
 #include "gds/CollectPoint.h"
 #include "gds/MainTask.h"
 #include "gds/Monster.h"
@@ -15,8 +15,8 @@ namespace server {
 
 namespace {
 
-// In tiles: how far a search reaches, how far it reaches in the tutorial, and how far from the city a missing target is
-// called up, along each axis.
+// In tiles: kSearchReach is the reach of a search, kGuidedReach its reach in the tutorial, and kCalledAside the
+// distance from the city, along each axis, at which a missing target is created.
 constexpr int kSearchReach = 30, kGuidedReach = 8, kCalledAside = 4;
 
 std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int reach) {

@@ -44,7 +44,7 @@ Ref<Msg::WorldNodeData> TryToDescribe(Player& viewer, const MapNode& node) {
     return look;
 }
 
-enum Marker { kOwnCity = 1, kAlly = 2, kAlliesLeader = 3, kOwnTroops = 4 };  // on the mini map
+enum Marker { kOwnCity = 1, kAlly = 2, kAlliesLeader = 3, kOwnTroops = 4 };  // kinds of markers on the mini map
 
 }  // namespace
 
@@ -112,7 +112,7 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
         SettleNeighbours(player.world);
         OnMapOpened::Run(player);
     }
-    // The camera may look beyond the edge of the map.
+    // The camera may look beyond the edge of the map, so its tile is limited to the map.
     const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
     MapView& view = player.world.Unsaved<MapViews>().ofPlayers[player.uid];
     Aim(view, tile, request.viewLv);

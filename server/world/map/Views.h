@@ -6,7 +6,7 @@ namespace server {
 
 // The part of the map that a player has requested last. The player is sent all changes in it.
 struct MapView {
-    MapRules::Square near, far;  // areas in which the player sees all nodes, and only nodes that are seen from afar
+    MapRules::Square near, far;  // in `near` the player sees all nodes, in `far` only those that are seen from afar
     int64_t followed = 0;        // a march that is shown wherever it goes
 
     static MapView* Of(Player& player);  // nothing if the player isn't on the map
@@ -21,7 +21,7 @@ void ChangeLooks(World& world, const std::function<void()>& change);
 // Returns whether a march stays at the node or is on its way to it.
 bool IsSoughtAfter(World& world, const MapNode& node);
 
-// Adds more to a view, such as roads.
+// Adds more to the response with a view of the map, such as roads.
 struct ViewPart : Registry<ViewPart, void(Player& viewer, const MapView& view, Msg::S2CWorldGet& seen)> {
     using Registry::Registry;
 };

@@ -11,7 +11,7 @@ namespace {
 
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
 constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss
-constexpr int kFirstDepositRow = 2;  // in MapBuildingType: metal, followed by the others in their order
+constexpr int kFirstDepositRow = 2;  // row of MapBuildingType for metal; the other deposits follow
 constexpr int kGreatDepositRow = 20;
 
 // Shares of the patches, in per cent. The rest stays empty.

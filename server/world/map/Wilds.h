@@ -12,7 +12,7 @@ public:
     static int PatchOf(MapTile tile) { return tile.x / kPatchSide * kMapSize + tile.y / kPatchSide; }
     static MapRules::Square SquareOf(MapTile tile);  // the patch around the tile
 
-    // What players can search for, by the numbers of their requests.
+    // Kinds of nodes, by the numbers that players' searches use. Great deposits can't be searched for.
     enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss, GreatDeposit };
 
     Wilds();
@@ -23,7 +23,8 @@ public:
     std::optional<MapNode> Grow(MapTile tile, int generation) const;
 
 private:
-    int RichnessAt(MapTile tile) const;  // 1 to 10; 0 in the king's area
+    // Strength of the nodes there, from 1 to 10; 0 in the king's area, where none grow.
+    int RichnessAt(MapTile tile) const;
 
     std::map<std::pair<int, int>, MapNode> samples_;       // keyed by kind and level
     std::vector<std::pair<MapRules::Square, int>> areas_;  // with their richness, the innermost first

@@ -1,4 +1,4 @@
-// Marches that go to fight. What comes of it is up to the kind of node.
+// Marches that go to fight. The target's NodeKind decides what their attack does.
 #include "server/world/marches/Attack.h"
 
 #include "gds/ServerConfig.h"

@@ -1,4 +1,4 @@
-// Troops that stand guard in an ally's place until somebody sends them home.
+// Troops that stand guard in an ally's place until they are sent home.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -12,8 +12,8 @@ namespace server {
 
 namespace {
 
-constexpr int kNeighboursGuard =
-    2 * 3600;  // how long reinforcements from a neighbour (a player run by the server) stay, in seconds
+// Seconds that reinforcements from a neighbour (a player run by the server) stay.
+constexpr int kNeighboursGuard = 2 * 3600;
 
 bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;

@@ -23,7 +23,7 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 9;  // seconds; the client shows it for ten
+constexpr int kFightIsSeen = 9;  // seconds that the march fights; the client shows the fight for ten
 
 // The ids of a player's marches, by uid. The record 0 has the ids of all marches.
 struct MarchList {

@@ -30,7 +30,7 @@ struct March {
     // times of its stay.
     MapTile from, to;
     int32_t fromType = 0, toType = 0;
-    int64_t start = 0, end = 0, plannedEnd = 0;  // planned: without speed-ups
+    int64_t start = 0, end = 0, plannedEnd = 0;  // plannedEnd: the end without speed-ups
     int32_t way = 0;                             // seconds between the city and the target
 
     std::vector<SoldierStack> soldiers;
@@ -51,7 +51,7 @@ struct March {
     static const March* Find(World& world, const std::string& name);
     static March& Own(Player& player, const std::string& name);  // refuses if the player has no such march
 
-    std::string Name() const { return std::to_string(id); }  // its id in messages
+    std::string Name() const { return std::to_string(id); }  // the march's id in messages
     const MarchKind& Kind() const;
     bool IsOutbound() const { return state == Msg::MarchState::March; }
     bool IsMoving() const { return IsOutbound() || state == Msg::MarchState::Return; }

@@ -28,7 +28,7 @@ public:
 
     // ---- While the march is on its way
 
-    // Called after the wait; if it refuses, the march stays home.
+    // Called when a march that had to wait leaves the city. If this refuses, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
     // Called after the march has set off, been sped up or begun to fight.
     virtual void Changed(World&, const March&) const {}

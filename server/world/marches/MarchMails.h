@@ -6,7 +6,7 @@ namespace server {
 
 void MailTargetGone(World& world, const March& march);
 void MailTurnedAway(World& world, const March& march);
-// Mails the delivered goods to the sender and the receiver.
+// Mails the list of the delivered goods to the sender and the receiver.
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods);
 void MailGuardArrived(World& world, const March& guard);  // to the city's owner
 void MailGuardSentHome(World& world, const March& guard);

@@ -5,7 +5,7 @@ namespace server {
 
 // What players see of a march. Its owner gets its record, players who look at the map see its road, and the player at
 // whom it is aimed sees it on the radar.
-void ShowMarch(World& world, const March& march);  // record, road and radar
+void ShowMarch(World& world, const March& march);  // updates the record, the road and the radar
 void ShowRecord(World& world, const March& march);
 // Sends all records of the owner's marches again. A single record can't tell the client that a value has gone.
 void ShowRecords(Player& owner);

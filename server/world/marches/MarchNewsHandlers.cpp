@@ -67,7 +67,7 @@ bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
            MapRules::LengthIn(view.far, march.from.Point(), march.to.Point()) > 0;
 }
 
-// Returns whether the march belongs to the player or an ally, comes for one of them, or is on the player's map.
+// Returns whether the march belongs to the player or an ally, is on its way to one of them, or is on the player's map.
 bool MaySee(Player& viewer, const March& march) {
     const MapView* view = MapView::Of(viewer);
     return AreAllies(viewer.world, viewer.uid, march.owner) || AreAllies(viewer.world, viewer.uid, march.warned) ||
@@ -142,7 +142,7 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
                                                   .marchId = march.Name()});
 }
 
-// Viewers who can't see the number of the leader's soldiers don't see the total either.
+// Adds the members of a rally. Viewers who can't see the number of the leader's soldiers don't see the total either.
 void AddMembers(Player& viewer, const March& rally, Msg::MarchDetail& detail) {
     const auto together = WithMembers(viewer.world, rally);
     const NodeKind::Garrison most = RoomInRally(viewer.world, rally);
@@ -248,7 +248,7 @@ static const OnEnter marchesOnEnter([](Player& player) {
     player.Push(radar);
 });
 
-// Marches against the old place will find nobody, so their warnings end.
+// Marches against the city's old place will find nobody, so their warnings end.
 static const OnCityMoved warningsEnd([](Player& player) {
     for (const March* march : March::All(player.world))
         if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));

@@ -9,7 +9,7 @@ bool IsRallyUnderWay(const March& march);  // whether the rally gathers, marches
 // Returns the members' marches, including those that are still on their way to the rally.
 std::vector<const March*> MembersOf(World& world, const March& rally);
 std::vector<const March*> WithMembers(World& world, const March& march);  // the march itself first
-// Room for troops in the rally, including the leader's.
+// Returns the room for troops in the rally, including the leader's.
 NodeKind::Garrison RoomInRally(World& world, const March& rally);
 
 }  // namespace server

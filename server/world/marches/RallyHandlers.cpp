@@ -243,7 +243,7 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
                                                                       .toLevel = target->level,
                                                                       .State = rally->IsWaiting() ? 0 : 1});
     for (const March* march : together) detail.marchs.push_back(MemberInfoOf(world, *march));
-    // The leader has been there from the beginning, and so stands first in the list.
+    // Clients sort the list by the time of arrival. The leader has been there from the beginning, and so comes first.
     detail.marchs.front()->state = 0;
     detail.marchs.front()->startTime = detail.marchs.front()->endTime = 0;
     return detail;

@@ -25,7 +25,7 @@ int64_t OwnedUntil(Player& player, int trail) {
 
 void Wear(Player& player, int trail);
 
-// Shows the plain trail again, unless the lent one has been prolonged meanwhile.
+// Shows the plain trail again, unless the player's right to the present one has been prolonged.
 const Timer trailEnds("TrailEnds", [](Player& player, int64_t) {
     const int trail = player.Get<Msg::PlayerInfo>().marchFire;
     Wear(player, OwnedUntil(player, trail) > player.Now() ? trail : kPlainTrail);

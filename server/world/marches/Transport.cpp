@@ -30,7 +30,7 @@ public:
             Require(request.resources[kind] >= 0 && request.resources[kind] <= held.at(kind), "ErrorCode_NoResource");
         march.cargo = request.resources;
         Require(march.Carried() > 0, "ErrorCode_NoResource");
-        // The client rounds the maximum load up.
+        // The client rounds the maximum load up, so one unit more is allowed.
         const int capacity = city.Effect(EffectId::MaxTransportResournce);
         Require(capacity == 0 || AfterTax(player, march.Carried() - 1) <= capacity, "ErrorCode_TooMany");
         city.Pay(march.cargo);

@@ -1,4 +1,5 @@
-// Husks on the map: monsters, which are beaten or not, and bosses, whose wounds stay until somebody has killed them.
+// Husks on the map: monsters, which a fight kills or leaves unhurt, and bosses, whose wounds stay until they are
+// killed.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "rules/Shares.h"
@@ -92,7 +93,8 @@ public:
     }
 
 private:
-    // Per cent of the power that the client shows. So a player wins with equal power, whatever troops are sent.
+    // Power of a monster's troops, in per cent of the power that the client shows. So a player wins with equal power,
+    // whatever troops are sent.
     static constexpr int64_t kPercentOfPower = 85;
     static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops; successive levels look like these in turn
 
@@ -171,7 +173,8 @@ public:
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
             if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
-            // The common report doesn't show what this player has found.
+            // The common report about a group boss doesn't show what this player has found. So a player who has found
+            // something gets a separate report, too.
             if (boss.type == MapRules::Boss || !own.items.empty())
                 OnReport::Send(world, hunter.uid, {kind, NewReportId(world), boss, 0, own});
         }

@@ -26,7 +26,7 @@ namespace server {
 namespace {
 
 constexpr int kSecondsOfHour = 3600;
-// Effects, by kind of cargo.
+// Effects on the speed of gathering, by kind of cargo: kGathersFaster as a percentage, kGathersMore as an amount.
 constexpr int kGathersFaster[] = {0, EffectId::MetalCollect, EffectId::EnergyCollect, EffectId::AdamantiumCollect,
                                   EffectId::PsychicCollect},
               kGathersMore[] = {0, EffectId::MetalCollectBaseVal, EffectId::EnergyCollectBaseVal, 0, 0};
@@ -66,7 +66,7 @@ int64_t WorkedSinceStock(World& world, const March& march, const MapNode& deposi
     return std::min(worked, LeftToGather(world, march, deposit));
 }
 
-// Moves what has been gathered by now from the deposit to the march.
+// Moves what has been gathered until now from the deposit to the march.
 MapNode TakeStock(World& world, March& march) {
     MapNode deposit = Atlas(world).At(march.to).value();
     const int64_t amount = WorkedSinceStock(world, march, deposit);
@@ -301,7 +301,7 @@ public:
     GreatDeposits() : NodeKind({MapRules::SuperDeposit}) {}
 
     void Describe(Player& viewer, const MapNode& deposit, Msg::WorldNodeData& seen) const override {
-        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // values of `collectFlag`: who gathers there
+        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // values of `collectFlag`: the players who gather there
         static constexpr int kOfOwnAlliance = 4;  // value of `state`: the deposit lies on land of the viewer's alliance
         World& world = viewer.world;
         seen.rssExhaustion = deposit.stock == 0;
@@ -381,7 +381,7 @@ static const OnEffects formerMembersStopGathering([](Player& player) {
     SendStrangersHome(player.world, March::AllOf(player));
 });
 
-// A buff counts from the moment at which it begins, until it ends.
+// If a buff begins or ends, the gathered amount is settled first, so that the new speed counts only from now on.
 static const OnEffects gatheringFollowsEffects([](Player& player) {
     World& world = player.world;
     for (const March* seen : March::AllOf(player)) {

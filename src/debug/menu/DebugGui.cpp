@@ -60,7 +60,7 @@ void DebugGui::EndFrame() {
 
 DebugGui::Element& DebugGui::Take(Kind kind, const Rect& place) {
     const Surface& surface = surfaces_.back();
-    // If another control was here before, this one and all that follow are created again.
+    // If the last frame requested another control at this point, its remaining controls are destroyed and created anew.
     const auto isSame = [&](const Element& old) {
         return old.kind == kind && old.object && old.object->Parent() == surface.object;
     };
@@ -178,7 +178,7 @@ void DebugGui::EndScroll() {
     const Vector2 size(surface.size.x, surface.growsWithFlow ? surface.flow.y : surface.size.y);
     content.SetSize(size);
     Vector2& position = *surface.scrollPosition;
-    if (position != surface.scroll->wasPosition) {  // the caller has moved it, not a finger
+    if (position != surface.scroll->wasPosition) {  // the caller has changed the position since the last frame
         const Vector2 farthest = glm::max(size - surface.scroll->object->Rect()->Size(), Vector2(0));
         content.SetAnchoredPosition(glm::clamp(position, Vector2(0), farthest) * Vector2(-1, 1));
     }

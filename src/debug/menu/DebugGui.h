@@ -18,7 +18,7 @@ public:
     void EndFrame();
 
     void Label(const Rect& place, const std::string& text, int fontSize = 22, Color color = {});
-    bool Button(const Rect& place, const std::string& text);  // whether it has been tapped
+    bool Button(const Rect& place, const std::string& text);  // returns whether it has been tapped since the last frame
     bool Toggle(const Rect& place, const std::string& text, bool isOn);
     std::string TextField(const Rect& place, const std::string& text);
     void Box(const Rect& place);  // drawn behind the following controls
@@ -37,7 +37,7 @@ public:
     void BeginScroll(Vector2& position);  // fills the remaining room and grows with its content
     void EndScroll();
 
-    Color tint;  // colour of the following controls, such as a button that is on
+    Color tint;  // colour of the controls that are requested while it is set
 
 private:
     enum class Kind { Label, Button, Toggle, TextField, Box, Scroll };
@@ -54,12 +54,14 @@ private:
     Element& Take(Kind kind, const Rect& place);
     void BreakLine();
 
-    std::vector<std::unique_ptr<Element>> elements_;  // in the order of the requests
+    // The existing controls, in the order in which a frame requests them.
+    std::vector<std::unique_ptr<Element>> elements_;
     size_t next_ = 0;
-    std::vector<Surface> surfaces_;  // the last one contains the following controls
+    // The screen, then the open windows and scroll areas; new controls are placed in the last one.
+    std::vector<Surface> surfaces_;
 };
 
-// Tints all controls that are requested while it exists.
+// Tints all controls that are requested while an instance exists.
 class ZNGUITempColor {
 public:
     ZNGUITempColor(DebugGui& gui, Color color) : gui_(gui), before_(std::exchange(gui.tint, color)) {}

@@ -9,20 +9,20 @@
 // The developers' menu: a window over the game that shows one of its pages at a time.
 class OvrenDebugMenu : public DebugScreen {
 public:
-    // In pixels: from the window's edge to its columns, and between items.
+    // In pixels: kIndent between the window's edge and its columns, the other two between items.
     static constexpr int kIndent = 20, kItemHorizontalSpacing = 10, kItemVerticalSpacing = 10;
-    static constexpr int kMenuItemHeight = 50;  // height of most items
+    static constexpr int kMenuItemHeight = 50;  // pixels; height of most items
 
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
-    void Open();  // the game below takes no touches until it is closed
+    void Open();  // blocks touches on the game until the menu is closed
     void Close();
     bool IsOpen() const { return _visible; }
 
     // Returns the page with this name; creates it if there is none.
     ZNDebugMenuPage& GetMenuPage(const std::string& pageName);
     void SetSheet(int sheet) { _currentPage = sheet; }
-    void ChangeSheet(int amount);  // the first page follows the last
+    void ChangeSheet(int amount);  // goes `amount` pages forward; the first page follows the last
     std::string GetCurrentPageName() const;
 
     std::vector<std::unique_ptr<ZNDebugMenuPage>> MenuPages;

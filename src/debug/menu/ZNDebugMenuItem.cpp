@@ -51,7 +51,7 @@ void ZNDebugMenuToggle::OnGUI(DebugGui& gui) {
     if (isOn != std::exchange(isOn_, isOn)) ZNDebugMenuToggleClick(*this, isOn);
 }
 
-// ---- Fields
+// ---- Text fields
 
 ZNDebugMenuAutoTextField::ZNDebugMenuAutoTextField(std::string text, ZNDebugMenuAutoTextFieldHandler onChange,
                                                    std::string customData)

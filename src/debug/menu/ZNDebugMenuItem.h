@@ -26,7 +26,7 @@ public:
     Signal<ZNDebugMenuLabel&> ZNDebugMenuLabelTick;
 };
 
-// A button. Its owner can give it a text to recognise it.
+// A button. Its `CustomData` helps the owner to tell several buttons apart.
 class ZNDebugMenuButton : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuButtonItemHandler = Delegate<void(ZNDebugMenuButton& button)>;
@@ -34,11 +34,11 @@ public:
     void OnGUI(DebugGui& gui) override;
 
     std::string ButtonText;
-    const std::string CustomData;  // for use by its owner
+    const std::string CustomData;  // not used by the button itself
     Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
 };
 
-// A switch.
+// A switch that calls its handlers when the player changes it.
 class ZNDebugMenuToggle : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuToggleHandler = Delegate<void(ZNDebugMenuToggle& toggle, bool isOn)>;
@@ -65,10 +65,11 @@ public:
 
     std::string Text;
     const std::string CustomData;
-    std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;  // the last one decides the text
+    // Called when the text changes; the result of the last one becomes the text.
+    std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;
 };
 
-// A field with a button beside it.
+// A text field with a button beside it.
 class ZNDebugMenuTextField : public ZNDebugMenuAutoTextField {
 public:
     using ClickHandler = Delegate<void(ZNDebugMenuTextField& field, const std::string& text)>;
@@ -85,7 +86,7 @@ private:
     engine::Rect buttonRect_;
 };
 
-// The controls for a setting and for a time. Derived classes define what "Set" does.
+// Controls to type a setting's value. Derived classes define what the button "Set" does.
 class ZNDebugMenuProtoSettingManipulator : public ZNDebugMenuItem {
 public:
     explicit ZNDebugMenuProtoSettingManipulator(const std::string& /*settingName*/) {}
@@ -96,6 +97,7 @@ protected:
     std::string valueInput;
 };
 
+// Buttons to set and reset a time. Derived classes define what "Set" does.
 class ZNDebugMenuTimeManipulator : public ZNDebugMenuItem {
 public:
     ZNDebugMenuTimeManipulator(std::string title, std::string offsetName)

@@ -9,7 +9,7 @@ struct ShowHierarchyItem {
     std::string path;
 };
 
-// The objects of one column.
+// A column of the hierarchy window: objects with the same parent.
 struct ShowHierarchyLevel {
     std::vector<Ref<ShowHierarchyItem>> items;
 };
@@ -20,7 +20,7 @@ public:
     static inline Handle<ShowHierarchyManager> Instance;
 
     void InitUIData(const Values& parameters) override;
-    // Shows the object's children in the next column.
+    // Selects the object and shows its children in the next column.
     void SetFindId(const std::string& path, const Handle<SceneObject>& object);
     void ShowItem();
     void HideItem();
@@ -31,7 +31,7 @@ private:
     void RefreshScrollLevel();
     void SwitchSelected(bool isOn);
 
-    std::vector<ShowHierarchyItem> dic_AllName;  // the objects when the window opened
+    std::vector<ShowHierarchyItem> dic_AllName;  // all objects of the scene at the time when the window opened
     std::vector<Ref<ShowHierarchyLevel>> li_Level;
     std::string find_id;  // path of the selected object
     Handle<LoopScrollRect> loopScrollLevel;
@@ -48,7 +48,7 @@ private:
     Handle<LoopScrollRect> loopScrollRect;
 };
 
-// A row of a column.
+// A row in a column of the hierarchy window: one object.
 class ShowHierarchyContent : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

@@ -3,7 +3,7 @@
 
 class SimpleHUD;
 
-// Puts the label of a thing on the map over its object, to see how it looks.
+// Shows the label of a world map object over this component's object, to try out how it looks.
 class TestHUD : public Component {
 public:
     void OnApply();

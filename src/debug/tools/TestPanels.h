@@ -1,7 +1,7 @@
 #pragma once
 #include "debug/menu/DebugGui.h"
 
-// Shows a button that leads back to the city, in scenes that are only tried out.
+// Shows a button that leads back to the city, in scenes that a developer has opened to try them out.
 class TestVideo : public DebugScreen {
 public:
     void OnGUI(DebugGui& gui) override;

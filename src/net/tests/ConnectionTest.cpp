@@ -8,8 +8,8 @@
 
 namespace {
 
-// ---- A small example of a game: money that buys things, and an hourly wage. It is sent in a message that the game
-// doesn't use otherwise. ----
+// A small game for these tests: money that buys things, and a wage that is paid after an hour. The purse is stored in
+// ErrorTips, a message that the game doesn't store itself.
 
 constexpr std::string_view kBuy = "TestBuy", kWork = "TestWork", kBroken = "TestBroken";
 
@@ -243,7 +243,8 @@ TEST_F(ConnectionTest, ARequestThatEndsEveryConnectionIsGivenUp) {
     EXPECT_EQ(Buy(30), 0);
 }
 
-// Another device has logged in meanwhile, and the server has forgotten its responses to this one.
+// After a day the server may have forgotten its response to a lost order. It then refuses the repeated order, because
+// it can't know whether it has been carried out.
 TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     LogIn<PurseModel>();
     int code = 0;
@@ -260,7 +261,7 @@ TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     EXPECT_EQ(Money(), 70);
 }
 
-// The device has stored the order's number, and the server remembers it.
+// An order with a stored number isn't carried out twice, even days later: the server remembers the number.
 TEST_F(ConnectionTest, AnOrderIsDoneOnceAlsoWhenItComesAgainDaysLater) {
     LogIn<PurseModel>();
     const uint64_t order = RepeatedRequest::NewOrder();

@@ -156,7 +156,7 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
     server->Change([](server::World& world) {
         server::ResponseCache answers(world);
         const auto numberOf = [](uint64_t request) { return request * 64 + 1; };  // the client chooses these numbers
-        answers.Add(2, numberOf(1100), "another player's");                       // names a request of player 1
+        answers.Add(2, numberOf(1100), "another player's");  // uses the same number as a request of player 1
         constexpr uint64_t kVeryHigh = uint64_t{1} << 63;
         for (uint64_t request = 1; request <= 1100; ++request) {
             answers.Add(1, numberOf(request), "done");

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Shows windows, so that the player sees the state of the connection.
+// Logs in with the game's windows, which show the player the state of the connection.
 class ReconnectTest : public OnlineTest {
 protected:
     ReconnectTest() {
@@ -23,7 +23,8 @@ protected:
         const auto object = SceneObject::Find(name);
         return object && object->IsActiveInScene();
     }
-    // A lost connection is noticed in real time, however fast the clock goes. The attempts are counted from there.
+    // Waits until the client has noticed that the connection is lost. This takes real time, however fast the test's
+    // clock goes. The attempts to reconnect are counted from then.
     void WaitForLoss() {
         EXPECT_TRUE(Wait(
             [] { return ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None; }));
@@ -82,8 +83,8 @@ TEST_F(ReconnectTest, AnAnswerThatStaysAwayIsAskedForAgain) {
     EXPECT_FALSE(IsSeen("Blocking"));
 }
 
-// The prompt about the lost connection and everything else that covers the screen close for this message, however long
-// the outage was.
+// If the server refuses the login after an outage, the message about it replaces the prompt to reconnect and the
+// loading overlay, however long the outage was.
 TEST_F(ReconnectTest, ARefusedLoginIsExplained) {
     for (const int outage : {0, 40}) {
         KillServer();
