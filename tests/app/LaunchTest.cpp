@@ -122,7 +122,7 @@ TEST_F(LaunchTest, WhatIsNewerOnTheServerIsTakenOver) {
 }
 
 // The game lies open while its prices are changed.
-TEST_F(LaunchTest, NobodyGoesOnWithOldPrices) {
+TEST_F(LaunchTest, APlayerCannotGoOnWithOldPrices) {
     ExpectError("error code==1806");
     const auto first = [] { return ShopManager::Instance()->GetAllDataDict().begin()->second; };
     ReachCity();
@@ -144,7 +144,7 @@ TEST_F(LaunchTest, NobodyGoesOnWithOldPrices) {
     EXPECT_EQ(first()->GetNormalPrice(), price * 100);
     CutConnection();
     WaitUntil([&] { return !Server().IsInGame(Uid()); }, "the end of the connection");
-    WaitUntil([&] { return Server().IsInGame(Uid()); }, "his return");
+    WaitUntil([&] { return Server().IsInGame(Uid()); }, "the player's return");
 }
 
 TEST_F(LaunchTest, DamagedContentIsRepaired) {
@@ -167,7 +167,7 @@ TEST_F(LaunchTest, DamagedContentIsRepaired) {
 
 TEST_F(LaunchTest, ContentThatEndsTheGameTwiceIsGivenUp) {
     const char* failures = "FailedLaunches";
-    OfferContent(11, "a shop that nobody survives");
+    OfferContent(11, "a shop that crashes the game");
     ReachCity();
     for (const bool isGivenUp : {false, true}) {
         Quit();
@@ -217,7 +217,7 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     Server().limits.seatIsKept = 0;
     CutConnection();
     WaitUntil(isQueueShown, "the queue in the city");
-    WaitUntil([&] { return Server().IsInGame(Uid()); }, "his turn");
+    WaitUntil([&] { return Server().IsInGame(Uid()); }, "the player's turn");
     EXPECT_FALSE(isQueueShown());
 }
 
@@ -336,7 +336,7 @@ TEST_F(LaunchTest, AnOldGameGoesNoFurther) {
     WaitFor("There is a new version of the game.");
     LoadingErrorPanel::Close();  // its button leads out of the game, to the store
     Wait(5);
-    EXPECT_TRUE(Sees("There is a new version of the game.")) << "he has not installed it";
+    EXPECT_TRUE(Sees("There is a new version of the game.")) << "the player has not installed it";
     EXPECT_FALSE(CheckPoints::HasRecorded("100070"));
 }
 
@@ -349,7 +349,7 @@ TEST_F(LaunchTest, WithoutANetworkTheGameWaits) {
     EXPECT_FALSE(Sees("There is no internet connection."));
 }
 
-TEST_F(LaunchTest, WhoeverDoesNotAnswerIsAskedAgain) {
+TEST_F(LaunchTest, AServiceThatDoesNotRespondIsAskedAgain) {
     StopServer();
     WaitFor(LocalizationMgr::GetTextForKey("Tips.NetworkNotReachable") + "\n(100020)");
     Tap("Confirm");
@@ -417,7 +417,7 @@ TEST_F(LaunchTest, AClosedAccountIsTold) {
     ReachCity();
 }
 
-TEST_F(LaunchTest, OnlyWhoIsRefusedHimselfIsSignedOut) {
+TEST_F(LaunchTest, OnlyAPlayerWhoseAccountIsRefusedIsSignedOut) {
     ExpectError("error code==");
     const auto signOuts = [] {
         return std::ranges::count(Engine::Get<LocalPlatform>().Heard(SDKManager::kAggregatorChannel), 2,
@@ -474,9 +474,9 @@ TEST_F(LaunchTest, WhateverHappensOnTheWayThePlayerGetsOn) {
     };
     const auto letIn = [&] { Server().loginRefusal = 0; };
     const Trouble troubles[] = {
-        {"his token is refused when the line is back", refuse(LoginRefusal::WrongToken), letIn},
-        {"he is refused for another reason", refuse(999), letIn},
-        {"the platform signs him out", [] { SDKManager::SDKSender().Logout(); }, [] {}},
+        {"the token is refused when the line is back", refuse(LoginRefusal::WrongToken), letIn},
+        {"the login is refused for another reason", refuse(999), letIn},
+        {"the platform signs the player out", [] { SDKManager::SDKSender().Logout(); }, [] {}},
         {"the server falls silent", [&] { Server().faults.drop = 1; }, [&] { Server().faults.drop = 0; }},
     };
     for (const char* moment : {"100130", "100180"})  // the login is sent; the city is being loaded
@@ -530,7 +530,7 @@ TEST_F(LaunchTest, ADamagedBundleIsFetchedAnewOnceItIsMended) {
     EXPECT_EQ(Files::ReadText(AppAssetManager::PathOf("ui/shop.prefab")), "a larger shop");
 }
 
-TEST_F(LaunchTest, NobodyHasToWaitForAFilm) {
+TEST_F(LaunchTest, ThePlayerNeedNotWaitForAFilm) {
     const server::WebServer silent;  // takes up connections, and no more
     const Json constants = Json::Members{{"video_manifest", R"({"Opening": "1"})"},
                                          {"video_maxcount", R"({"Opening": 300000})"},

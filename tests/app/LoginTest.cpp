@@ -132,7 +132,7 @@ TEST_F(LoginTest, AlsoATutorialCanBeLeftAtAnyPoint) {
 // The server has thrown the player out: because of a login on another device, or because it is closed.
 using ThrownOutTest = MomentTest;
 
-TEST_F(ThrownOutTest, LearnsWhyWhateverHeDoes) {
+TEST_F(ThrownOutTest, APlayerLearnsWhyWhateverIsOpen) {
     AllowError("network is error");
     const Moment moments[] = {
         {"the main screen", [] {}},

@@ -176,7 +176,7 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"the pass", Window(UIName::UI_WarPass)},
         {"VIP", Window(UIName::UI_VIP)},
         {"boosts", Window(UIName::UI_CityBuff)},
-        {"what helps him", Taps({"buffBg"})},
+        {"the buffs", Taps({"buffBg"})},
         {"the tasks of the day", Taps({"Tasks", "Today"})},
         {"milestones", Window(UIName::UI_Milestone)},
         {"a plating that can be won", Window(UIName::UI_TitanActivity_DrawCard_win)},
@@ -272,7 +272,7 @@ TEST_F(MapLeftOpen, MarchesGoOn) {
     war.LetCome(Msg::MarchType::Battle);
     DelayMarches();
     LeaveOpen({{"the map", [] {}},
-               {"his march", Taps({"marchAction0"})},
+               {"the player's march", Taps({"marchAction0"})},
                {"the radar", Taps({"AttackWarnButton"})},
                {"an attack", Taps({"AttackWarnButton", "Check_btn"})},
                {"wars", [this] { war.OpenWars(); }},

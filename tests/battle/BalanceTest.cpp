@@ -80,7 +80,7 @@ class IdleTest : public BalanceTest {};
 
 TEST_P(IdleTest, HeroesAloneLose) { EXPECT_NE(Fight(RowOf(GetParam()), 1, /*taps=*/false)->result, 1); }
 
-TEST_F(BalanceTest, WhoComesTooEarlyLoses) {
+TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) {
     EXPECT_NE(Fight(RowOf(410), 0.6)->result, 1);  // with 75 % most teams win
 }
 

@@ -39,8 +39,8 @@ protected:
                 for (const auto& husk : husks) husk->health = husk->maxHealth = 1e6f;
                 return hero->targetController && hero->weapon->InRange(*hero->targetController);
             },
-            "his fight");
-        battle.field->EndBattle = true;  // everybody stands still from now on
+            "the hero's fight");
+        battle.field->EndBattle = true;  // all units stand still from now on
         for (const auto* side : {&husks, &battle.field->GetUnitManager()->AttackUnitList()})
             for (const auto& unit : *side) unit->StopMove();
         const Vector3 here = hero->Owner().Position();
@@ -102,7 +102,7 @@ protected:
                 seen.insert("stunned");
     }
 
-    // Casts it, and tells who has got what the text says. Whatever else happens to anybody is a failure.
+    // Casts the skill, and returns the units with the effect that its text describes. Any other effect is a failure.
     std::string Cast(const std::string& promised, const std::function<void()>& cast) {
         std::map<std::string, State> before;
         std::map<std::string, std::set<std::string>> seen;
@@ -161,7 +161,7 @@ TEST_P(HeroSkillTest, KeepsItsWord) {
                    [&] {
                        battle.Pull(battle.SkillOf(0), aside);
                        for (int look = 0; look < 10; ++look) {
-                           Wait(0.2);  // the view follows him
+                           Wait(0.2);  // the view follows the hero
                            battle.Put(TouchPhase::Moved, battle.OnScreen(aside));
                        }
                        battle.Lift();

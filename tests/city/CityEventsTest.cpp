@@ -51,7 +51,7 @@ protected:
     }
 };
 
-TEST_F(CityEventsTest, WhoIsInTheStreets) {
+TEST_F(CityEventsTest, PeopleInTheStreets) {
     struct Case {
         const char* what;
         Msg::RandEventInfo event;
@@ -95,7 +95,7 @@ TEST_F(CityEventsTest, TheRightAnswerIsPaidForOnce) {
     EXPECT_TRUE(UIManager::IsShowingRewards());
     EXPECT_GT(Answer(1), 0);
     Pass(3600);
-    EXPECT_GT(Event().eventId, 0) << "somebody else comes";
+    EXPECT_GT(Event().eventId, 0) << "another event comes";
 }
 
 TEST_F(CityEventsTest, WhatTheServerRefusesIsNotShownAsAReward) {

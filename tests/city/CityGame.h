@@ -7,7 +7,7 @@
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 
-// A player among his buildings.
+// A player in the city.
 class CityGame : public GameTest {
 protected:
     static constexpr int kShip = 1, kRampart = 2, kLaboratory = 4, kPlot = 21, kMine = 103, kNextMine = 104;

@@ -155,7 +155,7 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
     }
     EXPECT_EQ(city->GetShipLevel(), 6);
 
-    // He empties a mine, shortens what he builds, and goes while the rest is still to do.
+    // The player empties a mine, speeds up the work, and leaves while the rest is still to do.
     const int mine = city->GetBlockIdByType(BuildType::MineralFactory);
     const int64_t metal = resources->GetResourceForType(ResourcesType::Metal);
     resources->ClickCollect(mine);

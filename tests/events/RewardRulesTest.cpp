@@ -72,7 +72,7 @@ TEST_F(RewardRulesTest, WhatIsClaimedTwiceAtOnceIsPaidOnce) {
     ExpectPaidOnce(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1});
 }
 
-TEST_F(RewardRulesTest, DaysWeeksAndSeasonsTurnWhileHeIsAway) {
+TEST_F(RewardRulesTest, DaysWeeksAndSeasonsTurnWhileThePlayerIsAway) {
     const auto comeBackAfter = [this](int days) {
         Quit();
         Clock::SetManual(Clock::UnixTime() + days * server::kDay);
@@ -130,7 +130,7 @@ TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
     HallPlayer hall(*this);
     GiveShipLevel(10);
     Start();
-    Pass(server::kDay);  // the day's tasks go by the ship that he had in the morning
+    Pass(server::kDay);  // the day's tasks go by the ship of that morning
     hall.Give();
     Change([](server::Player& player) {
         player.Get<Msg::MainTasks>().Tasks = {

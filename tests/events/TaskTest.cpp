@@ -40,11 +40,11 @@ protected:
 TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     const server::ActionCounter hurrying(TaskKindId::SpeedUp);
     const auto hurry = [&] { Change([&](server::Player& player) { hurrying.Count(player); }); };
-    EXPECT_EQ(Daily(TaskKindId::LogIn)->state, TaskState::Done) << "he is here";
+    EXPECT_EQ(Daily(TaskKindId::LogIn)->state, TaskState::Done) << "the player has logged in";
     EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0);
     hurry();
     EXPECT_EQ(TakePoints(TaskKindId::SpeedUp), 0);
-    EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0) << "he has them already";
+    EXPECT_GT(TakePoints(TaskKindId::SpeedUp), 0) << "the player has taken them already";
     EXPECT_EQ(Daily(TaskKindId::SpeedUp)->state, TaskState::Taken);
 
     const auto openChest = [&] {
@@ -66,7 +66,7 @@ TEST_F(TaskTest, OnlyWhatIsDoneTodayCounts) {
     EXPECT_EQ(openChest() > 0, true) << "it is full again, but closed";
 }
 
-TEST_F(TaskTest, WhoLosesHisLineHasNotComeAgain) {
+TEST_F(TaskTest, ALostConnectionIsNoNewVisit) {
     const auto visits = [this] {
         int64_t times = 0;
         Change([&](server::Player& player) {
@@ -100,7 +100,7 @@ TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
     takeReward();
     EXPECT_EQ(count(), 1);
     takeReward();
-    EXPECT_EQ(count(), 1) << "he is on that way already";
+    EXPECT_EQ(count(), 1) << "the guide leads there already";
 }
 
 // The task only says "Metal", and so do all of them.
@@ -125,7 +125,7 @@ TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_TRUE(Tasks()->IsLevelOpen()) << "the server says it only once";
     PlayerPreferenceData::SaveIntToPref("chapter_star_1", 1);
     Push(OnServer<Msg::StoryTasks>());
-    EXPECT_FALSE(Tasks()->IsLevelOpen()) << "he has heard how it begins";
+    EXPECT_FALSE(Tasks()->IsLevelOpen()) << "the player has seen its beginning";
 
     const auto finish = [&] { return Ask(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode; };
     const auto set = [&](int state) {

@@ -77,7 +77,7 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_EQ(campaign->CountStars(101), 1);
     const auto held = [] { return Model<BagModel>()->GetBagInfoForId(Row(101)->GetFirstAward().at(1))->count; };
     const auto paid = held();
-    EXPECT_EQ(End(kWon, {kMaren}, 170), result) << "whose answer was lost hears it again";
+    EXPECT_EQ(End(kWon, {kMaren}, 170), result) << "after a lost response, the result is sent again";
     EXPECT_NE(End(kWon, {kMaren}, 10).errorCode, 0) << "a battle is won once";
     EXPECT_EQ(held(), paid) << "and pays once";
 
@@ -102,17 +102,17 @@ TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     EXPECT_TRUE(refuses(0)) << "the count-down has not ended";
     Pass(40);
     EXPECT_TRUE(refuses(60)) << "so much time has not passed";
-    EXPECT_TRUE(refuses(2)) << "nobody crosses the field so soon";
+    EXPECT_TRUE(refuses(2)) << "no unit crosses the field so soon";
     EXPECT_TRUE(refuses(30, {{31, CallSoldier, troops}})) << "after the end";
     EXPECT_TRUE(refuses(30, {{9, CallSoldier, troops}, {8, CallSoldier, troops}}));
     EXPECT_TRUE(refuses(30, {{1, CallSoldier, troops + 1}}));
     EXPECT_TRUE(refuses(30, {{1, CallHero, kThird}}));
     EXPECT_TRUE(refuses(30, {{1, CallTitan, BattleUnit::kTitan}}));
     EXPECT_EQ(campaign->CountStars(101), 0);
-    EXPECT_FALSE(refuses(4, {{1, CallSoldier, troops}, {1, CallHero, kMaren}})) << "who leaps is soon there";
+    EXPECT_FALSE(refuses(4, {{1, CallSoldier, troops}, {1, CallHero, kMaren}})) << "a leaping hero is there soon";
 }
 
-TEST_F(CampaignTest, WhereHeroesHaveToLandSomebodyMust) {
+TEST_F(CampaignTest, WhereHeroesHaveToLandAtLeastOneMust) {
     constexpr int kLanding = 203;
     ASSERT_FALSE(Row(kLanding)->GetHeroInField());
     Change([](server::Player& player) { server::City(player).SetLevelId(1, 110); });
@@ -124,12 +124,12 @@ TEST_F(CampaignTest, WhereHeroesHaveToLandSomebodyMust) {
     EXPECT_EQ(Ask<Msg::EndPveResult>(RouteName::EndPve, report).errorCode, 0);
 }
 
-TEST_F(CampaignTest, NobodyFightsWhereHeMayNot) {
+TEST_F(CampaignTest, AFightThatIsNotAllowedIsRefused) {
     EXPECT_NE(Fight(102), 0) << "it is not open";
     EXPECT_NE(Fight(101, {}), 0);
     EXPECT_NE(Fight(101, {kMaren, kMaren}), 0);
     EXPECT_NE(Fight(101, {kMaren, kJoric, kThird, kFourth}), 0);
-    EXPECT_NE(Fight(101, {kMaren, 20024}), 0) << "he has not joined";
+    EXPECT_NE(Fight(101, {kMaren, 20024}), 0) << "the hero has not joined";
     OpenUpTo(201);
     EXPECT_NE(Fight(201), 0) << "the main ship is too small";
     EXPECT_NE(Fight(150), 0) << "only heroes who explore go there";

@@ -36,7 +36,7 @@ public:
         };
         const auto [name, token] = LocalPlatform::Current().Account();
         world->InTransaction([&] { uid = server::Accounts(*world).LogIn(name, token).uid; });
-        With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // he has done the tutorial
+        With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // the player has finished the tutorial
     }
 
     // ---- Time

@@ -2,7 +2,7 @@
 //
 //     life [DAYS [DICE [FOLDER]]]
 //
-// With a folder, his world is kept there, and one can go on as him.
+// If a folder is given, the player's world is kept there, so that a developer can go on with it.
 #include "Marches.h"
 #include "battle/screen/UseSkill.h"
 #include "gds/DailyTaskBox.h"

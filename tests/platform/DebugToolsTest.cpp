@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kStranger = 20016;
-constexpr int kSoldiers = 10101, kHero = 20001;  // whom the menu suggests
+constexpr int kSoldiers = 10101, kHero = 20001;  // the ids that the menu suggests
 
 class DebugToolsTest : public GameTest {
 protected:

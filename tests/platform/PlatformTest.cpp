@@ -88,7 +88,7 @@ TEST_F(PlatformTest, APlayerChangesToAnotherAccountAndBack) {
     const int64_t second = PlayerId();
     EXPECT_NE(second, first);
 
-    Restart();  // now he has the tutorial behind him
+    Restart();  // now the player has finished the tutorial
     EXPECT_EQ(PlayerId(), second);
     OpenAccount();
     Tap("Switch account");
@@ -158,7 +158,7 @@ TEST_F(PlatformTest, TheLaunchIsCountedAndTheServersEventIsConfirmedOnlyWhenItIs
     EXPECT_THAT(Journal(), HasSubstr(R"("event":"first_week","values":{"time":"77"})"));
 }
 
-TEST_F(PlatformTest, TheHelpDeskLearnsWhoAsks) {
+TEST_F(PlatformTest, TheHelpDeskLearnsWhichPlayerAsks) {
     Start();
     Tap("portrait");
     const std::string profile = TopWindow();

@@ -64,7 +64,7 @@ TEST_F(ChangeServerTest, TheChosenServerIsTheOneThatIsMovedTo) {
     EXPECT_EQ(OnServer<Msg::PlayerInfo>().point->serverId, 3);
 }
 
-TEST_F(ChangeServerTest, WhoeverCannotMoveLearnsWhy) {
+TEST_F(ChangeServerTest, APlayerWhoCannotMoveLearnsWhy) {
     Transfer();
     EXPECT_EQ(UIManager::GetCurrentUI(), window);  // nothing is chosen
     Cells()[0]->OnClick();

@@ -20,7 +20,7 @@
 
 namespace {
 
-// What the player does about himself and others, played against the server.
+// The player's profile and the profiles of others, played against the server.
 class PlayerTest : public GameTest {
 protected:
     PlayerTest() { Start(); }
@@ -47,7 +47,7 @@ TEST_F(PlayerTest, ANameIsPaidForByItemOrDiamondsAndBelongsToOne) {
     EXPECT_EQ(Me().name, "AdaFrost2");
 }
 
-TEST_F(PlayerTest, NobodyPassesForAnotherByHisName) {
+TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     GiveRiches();
     std::string other = Ranking(2).ranks.at(0)->playerName;
     for (const char* name :
@@ -56,7 +56,7 @@ TEST_F(PlayerTest, NobodyPassesForAnotherByHisName) {
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
     EXPECT_EQ(Rename("AdaFrost1"), 0);
-    EXPECT_EQ(Rename("adafrost1"), 0) << "it is his own";
+    EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
 
 TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
@@ -80,7 +80,7 @@ TEST_F(PlayerTest, MarkupInANameIsShownAsItWasWritten) {
     EXPECT_EQ(Me().name, "A‹size=99›Z");
 }
 
-TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
+TEST_F(PlayerTest, OnlyPicturesThatThePlayerOwnsCanBeChosen) {
     const auto role = Model<RoleModel>();
     ASSERT_FALSE(role->GetPlayerIcon().empty());
     const int other = role->GetPlayerIcon().back();
@@ -90,18 +90,18 @@ TEST_F(PlayerTest, OnlyPicturesThatAreHisCanBeChosen) {
     EXPECT_EQ(Me().HeadId, other);
 }
 
-TEST_F(PlayerTest, WithoutALineNobodyIsInvented) {
+TEST_F(PlayerTest, WithoutAConnectionNoProfileIsInvented) {
     const auto other = Ranking(2).ranks.at(0);
     StopServer();
     WaitUntil([] { return !OvrenNetworkManager::Instance()->IsNetWork(); }, "the end of the line");
     PlayerInfoModel::CheckOtherInfo(other->id);
     WaitForWindow(UIName::UI_OtherPlayerInfo_win);
-    EXPECT_FALSE(Sees(Word("UI.HasNoAlliance"))) << "nobody knows";
+    EXPECT_FALSE(Sees(Word("UI.HasNoAlliance"))) << "it is not known";
     StartServer();
-    WaitUntil([&] { return TextOf("playerName").ends_with(other->playerName); }, "his name");
+    WaitUntil([&] { return TextOf("playerName").ends_with(other->playerName); }, "the other player's name");
 }
 
-TEST_F(PlayerTest, WhoHasClosedAProfileIsNoLongerLedToItsAlliance) {
+TEST_F(PlayerTest, AClosedProfileNoLongerLeadsToItsAlliance) {
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {Ranking(1, 1, 1).ranks.at(0)->id});
     WaitFor("Look at it");
     DelayServer(1);
@@ -112,7 +112,7 @@ TEST_F(PlayerTest, WhoHasClosedAProfileIsNoLongerLedToItsAlliance) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
 }
 
-// Later its window would open over whatever he does by then.
+// A late response would open the window over whatever the player does by then.
 TEST_F(PlayerTest, ATapOnAnAllianceWithoutALineIsRefusedAtOnce) {
     ExpectError("error code ==== 100001");
     StopServer();
@@ -126,7 +126,7 @@ TEST_F(PlayerTest, ATapOnAnAllianceWithoutALineIsRefusedAtOnce) {
     EXPECT_FALSE(isAnswered);
 }
 
-TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {
+TEST_F(PlayerTest, APlayerWhoIsStillBlockedCanBeUnblockedAgain) {
     PlayerInfoModel::CheckOtherInfo(Ranking(2).ranks.at(0)->id);
     Tap("BlockPlayer");
     WaitFor("CancleBlockPlayer");
@@ -141,7 +141,7 @@ TEST_F(PlayerTest, WhoIsStillBlockedCanBeUnblockedAgain) {
     EXPECT_TRUE(Sees("BlockPlayer"));
 }
 
-TEST_F(PlayerTest, ADoubleTapBlocksOrUnblocksHimOnce) {
+TEST_F(PlayerTest, ADoubleTapBlocksOrUnblocksAPlayerOnce) {
     PlayerInfoModel::CheckOtherInfo(Ranking(2).ranks.at(0)->id);
     for (const auto& [button, other] :
          {std::pair("BlockPlayer", "CancleBlockPlayer"), {"CancleBlockPlayer", "BlockPlayer"}}) {
@@ -170,7 +170,7 @@ TEST_F(PlayerTest, ThePictureOfSubscribersLeadsToTheirOffer) {
 
 TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
     const int before = static_cast<int>(Model<RoleModel>()->GetPlayerIcon().size());
-    EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "that of a hero who has landed with him";
+    EXPECT_TRUE(Model<RoleModel>()->HasHead(101)) << "the portrait of a hero who has landed with the player";
     Change(
         [](server::Player& player) { server::ItemEffect::Work(player, ItemEffectId::VipPoints, {.amount = 100'000}); });
     EXPECT_EQ(Model<RoleModel>()->GetPlayerIcon().size(), before + 1);
@@ -268,7 +268,7 @@ TEST_F(PlayerTest, PowerComesFromSomewhere) {
     EXPECT_EQ(statistics.FightPower, Me().FightPower);
 }
 
-TEST_F(PlayerTest, HisBonusesAreThoseOfTheTables) {
+TEST_F(PlayerTest, ThePlayersBonusesAreThoseOfTheTables) {
     Tap("portrait");
     Tap("Statistics");
     const auto valueOf = [this](const char* bonus) {
@@ -278,7 +278,7 @@ TEST_F(PlayerTest, HisBonusesAreThoseOfTheTables) {
     EXPECT_EQ(valueOf("More players in a rally"), "0");
 }
 
-TEST_F(PlayerTest, HisPortraitLeadsToHisSettings) {
+TEST_F(PlayerTest, ThePortraitLeadsToTheSettings) {
     Tap("portrait");
     WaitForWindow(UIName::UI_PlayerInfo_win);
     Tap("Settings");

@@ -31,7 +31,7 @@ void Report(uint32_t seed, int deeds) {
 void PlayWith(uint32_t seed) {
     Playthrough game;
     Dice::Seed(seed);
-    game.AllowError("error code ===");      // he is often told that something cannot be done
+    game.AllowError("error code ===");      // many of the random player's orders are refused
     game.AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
     game.AllowError("data error==");        // a ranking is refused, or the server is lost while it is fetched
     if (seed % 2 == 1) {
@@ -67,7 +67,7 @@ TEST(RandomPlayTest, Briefly) {
     for (const uint32_t seed : {1, 2, 3}) PlayWith(seed);
 }
 
-TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
+TEST(RandomPlayTest, TheRandomPlayerGetsThroughTheTutorial) {
     constexpr int kMaxDeeds = 4000;
     Playthrough game;
     game.AllowError("error code ===");
@@ -76,7 +76,7 @@ TEST(RandomPlayTest, HeGetsThroughTheTutorial) {
     game.LaunchAsNewPlayer();
     Pupil(game).FollowUntil(&Pupil::IsLed, "the opening");
     for (int deed = 0; deed < kMaxDeeds && Model<PlayerInfoModel>()->GetFTE(); ++deed) player.Act();
-    ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "he stays at step " << Pupil::Step() << "\n"
+    ASSERT_FALSE(Model<PlayerInfoModel>()->GetFTE()) << "the player stays at step " << Pupil::Step() << "\n"
                                                      << player.LastDeeds();
     game.Wait(3);
     player.FindWayBack();

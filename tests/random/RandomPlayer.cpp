@@ -63,7 +63,7 @@ void RandomPlayer::Act() {
     int lot = Below(1000);
     const auto way = std::ranges::find_if(kWays, [&](const auto& one) { return (lot -= one.first) < 0; });
     (this->*way->second)();
-    game_.Step(Below(4) == 0 ? 1 : 12);  // now and then he is in a hurry
+    game_.Step(Below(4) == 0 ? 1 : 12);  // now and then the player is in a hurry
 }
 
 // A new account begins with the opening.
@@ -181,7 +181,7 @@ void RandomPlayer::KeepTapping() {
 void RandomPlayer::StartAgain() {
     Note("ends the game and starts it again");
     game_.Quit();
-    game_.LaunchAsNewPlayer();  // the server knows how far he has come
+    game_.LaunchAsNewPlayer();  // the server knows the progress
     ComeBack();
 }
 

@@ -97,7 +97,8 @@ TEST_F(KeepingTest, WhatIsDueWaitsUntilItCanBeStored) {
         Pass(10);
         const auto start = std::chrono::steady_clock::now();
         for (int time = 0; time < 50; ++time) EXPECT_GT(Send(100), 0) << "it must not be acknowledged";
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4)) << "and nobody waits for another";
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4))
+            << "and sessions don't wait for each other";
         happened.clear();  // what could not be stored has not happened
         trouble.end();
         Pass(70);
@@ -499,7 +500,7 @@ TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
     });
 }
 
-TEST_F(KeepingTest, WhoWasAwayGetsHisDaysWhenHeComes) {
+TEST_F(KeepingTest, APlayerWhoWasAwayGetsTheMissedDaysAtTheNextVisit) {
     LogIn();
     int days = 0;
     static int* counted;
@@ -513,7 +514,7 @@ TEST_F(KeepingTest, WhoWasAwayGetsHisDaysWhenHeComes) {
         Clock::Advance(24 * 3600);
         server->Poll();
     }
-    EXPECT_EQ(days, 1) << "at midnight nobody waits for him";
+    EXPECT_EQ(days, 1) << "midnight doesn't wait for an absent player";
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
     EXPECT_TRUE(Wait([&] { return IsInGame(); }));
     Pass(1);

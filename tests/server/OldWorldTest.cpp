@@ -101,7 +101,7 @@ TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
     for (const auto& goods : shop.items) EXPECT_GT(goods->count, 0) << goods->id;
 }
 
-// Whoever was in the middle of the tutorial goes on there.
+// A player in the middle of the tutorial goes on there.
 TEST_F(OldWorldTest, SavedStepsOfTheTutorialKeepTheirNumbers) {
     const std::pair<int, const char*> saved[] = {{109, "TakeReward"}, {116, "TrainNow"}, {121, "Collect"},
                                                  {126, "UpgradeNow"}, {132, "Recruit"},  {142, "March"}};

@@ -217,7 +217,7 @@ protected:
         player.Get<Msg::ResourceInfo>().resources.assign(5, int64_t{1} << 40);
         player.Get<Msg::ResourceInfo>().money = 1 << 30;
         LookAtTroops(player, team, yield);
-        LookAtStrangers(player, yield);  // before he attacks them and gives up his shield
+        LookAtStrangers(player, yield);  // before the player attacks them and gives up the shield
         LookAtMarches(player, team, yield);
         LookAtWork(player, yield);
         LookAtMines(player, yield);
@@ -343,7 +343,7 @@ protected:
         auto& tasks = player.Get<Msg::ArchaeologysTaskList>().Tasks;
         yield["expeditions at once"] = static_cast<double>(tasks.size());
         if (tasks.empty()) return;
-        tasks[0]->TaskId = 1;  // anybody can do it
+        tasks[0]->TaskId = 1;  // a task that any player can do
         Call(player, RouteName::StartArchaeologys, Msg::StartArchaeologys{.TaskId = 1, .Heros = {kHero}});
         yield["pace of expeditions"] = static_cast<double>(player.Now()) - tasks[0]->EndTime;
     }
@@ -417,7 +417,7 @@ protected:
         for (const auto& effect : promise.effects) {
             if (effect.size() < 2 || effect[1] == 0 || IsElsewhere(effect[0])) continue;
             const auto things = PromisedBy(effect[0]);
-            EXPECT_FALSE(things.empty()) << promise.by << ": nobody knows what the effect " << effect[0] << " does";
+            EXPECT_FALSE(things.empty()) << promise.by << ": it is unknown what the effect " << effect[0] << " does";
             for (const std::string& thing : things) {
                 ASSERT_TRUE(before.contains(thing) && after.contains(thing)) << thing;
                 const double gain = after[thing] - before[thing];

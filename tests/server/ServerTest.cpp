@@ -68,8 +68,8 @@ TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
 }
 
 // A typed token can be guessed, so after failures even the right one has to wait. A platform's token can't be
-// guessed, so nobody can lock its owner out.
-TEST_F(ServerTest, NobodyCanTryOneTokenAfterTheOther) {
+// guessed, so an attacker can't lock its owner out.
+TEST_F(ServerTest, TokensCannotBeTriedOneAfterTheOther) {
     const std::string ofAPlatform(64, 'a');
     for (const std::string& token : {std::string("secret"), ofAPlatform}) {
         const auto codeOf = [&](const std::string& said) {

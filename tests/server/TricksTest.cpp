@@ -184,7 +184,7 @@ TEST_F(TricksTest, WhatIsUndoneOrRedoneBringsNothing) {
         EXPECT_EQ(Do(RouteName::CancelResearch, Msg::CancelResearch{}), "");
     });
     ExpectNothingFrom("an expedition is given up", [&] {
-        constexpr int task = 1;  // anybody can do it
+        constexpr int task = 1;  // a task that any player can do
         With([=](Player& player) { player.Get<Msg::ArchaeologysTaskList>().Tasks.at(0)->TaskId = task; });
         EXPECT_EQ(Do(RouteName::StartArchaeologys, Msg::StartArchaeologys{task, {kExplorer}}), "");
         EXPECT_EQ(Do(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{task}), "");
@@ -249,7 +249,7 @@ TEST_F(TricksTest, TheTasksOfADayArePaidOnce) {
     EXPECT_EQ(shop(), "ErrorCode_AlreadyDone");
 }
 
-TEST_F(TricksTest, OnlyWhoLearnsToGatherHasADepositAtHisDoor) {
+TEST_F(TricksTest, OnlyAPlayerWhoLearnsToGatherHasADepositBesideTheCity) {
     constexpr int kMetal = 300101, kCrystals = 300501;
     const auto isHis = [&](int deposit, int state) {
         With([state](Player& player) {
@@ -310,12 +310,13 @@ TEST_F(TricksTest, ALimitForTheDayHoldsInEveryWindow) {
     EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1, true}), "");
     EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1, true}), "ErrorCode_LimitReached");
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 1}), "ErrorCode_LimitReached");
-    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1}), "") << "what he holds he can use";
+    EXPECT_EQ(Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield3D, 1}), "")
+        << "an item in the bag can be used";
     Leap(24 * 3600);
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{ItemId::Shield3D, 2}), "");
 }
 
-TEST_F(TricksTest, WhoseVipLevelAllowsNoMissionStaminaBuysNone) {
+TEST_F(TricksTest, AVipLevelWithoutMissionStaminaBuysNone) {
     constexpr int kStamina = 5003043;
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "");
     server->Change(uid,
@@ -323,7 +324,7 @@ TEST_F(TricksTest, WhoseVipLevelAllowsNoMissionStaminaBuysNone) {
     EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kStamina, 1}), "ErrorCode_LimitReached");
 }
 
-TEST_F(TricksTest, NobodyHidesBehindAShieldWhileHisTroopsAttack) {
+TEST_F(TricksTest, AShieldIsRefusedWhileTroopsAttack) {
     const auto hide = [&] { return Do(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield8H, 1, true}); };
     const int64_t victim = Stranger(1);
     EXPECT_EQ(hide(), "");
@@ -354,7 +355,7 @@ TEST_F(TricksTest, APaidResetNeedsAnExpeditionThatCanBeReplaced) {
     for (const auto& task : Of<Msg::ArchaeologysTaskList>(uid).Tasks) before.push_back(task->TaskId);
     EXPECT_EQ(reset(), "");
     for (const auto& task : Of<Msg::ArchaeologysTaskList>(uid).Tasks)
-        EXPECT_EQ(std::ranges::count(before, task->TaskId), 0) << "he has just had it";
+        EXPECT_EQ(std::ranges::count(before, task->TaskId), 0) << "the player has just had it";
     With([](Player& player) {
         for (const auto& task : player.Get<Msg::ArchaeologysTaskList>().Tasks) task->State = 1;
     });
@@ -408,7 +409,7 @@ TEST_F(TricksTest, HelpFindsTheWorkWhereverItIs) {
     EXPECT_EQ(Do(RouteName::AddAllianceHelp, ask), "");
 }
 
-TEST_F(TricksTest, ThePrizeOfAMilestoneIsForThoseWhoWereInThen) {
+TEST_F(TricksTest, ThePrizeOfAMilestoneIsForPlayersWhoWereInThen) {
     constexpr int kStrongest = 4, kDaysUntilThen = 13;
     for (int day = 0; day < kDaysUntilThen; ++day) Leap(24 * 3600);
     const Msg::MilestoneGetReward claim{.id = kStrongest};
@@ -424,7 +425,7 @@ TEST_F(TricksTest, ThePrizeOfAMilestoneIsForThoseWhoWereInThen) {
     EXPECT_EQ(Do(leaver, RouteName::MilestoneGetReward, claim), "");
 }
 
-TEST_F(TricksTest, ThePrizeOfAnAllianceIsForThoseWhoHaveCompetedForIt) {
+TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     constexpr int kBestAlliances = 10, kDay = 24 * 3600, kManyPoints = 1'000'000'000;
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
     const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / kDay * kDay;
@@ -439,13 +440,13 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForThoseWhoHaveCompetedForIt) {
     EXPECT_EQ(placeOf(idler), 0);
     Leap(kDay);
     With([&](Player& player) { server::Alliance(player.world, alliance).Part(player.uid); });
-    EXPECT_EQ(placeOf(uid), 1) << "he has left only after its end";
+    EXPECT_EQ(placeOf(uid), 1) << "the member has left only after its end";
     const int64_t latecomer = Stranger(0);
     With(latecomer, [&](Player& player) { server::Alliance(player.world, alliance).Admit(player.uid); });
     EXPECT_EQ(placeOf(latecomer), 0);
 }
 
-TEST_F(TricksTest, ACastleRewardsThoseWhoWereThereWhenItWasTaken) {
+TEST_F(TricksTest, ACastleRewardsMembersWhoWereThereWhenItWasTaken) {
     constexpr int kCapital = 2;
     constexpr int64_t kFirstDayOfWar = 4, kDaysOfWar = 2;
     const int64_t ally = Ally(0);
@@ -485,7 +486,7 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
     EXPECT_EQ(letters.front()->SendUid, pal);
 }
 
-TEST_F(TricksTest, NobodyShoutsHisAlliesDown) {
+TEST_F(TricksTest, APlayerCannotPushTheAlliesLinesOutOfTheChat) {
     constexpr int kInAMinute = 20;
     const auto say = [&](int64_t who) {
         return Do(who, RouteName::SendChat,
@@ -505,10 +506,10 @@ TEST_F(TricksTest, NobodyShoutsHisAlliesDown) {
         Leap(60);
         for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
     }
-    EXPECT_TRUE(isHeard(uid)) << "nobody fills the history alone";
+    EXPECT_TRUE(isHeard(uid)) << "a single member can't fill the history";
 }
 
-TEST_F(TricksTest, OnlyWhoMaySeeAMarchHearsOfIt) {
+TEST_F(TricksTest, OnlyPlayersWhoMaySeeAMarchAreToldOfIt) {
     const int64_t stranger = Stranger(100), target = Stranger(1);
     const std::string march = SendAs(stranger, MarchType::Battle, Home(target), 50);
     const auto knows = [&] {
@@ -519,7 +520,7 @@ TEST_F(TricksTest, OnlyWhoMaySeeAMarchHearsOfIt) {
     };
     EXPECT_FALSE(knows());
     LookInPeace();
-    EXPECT_TRUE(knows()) << "it is on his map";
+    EXPECT_TRUE(knows()) << "it is on the player's map";
 }
 
 }  // namespace

@@ -21,7 +21,7 @@ public:
         for (int hero = 0; hero < heroes; ++hero) game_.GiveHero(kFirstHero + hero, 1 + hero);
         game_.Change([](server::Player& player) {
             player.Get<Msg::ExpeditionList>().curExpeditionId = 110;
-            // Two tasks for one hero each: for anybody, and for a scout.
+            // Two tasks for one hero each: for any hero, and for a scout.
             auto& tasks = player.Get<Msg::ArchaeologysTaskList>().Tasks;
             do {
                 tasks.resize(std::min<size_t>(tasks.size(), 1));

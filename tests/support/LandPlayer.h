@@ -10,7 +10,7 @@
 #include "tests/support/MarchPlayer.h"
 #include "world/map/MapGridManager.h"
 
-// What tests and the tour need about alliances' land: a player who leads an alliance, and room beside his city.
+// What tests and the tour need about alliances' land: a player who leads an alliance, and room beside the city.
 class LandPlayer {
 public:
     using MapTile = server::MapTile;

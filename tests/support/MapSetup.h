@@ -18,7 +18,7 @@ MapTile PutWild(Player& player, int kind, int level);
 int64_t PutStranger(Player& player, int lancers);
 // Like PutStranger, but in the player's alliance, which is founded if the player has none.
 int64_t PutAlly(Player& player, int lancers);
-// Sends a march of anybody's.
+// Sends a march of any player.
 server::March& Send(Player sender, Msg::MarchType type, MapTile to, int lancers = 0, std::vector<int64_t> goods = {});
 // A stranger founds an alliance, and calls a rally that one of its members joins. `wait` is the number of the choice.
 void SendRally(Player leader, MapTile to, int lancers, int wait);

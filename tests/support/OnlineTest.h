@@ -45,7 +45,7 @@ protected:
         ModelManager::GetInstance().UnRegisterModel();
     }
 
-    // Enters the game, with these models besides that of the player himself.
+    // Enters the game, with these models besides that of the player.
     template <class... Models>
     void LogIn(const std::string& account = "player") {
         ModelManager& models = ModelManager::GetInstance();

@@ -55,7 +55,7 @@ bool IsCityFilled() { return CityManager::GetInstance() && CityManager::GetInsta
 void FinishForcedGuides(server::Player& player) {
     player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
     auto& done = player.Get<Msg::GuidTypeData>().guidType;
-    if (!done.empty()) return;  // he has been here before
+    if (!done.empty()) return;  // the player has been here before
     for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
         if (guide->GetCompulsionType()) done.push_back(id);
 }
@@ -196,7 +196,7 @@ server::GameServer& Playthrough::Server() { return Engine::Get<ServerBeside>().s
 
 int64_t Playthrough::Uid() {
     const auto account = Server().GetAccounts().Find(App::accountId);
-    if (!account) throw PlayError("nobody has logged in yet");
+    if (!account) throw PlayError("no player has logged in yet");
     return account->uid;
 }
 

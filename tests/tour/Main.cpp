@@ -21,7 +21,7 @@ constexpr const char* kUsage = R"(Plays the game's tour, each stop in a new game
   tour --list           names the stops
 JOBS says how many are played at once. TOUR_DEVICE may be "phone" (a long one with a notch) or "tablet", TOUR_LANGUAGE "ar"
 or "keys" (each text is its key and all parameters that the game hands to it),
-TOUR_PLAYER "old" (he has played for months, as always when nothing is drawn) or "new".
+TOUR_PLAYER "old" (a player after months of play, as always when nothing is drawn) or "new".
 )";
 constexpr const char* kWindowNames = "src/ui/windows/UIName.h";
 constexpr unsigned kLongestStop = 900;  // real seconds

@@ -195,7 +195,7 @@ TEST_F(CastleWarTest, OnlyOfficersApplyAndOnlyInTime) {
     EXPECT_EQ(Apply(3), CodeOf("ErrorCode_NoRight"));
 }
 
-TEST_F(CastleWarTest, WhoHasNotAppliedCannotFightForACapital) {
+TEST_F(CastleWarTest, OnlyAlliancesThatHaveAppliedFightForACapital) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCapitalsDay - 1);
     const auto war = Model<ActivityModel>()->GetActivityInfoByType(ActivityType::ImperialCity);
@@ -275,7 +275,7 @@ TEST_F(CastleWarTest, ACastleChangesHandsUntilTheWarIsOver) {
     lord.PassUntilDay(Crusader::kCrownDay + 1);
     EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Occupy);
     EXPECT_EQ(lord.OnServer(Crusader::kGate).state, BattleState_Occupy);
-    EXPECT_EQ(lord.OnServer(6).state, BattleState_None) << "nobody has taken it";
+    EXPECT_EQ(lord.OnServer(6).state, BattleState_None) << "no alliance has taken it";
     EXPECT_EQ(guards(), 0);
 }
 
@@ -300,7 +300,7 @@ TEST_F(CastleWarTest, AWarThatAnEarlierVersionBeganGoesOnToItsEnd) {
     EXPECT_EQ(lord.OnServer(kCapital).state, BattleState_Occupy);
 }
 
-TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
+TEST_F(CastleWarTest, APlayerWhoLooksAtACastleSeesItFall) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
     OnTheMap::FlyOut(*this);
@@ -317,7 +317,7 @@ TEST_F(CastleWarTest, WhoLooksAtACastleSeesItFall) {
     EXPECT_THAT(TextOf("cdTarget"), StartsWith("Held: 1"));
 }
 
-TEST_F(CastleWarTest, WhoeverIsOnHisWayToACastleHelpsItsNewHoldersOrTurnsRound) {
+TEST_F(CastleWarTest, AMarchToATakenCastleHelpsItsNewHoldersOrTurnsRound) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
     const int64_t rival = RivalAt(kKingsCity, 500);
@@ -346,7 +346,7 @@ TEST_F(CastleWarTest, WhoeverIsOnHisWayToACastleHelpsItsNewHoldersOrTurnsRound) 
     EXPECT_THAT(garrison(), testing::ElementsAre(lord.ally));
 }
 
-TEST_F(CastleWarTest, WhoHoldsACastleWithTwoMarchesReadsOneReport) {
+TEST_F(CastleWarTest, ADefenderWithTwoMarchesInACastleReadsOneReport) {
     GiveBuilding(/*block=*/6, BuildType::Monastery, /*level=*/10);
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
@@ -433,7 +433,7 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     WaitFor("Commander 100002 (leader)");
     Tap("opearteGo");
     Find("memOperate")->GetComponent<AssemblyMemOperate>()->OnChangeLeader();
-    Tap("titleText");  // closes the menu, which covers her name
+    Tap("titleText");  // closes the menu, which covers Orla's name
     WaitFor("Orla (leader)");
 }
 

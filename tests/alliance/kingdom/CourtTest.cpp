@@ -121,7 +121,7 @@ TEST_F(CourtTest, OthersOnlyLookAtTheBoard) {
     OpenBoard();
     Tap("Marshal");
     WaitForWindow(UIName::UI_OfficeDetail);
-    EXPECT_FALSE(IsLive("greenButton")) << "his own profile";
+    EXPECT_FALSE(IsLive("greenButton")) << "the player's own profile";
     EXPECT_FALSE(Sees("orangeButton"));
     Back();
     Tap("Steward");

@@ -29,12 +29,12 @@ TEST_F(MembershipRulesTest, AClosedAllianceThinksAboutIt) {
     EXPECT_EQ(Mine().allianceId, id);
 }
 
-TEST_F(MembershipRulesTest, WithoutTheHallNobodyJoins) {
+TEST_F(MembershipRulesTest, WithoutTheHallAPlayerCannotJoin) {
     Change([](server::Player& player) { server::City(player).SetLevelId(kHallBlock, 0); });
     EXPECT_GT(Join(FirstThatIs(true)), 0);
 }
 
-TEST_F(MembershipRulesTest, BeforeHisHallIsOpenNobodyIsInvitedOrJoins) {
+TEST_F(MembershipRulesTest, BeforeTheHallIsOpenAPlayerIsNotInvitedAndCannotJoin) {
     Quit();
     const auto setHall = [this](bool isOpen) {
         Change([isOpen](server::Player& player) {
@@ -73,14 +73,14 @@ TEST_F(MembershipRulesTest, AFounderPaysAndGetsApplicants) {
     EXPECT_EQ(Send(RouteName::ReplyApply, Msg::ReplyApply{.agree = true, .uid = first}), 0);
     EXPECT_EQ(Members().size(), 2);
 
-    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "somebody has to lead it";
+    EXPECT_GT(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0) << "an alliance needs a leader";
     EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = first, .position = 4}), 0);
     EXPECT_EQ(Mine().position, 3);
     EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
 }
 
-TEST_F(MembershipRulesTest, WhoeverLooksForOneSeesFirstWhatHeCanJoin) {
+TEST_F(MembershipRulesTest, TheListBeginsWithAlliancesThatThePlayerCanJoin) {
     std::optional<AllianceModel::Alliances> list;
     Model<AllianceModel>()->SearchAllianceForJoin(
         "", [&](const auto& found) { list = found; }, true);
@@ -135,7 +135,8 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
         };
     };
     Change(rank(server::Alliance::kOfficer));
-    EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}), noRight) << "his equal";
+    EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}), noRight)
+        << "the member has the same rank";
     Change(rank(0));
     EXPECT_EQ(Send(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = ally}), noRight);
     EXPECT_EQ(Send(RouteName::ModifyAnnouncement, Msg::ModifyAnnouncement{"Hello"}), noRight);
@@ -155,7 +156,7 @@ TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
     EXPECT_TRUE(Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{other}).infos.empty());
 }
 
-TEST_F(MembershipRulesTest, NobodyMakesTheListOfAlliancesTooLarge) {
+TEST_F(MembershipRulesTest, TheListOfAlliancesCannotBecomeTooLarge) {
     const auto found = [&](const std::string& logo, const std::string& notice) {
         return Ask<Msg::CreateAllianceResult>(RouteName::CreateAlliance,
                                               Msg::CreateAlliance{"AdasCircle", logo, "ADA", notice})
@@ -240,7 +241,8 @@ TEST_F(MembershipRulesTest, ALeaderWhoStepsDownIsNoSixthOfficer) {
     Admit(5, AllianceModel::kOfficer);
     Admit(1);
     const int64_t heir = Members().back()->playerUid;
-    EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, 0}), 0) << "that is his rank";
+    EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, 0}), 0)
+        << "the member has this rank already";
     EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kOfficer}), 0);
     EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kBoss}), 0);
     EXPECT_EQ(Mine().position, AllianceModel::kVeteran);

@@ -50,7 +50,7 @@ TEST_F(MembershipScreensTest, PagesOpenByTheirNumbers) {
     EXPECT_FALSE(Sees("AllianceShop_cell(Clone)"));
 }
 
-TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
+TEST_F(MembershipScreensTest, APushLeavesTheNewsOpen) {
     BeMember();
     Tap(Word("Tab.AllianceNews"));
     WaitFor("AllianceNews_cell(Clone)");
@@ -67,7 +67,7 @@ TEST_F(MembershipScreensTest, APushLeavesHimAtTheNews) {
     WaitFor("AllianceNews_cell(Clone)");
 }
 
-TEST_F(MembershipScreensTest, WorkThatIsRunningCanAskForHelpOnceHeJoins) {
+TEST_F(MembershipScreensTest, WorkThatIsRunningCanAskForHelpAfterJoining) {
     UpgradeShip();
     std::vector<int> refreshed;
     const OvrenEventHandle listener([&](const Value& block) { refreshed.push_back(block.As<int>()); });
@@ -104,7 +104,7 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     EXPECT_EQ(Mine().allianceId, second);
 }
 
-TEST_F(MembershipScreensTest, WhoDeclinesIsNotAskedAgainAtEachLogin) {
+TEST_F(MembershipScreensTest, ADeclinedInvitationIsNotShownAgainAtEachLogin) {
     const auto invitations = [&] { return OnServer<server::Membership>().invitations.size(); };
     ASSERT_EQ(invitations(), 1);
     OpenList();
@@ -140,7 +140,7 @@ TEST_F(MembershipScreensTest, RefusingAllTellsOfAFailureAndClosesAfterTheLastAns
     EXPECT_TRUE(Model<AllianceModel>()->GetApplications().empty());
 }
 
-TEST_F(MembershipScreensTest, AcceptingAllCountsThoseWhoCameIn) {
+TEST_F(MembershipScreensTest, AcceptingAllCountsTheNewMembers) {
     OpenApplications(3);
     Change([](server::Player& player) { server::Alliance::Of(player).Get().applicants.pop_back(); });
     Tap(Word("Btn.AcceptAll"));
@@ -200,7 +200,7 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
 }
 
-TEST_F(MembershipScreensTest, WhoeverHasJoinedMeanwhileIsNotOfferedAnyMore) {
+TEST_F(MembershipScreensTest, ANeighbourWhoHasJoinedMeanwhileCannotBeInvited) {
     BeLeader();
     UseRight("Invite");
     const std::string invited = TextOf("AllianceMemberInvite_cell(Clone)/NameText");
@@ -209,10 +209,10 @@ TEST_F(MembershipScreensTest, WhoeverHasJoinedMeanwhileIsNotOfferedAnyMore) {
     const auto joining = Model<AllianceModel>()->InvitePlayerInfos.front();
     Change([&](server::Player& player) { server::Alliance::Of(player).Admit(joining->playerUid, 0); });
     WaitUntilGone(joining->name);
-    EXPECT_FALSE(Sees(invited)) << "he thinks about it";
+    EXPECT_FALSE(Sees(invited)) << "the neighbour has not answered yet";
 }
 
-TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
+TEST_F(MembershipScreensTest, AnInvitedNeighbourMakesRoomForTheNext) {
     BeLeader();
     UseRight("Invite");
     for (int invited = 0; invited < 2; ++invited) {
@@ -236,7 +236,7 @@ TEST_F(MembershipScreensTest, WhoeverIsInvitedMakesRoomForTheNext) {
     WaitFor("Not yet. A little patience!");
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50) << "they have been asked already";
     Pass(600);
-    EXPECT_GE(Members().size(), before + 5) << "whoever has no alliance comes";
+    EXPECT_GE(Members().size(), before + 5) << "neighbours without an alliance join";
 
     Tap("Cost");
     Tap(Word("Btn.FullServiceInvitation"));
@@ -263,9 +263,9 @@ TEST_F(MembershipScreensTest, TheMenuStaysBesideItsMember) {
         Wait(2);
     };
     part(members.at(1)->playerUid);
-    EXPECT_NEAR(Find("ButtonsTransform")->Position().y, anew, 1) << "his row is the second now";
+    EXPECT_NEAR(Find("ButtonsTransform")->Position().y, anew, 1) << "the member's row is the second now";
     part(members.at(2)->playerUid);
-    EXPECT_FALSE(Sees("ButtonsTransform")) << "he is gone";
+    EXPECT_FALSE(Sees("ButtonsTransform")) << "the member has left";
 }
 
 TEST_F(MembershipScreensTest, ARefusedRelationChangesNothing) {
@@ -285,7 +285,7 @@ TEST_F(MembershipScreensTest, ARefusedRelationChangesNothing) {
     WaitFor("AllianceRelation_cell(Clone)");
 }
 
-TEST_F(MembershipScreensTest, TheFlagIsSavedWithWhatHeHasChosen) {
+TEST_F(MembershipScreensTest, TheFlagIsSavedAsThePlayerHasChosenIt) {
     FoundByTaps();
     GiveRiches();
     UseRight("Flag");
@@ -316,7 +316,7 @@ TEST_F(MembershipScreensTest, ADoubleTapOnASlowLinePaysOnce) {
     EXPECT_EQ(CountSent(RouteName::SetAllianceLogo), 1);
 }
 
-TEST_F(MembershipScreensTest, WhoIsRemovedIsBackInHisCity) {
+TEST_F(MembershipScreensTest, ARemovedMemberIsBackInTheCity) {
     BeMember();
     Push(Msg::NoticeKickOutAlliance{});
     WaitFor(Word("Tips.RemoveAlliance01"));
@@ -325,7 +325,7 @@ TEST_F(MembershipScreensTest, WhoIsRemovedIsBackInHisCity) {
     EXPECT_FALSE(Mine().name.empty());
 }
 
-TEST_F(MembershipScreensTest, ARecordThatComesTooLateBringsNobodyBack) {
+TEST_F(MembershipScreensTest, ARecordThatComesTooLateBringsNoMemberBack) {
     BeMember();
     Model<AllianceModel>()->GetMyAllianceInfo({});
     Push(Msg::NoticeKickOutAlliance{});
@@ -398,7 +398,7 @@ TEST_F(MembershipScreensTest, AnAllianceThatHasClosedMeanwhileGetsAnApplication)
     EXPECT_EQ(TopWindow(), UIName::UI_AllianceList);
 }
 
-TEST_F(MembershipScreensTest, WhoIsAcceptedHearsOfItAndIsOfferedNothingElse) {
+TEST_F(MembershipScreensTest, AnAcceptedApplicantIsToldAndGetsNoOtherOffers) {
     Quit();
     GiveShipLevel(5);
     Start();
@@ -422,7 +422,7 @@ TEST_F(MembershipScreensTest, WhoIsAcceptedHearsOfItAndIsOfferedNothingElse) {
         EXPECT_EQ(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitations[0], false}), 0);
 }
 
-TEST_F(MembershipScreensTest, WhoIsAcceptedWhileHeLooksForOneCanJoinNoOther) {
+TEST_F(MembershipScreensTest, AnAcceptedApplicantCannotJoinAnotherAlliance) {
     OpenList();
     WaitFor("Join any");
     Change([](server::Player& player) { server::Alliance::All(player.world).front().Admit(player.uid); });
@@ -468,7 +468,7 @@ TEST_F(MembershipScreensTest, AnApplicationIsSeenInTheListAndTakenBack) {
     WaitFor("AllianceUiJoin_cell(Clone)#2");
 }
 
-TEST_F(MembershipScreensTest, WhoIsRemovedOrMadeLeaderIsShownSoAtOnce) {
+TEST_F(MembershipScreensTest, ARemovedMemberOrNewLeaderIsShownSoAtOnce) {
     BeLeader();
     Admit(2);
     Tap("members");
@@ -508,7 +508,7 @@ TEST_F(MembershipScreensTest, OfMembersOfOtherAlliancesOnlyTheProfileIsOffered) 
     WaitForWindow(UIName::UI_OtherPlayerInfo_win);
 }
 
-TEST_F(MembershipScreensTest, AnotherAllianceDoesNotOpenOnceHeHasGoneOn) {
+TEST_F(MembershipScreensTest, AnotherAllianceDoesNotOpenAfterThePlayerHasGoneOn) {
     BeMember();
     UseRight("OtherAlliances");
     WaitFor("AllianceOther_cell(Clone)");
@@ -519,7 +519,7 @@ TEST_F(MembershipScreensTest, AnotherAllianceDoesNotOpenOnceHeHasGoneOn) {
     EXPECT_EQ(TopWindow(), UIName::UI_Alliance);
 }
 
-TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndWhoMayJoin) {
+TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndTheConditionsForJoining) {
     BeLeader();
     Tap("NoticButton");
     Type("NoticeInputField", "<size=99>Rally at dawn");
@@ -580,7 +580,7 @@ TEST_F(MembershipScreensTest, DecliningTheLastOneAndThenAllLeavesNoButtonDead) {
     EXPECT_EQ(CountSent(RouteName::ReplyApply), 2);
 }
 
-TEST_F(MembershipScreensTest, WhoeverHasHadHisAnswerGetsNoOther) {
+TEST_F(MembershipScreensTest, AnAnsweredApplicationIsNotAnsweredAgain) {
     OpenApplications(3);
     DelayServer(0.5);
     for (const char* declined : {"#3", "#2"}) Tap(Word("Btn.Decline") + declined);

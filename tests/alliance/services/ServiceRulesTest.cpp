@@ -53,7 +53,7 @@ TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     EXPECT_GT(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, honour);
     const int earned = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
     Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
-    EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, earned) << "he has helped everyone";
+    EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, earned) << "the player has helped all members";
 }
 
 TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
@@ -102,7 +102,7 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     });
     EXPECT_EQ(give(kMoney), 0);
     EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).level, 1);
-    EXPECT_GT(Model<EffectModel>()->Get(EffectId::BuildTimeAddition), speed) << "everybody builds faster";
+    EXPECT_GT(Model<EffectModel>()->Get(EffectId::BuildTimeAddition), speed) << "all members build faster";
     const auto given = Ask<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = 1});
     const auto own = std::find_if(given.infos.begin(), given.infos.end(),
                                   [](const auto& member) { return member->name == NameOfPlayer(); });
@@ -140,7 +140,7 @@ TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
     Pass(30);
     EXPECT_GT(AllianceModel::SortMySupply(supplies().playerSupplyList).at(0)->helpId, 0);
     const std::string others = supplies().helpSupplyList.at(0)->id;
-    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = own}), 0) << "that is his own";
+    EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = own}), 0) << "the player's own request";
     EXPECT_EQ(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
     EXPECT_GT(Send(RouteName::HelpSupply, Msg::HelpSupply{.id = others}), 0);
 
@@ -160,7 +160,7 @@ TEST_F(ServiceRulesTest, SuppliesOpenWithTheHelpOfAllies) {
     EXPECT_EQ(supplies().playerSupplyList.size(), 5) << "new ones have come";
 }
 
-TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
+TEST_F(ServiceRulesTest, AllMembersAreRewardedForWhatTheAllianceReaches) {
     constexpr int kNeeded = 100;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     const auto model = Model<AllianceModel>();
@@ -196,7 +196,7 @@ TEST_F(ServiceRulesTest, EverybodyIsRewardedForWhatTheAllianceReaches) {
     EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
 }
 
-TEST_F(ServiceRulesTest, TaskRewardsThatNobodyHasTakenComeByMail) {
+TEST_F(ServiceRulesTest, UnclaimedTaskRewardsComeByMail) {
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
     const auto reach = [&](int count) {
@@ -254,7 +254,7 @@ TEST_F(ServiceRulesTest, NewSuppliesBringNewRequests) {
     }
 }
 
-TEST_F(ServiceRulesTest, WhoComesLateHasNoShareInWhatWasReachedBefore) {
+TEST_F(ServiceRulesTest, ANewMemberHasNoShareInWhatWasReachedBefore) {
     const auto helps = [](server::World& world, int64_t member, int count) {
         server::Player helper(world, member);
         server::CountForAlliance(helper, TaskKindId::HelpAllies, count);
@@ -281,7 +281,7 @@ TEST_F(ServiceRulesTest, WhoComesLateHasNoShareInWhatWasReachedBefore) {
     EXPECT_TRUE(claimed.empty());
     Change([&](server::Player& player) { helps(player.world, leader, 1000); });
     claimAll();
-    EXPECT_EQ(claimed, std::vector<int>{3}) << "but in what comes after him";
+    EXPECT_EQ(claimed, std::vector<int>{3}) << "but in what is reached after the member has joined";
 
     // The third task has filled the first chest.
     const int gifts = Mine().giftCount;

@@ -74,13 +74,13 @@ TEST_F(ServiceScreensTest, AFounderHandsOutTheTaxes) {
     Wait(1);
     EXPECT_NE(TextOf("CdText"), "");
     Tap("PlaceButton");
-    EXPECT_EQ(CountSent(RouteName::SetOutResource), 2) << "he has to wait";
+    EXPECT_EQ(CountSent(RouteName::SetOutResource), 2) << "the officer has to wait";
     EXPECT_GT(Send(RouteName::SetOutResource, *request), 0);
 }
 
-TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
+TEST_F(ServiceScreensTest, AlliesComeWhenThePlayerCallsForAid) {
     RestartWithHallInReach();
-    FoundByTaps();  // those who like new alliances are enough
+    FoundByTaps();  // some neighbours like to join new alliances
     BackToMainScreen();
     Pass(125);
     ASSERT_TRUE(Model<AllianceModel>()->HasAidEvents());
@@ -100,7 +100,7 @@ TEST_F(ServiceScreensTest, AlliesComeWhenHeCallsForAid) {
                                     [](const auto& mail) { return mail->ContentStrId == 1002; }));
 }
 
-TEST_F(ServiceScreensTest, HisOwnRequestCountsThoseWhoHaveHelped) {
+TEST_F(ServiceScreensTest, ThePlayersRequestCountsTheHelpers) {
     BeMember();
     UpgradeShip();
     AllianceModel::CallHelpForJob(1);
@@ -143,7 +143,7 @@ TEST_F(ServiceScreensTest, AidEventsArePagedOldestFirst) {
     WaitUntilGone("rightGo");
 }
 
-TEST_F(ServiceScreensTest, WhoeverIsRemovedCanCallForAidNoMore) {
+TEST_F(ServiceScreensTest, ARemovedMemberCannotCallForAid) {
     RestartWithHallInReach();
     BeMember();
     BackToMainScreen();
@@ -169,7 +169,7 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
     OpenAlliance();
     UseRight("Disband");
     Tap("Confirm");
-    WaitUntil(&UIManager::CurrentUI, "his city");
+    WaitUntil(&UIManager::CurrentUI, "the city");
     EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceDismiss), 1);
 }
 
@@ -311,7 +311,7 @@ TEST_F(ServiceScreensTest, SuppliesKeepTheirPlaceAndLapse) {
     for (int number = 0; number < 12; ++number) list.playerSupplyList.push_back(Box(number, 0));
     Push(list);
     Wait(0.5);
-    EXPECT_TRUE(Sees("btnOpen")) << "without an owner it is his own";
+    EXPECT_TRUE(Sees("btnOpen")) << "without an owner it belongs to the player";
     const auto scroll = Find("scrollSupply")->GetComponent<LoopScrollRect>();
     Swipe("scrollSupply", {0, 400});
     Wait(2);
@@ -394,7 +394,7 @@ TEST_F(ServiceScreensTest, DonationsComeBackWhileTheWindowIsOpen) {
 TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     BeMember();
     OpenFirstTechnology();
-    EXPECT_FALSE(Sees("SliderEffect")) << "nobody has given anything yet";
+    EXPECT_FALSE(Sees("SliderEffect")) << "no member has given anything yet";
     Tap("UseMoneybj");
     Wait(1);
     EXPECT_EQ(TopWindow(), UIName::UI_AllianceTechResearch_win);
@@ -406,7 +406,7 @@ TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     WaitUntil([&] { return TextOf("MoneyTimesTxt") == "9/10"; }, "the donation");
 }
 
-TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileHeMakesUpHisMind) {
+TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileTheDonorDecides) {
     BeLeader();
     OpenFirstTechnology();
     Tap("UseMoneybj");
@@ -456,7 +456,7 @@ TEST_F(ServiceScreensTest, GoShowsTheWayForEveryGroupOfTasks) {
     }
 }
 
-TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNobodyNeedsHelpAnyMore) {
+TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNoAllyNeedsHelpAnyMore) {
     RestartWithHallInReach();
     BeLeader();
     BackToMainScreen();
@@ -466,11 +466,11 @@ TEST_F(ServiceScreensTest, TheBubbleGoesAlsoWhenNobodyNeedsHelpAnyMore) {
     EXPECT_EQ(CountSent(RouteName::AllianceHelpAll), 1);
     EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips());
 
-    Send(RouteName::SetOpen, Msg::SetOpen{.open = false});  // nobody joins who would need help
+    Send(RouteName::SetOpen, Msg::SetOpen{.open = false});  // no new member joins and needs help
     Push(Msg::AllianceCanHelp{.help = true});
     EXPECT_TRUE(Model<AllianceModel>()->GetShowHelpOtherTips());
     Pass(300);
-    EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips()) << "they were done without him";
+    EXPECT_FALSE(Model<AllianceModel>()->GetShowHelpOtherTips()) << "they were done without the player";
 }
 
 TEST_F(ServiceScreensTest, ADoubleTapPaysAndTakesOnce) {
@@ -565,7 +565,7 @@ TEST_F(ServiceScreensTest, AnOpenDepotShowsWhatComesInAndGoesOut) {
     Tap("Toggles#2");
     PayTax(1, 10'000);
     WaitFor("40K");
-    EXPECT_FALSE(isChosen()) << "he does not want to hand it out";
+    EXPECT_FALSE(isChosen()) << "the officer does not want to hand it out";
     Tap("Toggles#2");
     Tap(Word("Btn.Receivers"));
     Tap("AllianceDepotSetting_win(Clone)/PlaceButton");
@@ -584,7 +584,7 @@ TEST_F(ServiceScreensTest, ARecruitSeesTheDepotButHandsOutNothing) {
     EXPECT_EQ(CountSent(RouteName::SetOutResource), 0);
 }
 
-TEST_F(ServiceScreensTest, WhatAnotherOfficerHandsOutIsGoneForEverybody) {
+TEST_F(ServiceScreensTest, ASupplyThatAnotherOfficerHandsOutIsGoneForAllOfficers) {
     BeLeader();
     Admit(1, AllianceModel::kOfficer);
     PayTax(1, 30'000);
@@ -697,7 +697,7 @@ TEST_F(ServiceScreensTest, AnOfficerNeitherOrdersNorBuysByATapThatMeantTheOther)
     WaitForWindow(UIName::UI_AllianceShopBuyItem_win);
     const Vector2 button(Find("confirm")->Position());
     const std::string soldOut = Word("UI.LeagueStock", {0});
-    for (const bool isDown : {true, false})  // his finger is on the button, or on its way there
+    for (const bool isDown : {true, false})  // the finger is on the button, or on its way there
         for (const int stock : {0, 1}) {     // an ally buys the last one, or has ordered another
             Wait(1.5);
             if (isDown) Input::Current().PutTouch(0, TouchPhase::Began, button), Step();

@@ -137,7 +137,7 @@ TEST_F(TerritoryTest, ThePreviewSwallowsTheOwnBorderAndGivesItBack) {
     EXPECT_EQ(CountSent(RouteName::SetBuilding), 0);
 }
 
-TEST_F(TerritoryTest, WhoCannotPlaceABeaconHearsSoBeforeItsPrice) {
+TEST_F(TerritoryTest, APlayerWhoCannotPlaceABeaconIsToldBeforeThePrice) {
     StartWithFortress();
     for (const int dy : {-1, 0, 1}) land.Raise(kBeacon, 3, dy);
     GoToSeat();
@@ -206,7 +206,7 @@ TEST_F(TerritoryTest, TheServerChecksPlaceRankAndPrice) {
     EXPECT_EQ(Place(kBeacon, 3, 2), Code("ErrorCode_NoRight"));
 }
 
-TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInHisColour) {
+TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInItsColour) {
     StartWithFortress();
     land.Raise(kBeacon, 0, 5);
     const int64_t others = land.RaiseForStranger(0, 11);
@@ -296,7 +296,7 @@ TEST_F(TerritoryTest, TheLeadersGuardsKeepAScoutedFortressWholeAndLeaveWhenItFal
     EXPECT_TRUE(Model<WorldItemModel>()->GetRecords().empty());
 }
 
-TEST_F(TerritoryTest, TheReportOnAFortressThatNobodyGuardsNamesItsAlliance) {
+TEST_F(TerritoryTest, TheReportOnAnUnguardedFortressNamesItsAlliance) {
     StartWithFortress();
     land.RaiseForStranger(0, 12);
     Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Battle, land.At(0, 12), 50); });
@@ -306,7 +306,7 @@ TEST_F(TerritoryTest, TheReportOnAFortressThatNobodyGuardsNamesItsAlliance) {
     EXPECT_THAT(Describe(), testing::HasSubstr(": [OTH] was beaten."));
 }
 
-TEST_F(TerritoryTest, WhoLooksAtTheBuildingsSeesTheFortressFall) {
+TEST_F(TerritoryTest, TheOpenListOfBuildingsShowsThatTheFortressFalls) {
     StartWithFortress();
     land.OpenPage();
     WaitFor("15000/15000");

@@ -32,7 +32,7 @@ protected:
     WarPlayer war{*this};
 };
 
-TEST_F(RallyTest, HeLeadsNeighboursAgainstASwarm) {
+TEST_F(RallyTest, ThePlayerLeadsNeighboursAgainstASwarm) {
     war.Enlist();
     war.GoToMap();
     CallRallyOnSwarm("choice#2");
@@ -145,7 +145,7 @@ TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
         server::BringAllHome(first);
     });
     Wait(6);
-    EXPECT_GT(Find("memOperate")->Position().y, before + 50) << "it follows his row";
+    EXPECT_GT(Find("memOperate")->Position().y, before + 50) << "it follows the member's row";
     Tap("Send home");
     Confirm("normalGroup");
     EXPECT_EQ(Sent<Msg::RepatriateRally>(RouteName::RepatriateRally).at(0)->uid, members.at(2)->uid);
@@ -154,7 +154,7 @@ TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
     EXPECT_FALSE(Sees("Send home"));
 }
 
-TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
+TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {
     war.Enlist();
     Start();
     war.LetNeighbourRally();
@@ -165,7 +165,7 @@ TEST_F(RallyTest, HeJoinsANeighboursFromTheCityAndTravelsWithIt) {
     EXPECT_FALSE(Sees("detailGo") || Sees("opearteGo") || Sees("disbandButton"));
     Tap("joinButton");
     WaitForWindow(UIName::UI_March);
-    EXPECT_FALSE(Sees("powerTipGo")) << "the odds of his march alone";
+    EXPECT_FALSE(Sees("powerTipGo")) << "the odds of the player's march alone";
     war.SendTroops();
     ASSERT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
 
@@ -210,7 +210,7 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 
-TEST_F(RallyTest, HeGuardsAnAllyAndWithdraws) {
+TEST_F(RallyTest, ThePlayerGuardsAnAllyAndWithdraws) {
     war.Enlist();
     Start();
     war.ThreatenAlly();
@@ -240,7 +240,7 @@ TEST_F(RallyTest, HeGuardsAnAllyAndWithdraws) {
     WaitForWindow(UIName::UI_March);
 }
 
-TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisTroopsReachAnother) {
+TEST_F(RallyTest, TheOwnGarrisonStaysOnShowWhileTroopsReachAnother) {
     war.Enlist();
     Start();
     war.ThreatenAlly();
@@ -253,7 +253,7 @@ TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisTroopsReachAnother) {
     EXPECT_EQ(TextOf("playerCountText"), "0/10");
 }
 
-TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisRallyEnds) {
+TEST_F(RallyTest, TheOwnGarrisonStaysOnShowWhileARallyEnds) {
     war.Enlist();
     war.GoToMap();
     CallRallyOnSwarm();
@@ -263,7 +263,7 @@ TEST_F(RallyTest, HisOwnGarrisonStaysOnShowWhileHisRallyEnds) {
     EXPECT_EQ(TextOf("playerCountText"), "0/10");
 }
 
-TEST_F(RallyTest, HeSendsAGuestHomeFromHisOwnCity) {
+TEST_F(RallyTest, ThePlayerSendsAGuestHomeFromTheCity) {
     war.Enlist();
     Change([](server::Player& player) {
         MapSetup::Send({player.world, MapSetup::PutAlly(player, 50)}, Msg::MarchType::YuanSolider,

@@ -129,7 +129,7 @@ TEST_F(WarListTest, TheDistanceTurnsRedAndTheRowFollowsTheRally) {
     EXPECT_NEAR(OnTheMap::Center().y, leader.y, 1);
 }
 
-TEST_F(WarListTest, WhoJoinsARallyAgainstAPlayerIsAskedForHisShield) {
+TEST_F(WarListTest, JoiningARallyAgainstAPlayerAsksBeforeTheShieldIsLost) {
     war.GoToMap();
     Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
     Change([](server::Player& player) {

@@ -280,7 +280,7 @@ TEST_F(BagModelTest, OneTipShowsChestsItemsAndSoldiersInTurn) {
     EXPECT_EQ(UIManager::GetCurrentUI(), tip);
 }
 
-TEST_F(BagModelTest, RewardsThatNobodyKnowsKeepNothingOpen) {
+TEST_F(BagModelTest, UnknownRewardsKeepNothingOpen) {
     Start();
     ExpectError("itemNew");
     UIManager::OpenRewardsTips({ItemInfoEntity::Of(ItemId::Metal1K, 1), ItemInfoEntity::Of(4242, 1)});

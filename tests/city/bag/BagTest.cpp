@@ -19,7 +19,7 @@ namespace {
 constexpr int kEnergyBuff = 9;
 constexpr int kDay = 24 * 3600;
 
-// What the player holds, and what it does for him, played against the server.
+// The player's items and their effects, played against the server.
 class BagTest : public GameTest {
 protected:
     BagTest() {
@@ -45,7 +45,7 @@ protected:
 
 TEST_F(BagTest, ABuffHelpsForItsTimeAndASecondOneProlongsIt) {
     const auto effects = Model<EffectModel>();
-    EXPECT_GT(UseBuff(ItemId::EnergyUp), 0) << "he has none";
+    EXPECT_GT(UseBuff(ItemId::EnergyUp), 0) << "the player has none";
     Give(ItemId::EnergyUp, 2);
     EXPECT_EQ(UseBuff(ItemId::EnergyUp), 0);
     EXPECT_EQ(Held(ItemId::EnergyUp), 1);
@@ -110,7 +110,7 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     Settle();
     EXPECT_TRUE(bag->CheckGdsRecovery(ItemId::VipPoints500))
         << "there is no higher level that the points could lead to";
-    EXPECT_GT(Sell(ItemId::VipPoints500, 4), 0) << "he has three";
+    EXPECT_GT(Sell(ItemId::VipPoints500, 4), 0) << "the player has three";
     EXPECT_EQ(Sell(ItemId::VipPoints500, 3), 0);
 }
 

@@ -131,7 +131,7 @@ TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
     EXPECT_EQ(LevelOn(kPlot) % 100, 1);
     Tap("finishNowBtn");
     Wait(2);
-    EXPECT_EQ(LevelOn(kPlot) % 100, 2) << "when he means it";
+    EXPECT_EQ(LevelOn(kPlot) % 100, 2) << "when the player confirms it";
 }
 
 TEST_P(BuildingOrderTest, AHealingStaysOneJobWhenHospitalsMoveAndGrow) {
@@ -196,7 +196,7 @@ TEST_F(BuildingTest, AnAnswerAfterTheWindowStillPlacesTheBuilding) {
     EXPECT_TRUE(On(kPlot));
 }
 
-TEST_F(BuildingTest, APreviewTakesThePlaceOfTheEmptyPlotUntilHeLeavesIt) {
+TEST_F(BuildingTest, APreviewTakesThePlaceOfTheEmptyPlotUntilThePlayerLeavesIt) {
     Start();
     const auto& plot = CityManager::FindLand(kPlot)->BuildingNode;
     const auto isEmptyPlotSeen = [&] { return plot->Child(0)->IsActive(); };
@@ -377,7 +377,7 @@ TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     WaitUntil([] { return bool(JobOn(kForReactors)); }, "the mine to be begun");
 }
 
-TEST_F(BuildingTest, APlotOnWhichSomethingGoesUpIsOfferedToNobody) {
+TEST_F(BuildingTest, APlotOnWhichSomethingGoesUpIsNotOffered) {
     constexpr int kForMines = 101;
     GiveBuilding(kShip, BuildType::Ship, 2);
     Start();
@@ -425,7 +425,7 @@ TEST_F(BuildingTest, WhatCanBeBuiltStaysOpenWhenTheServerSaysThatThePlotIsFree) 
     ExpectSameAsServer();
 }
 
-TEST_F(BuildingTest, WhoeverCancelsABuildingMayChooseAnotherAtOnce) {
+TEST_F(BuildingTest, AfterACancelledBuildingAnotherCanBeChosenAtOnce) {
     Start();
     ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kPlot, .buildId = 1701}).errorCode, 0);
     WaitUntil([] { return bool(JobOn(kPlot)); }, "the work to begin");
@@ -753,7 +753,7 @@ TEST_F(BuildingTest, ARampartThatBecomesWeakerStaysAsDamagedAsItWas) {
     EXPECT_NEAR(city->GetBridgeInfo()->CurDefence, city->GetBridgeInfo()->MaxDefence / 10, 5);
 }
 
-TEST_F(BuildingTest, NobodyPaysForARepairThatIsFree) {
+TEST_F(BuildingTest, AFreeRepairCostsNothing) {
     Start();
     const auto damage = [&](int points) {
         Change([=](server::Player& player) {

@@ -349,7 +349,7 @@ TEST_F(CitySceneTest, AFingerOnABubbleStopsTheCityAndTheNextOneCollects) {
     EXPECT_EQ(camera->getTransformPosition(), stopped);
     EXPECT_FALSE(bubble->IsShowingAmount());
     Drag(Handle(&bubble->tips->Owner()), Screen::Size() / 2.f);
-    EXPECT_GT(glm::distance(camera->getTransformPosition(), stopped), 3) << "who drags it means the city";
+    EXPECT_GT(glm::distance(camera->getTransformPosition(), stopped), 3) << "a drag moves the city";
     EXPECT_FALSE(bubble->IsShowingAmount());
     Tap(Handle(&bubble->tips->Owner()));
     EXPECT_TRUE(bubble->IsShowingAmount());
@@ -489,7 +489,7 @@ TEST_F(CitySceneTest, AMenuButtonTellsForWhichBuildingsItStands) {
     EXPECT_EQ(chosen, BuildType::Warehouse);
 }
 
-TEST_F(CitySceneTest, NewLandWaitsForWhoReadsSomethingElse) {
+TEST_F(CitySceneTest, NewLandWaitsForAPlayerWhoReadsSomethingElse) {
     Start();
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
@@ -506,7 +506,7 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
     Press("Escape");
-    EXPECT_TRUE(MainPlainExpandAni::IsFlying()) << "he has read it";
+    EXPECT_TRUE(MainPlainExpandAni::IsFlying()) << "the player has read it";
     Wait(2);
     EXPECT_FALSE(AppState::GameState->TouchEnable()) << "though the main screen has come back below";
     Press("Escape");
@@ -525,7 +525,7 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     EXPECT_FALSE(Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship));
 }
 
-TEST_F(CitySceneTest, WhoLeavesTheCityDuringAFlightKeepsControl) {
+TEST_F(CitySceneTest, APlayerWhoLeavesTheCityDuringAFlightKeepsControl) {
     Start();
     const auto reload = [&] {
         UIManager::LoadSceneForName("MainPlain");

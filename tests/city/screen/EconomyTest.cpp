@@ -36,14 +36,14 @@ TEST_F(EconomyTest, TheArmyEatsAllButWhatIsSafe) {
     Wait(1);
     EXPECT_NEAR(Model<ResourceModel>()->GetFule(), 7200, 100);
     Wait(60);
-    EXPECT_NEAR(Stored(ResourcesType::Energy), safe + 5000 - 120, 10) << "nobody has told him";
+    EXPECT_NEAR(Stored(ResourcesType::Energy), safe + 5000 - 120, 10) << "the client does not know it yet";
     Change(look);
     EXPECT_NEAR(left, Stored(ResourcesType::Energy), 5);
     Clock::Advance(1200);  // the device sleeps
     Wait(1.1);
     const int64_t known = Stored(ResourcesType::Energy);
     Change(look);
-    EXPECT_NEAR(left, known, 10) << "an upgrade would cost crystals that nobody has seen";
+    EXPECT_NEAR(left, known, 10) << "an upgrade would cost crystals that are not shown";
     Pass(86400);
     Change(look);
     EXPECT_EQ(left, safe);

@@ -158,7 +158,7 @@ TEST_F(MainScreenTest, AnOfferIsChosenByItsRankOrItsEnd) {
     EXPECT_EQ(chosen({gift(1, 0), gift(2, 0, 9)}), 0);
     EXPECT_EQ(chosen({gift(1, 5)}), 1);
     Pass(6);
-    EXPECT_FALSE(Model<ShopModel>()->GetCityShowGiftInfo()) << "it has ended, though nobody has said so";
+    EXPECT_FALSE(Model<ShopModel>()->GetCityShowGiftInfo()) << "it has ended without a push";
 }
 
 TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
@@ -251,7 +251,7 @@ TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
         return way;
     };
     EXPECT_FALSE(wayTo(kEvents).open);
-    EXPECT_FALSE(wayTo(kAllianceShop).isUsable) << "he is in no alliance";
+    EXPECT_FALSE(wayTo(kAllianceShop).isUsable) << "the player is in no alliance";
     EXPECT_TRUE(wayTo(kAllianceShop).open) << "and is told so";
 }
 
@@ -292,7 +292,7 @@ TEST_F(MainScreenTest, ACellTellsTheTimeOfOneBuffAndLeadsToItsItems) {
     WaitForWindow(UIName::UI_UseBuffItem);
 }
 
-TEST_F(MainScreenTest, AFingerShowsTheTaskToWhoeverDoesNothing) {
+TEST_F(MainScreenTest, AFingerShowsTheTaskToAnIdlePlayer) {
     Tap("bag button");
     BackToMainScreen();
     Wait(5);

@@ -74,7 +74,7 @@ TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {
     EXPECT_TRUE(UIManager::IsShowingRewards());
 }
 
-TEST_F(PopHintTest, AnAllianceForHimIsAllTheNewsOfItsMoment) {
+TEST_F(PopHintTest, ARecommendedAllianceIsTheOnlyNewsAtThatMoment) {
     const auto look = [] { LocalPopHintManager::Instance()->RefreshTips(); };
     Model<PlayerInfoModel>()->CheckRateNotice();
     Model<RecommendAllianceModel>()->IsNew = true;
@@ -96,7 +96,7 @@ TEST_F(PopHintTest, NothingOpensUnderAFingerThatTaps) {
     WaitForWindow(UIName::UI_RateNotice_win);
 }
 
-TEST_F(PopHintTest, HeIsAskedForHisOpinionOnceHeHasTime) {
+TEST_F(PopHintTest, ThePlayerIsAskedForAnOpinionInAQuietMoment) {
     UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
     Model<PlayerInfoModel>()->CheckRateNotice();
     Model<PlayerInfoModel>()->CheckRateNotice();

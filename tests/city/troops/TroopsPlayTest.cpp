@@ -106,7 +106,7 @@ TEST_P(TroopsPlayTest, FinishedTrainingShowsItsBubble) {
     EXPECT_EQ(CountBubbles(BuildTipsStatus::FinishTrain), 1);
 }
 
-TEST_P(TroopsPlayTest, WhoWaitsToBeCollectedIsInNobodysWayInTheNextBarracksAndHospital) {
+TEST_P(TroopsPlayTest, TroopsThatWaitToBeCollectedDoNotBlockTheNextBarracksAndHospital) {
     constexpr int kNextBarracks = 22, kNextHospital = 23;
     GiveBuilding(kNextBarracks, BuildType::Assault, 1);
     GiveBuilding(kNextHospital, BuildType::Hospital, 3);
@@ -130,7 +130,7 @@ TEST_P(TroopsPlayTest, WhoWaitsToBeCollectedIsInNobodysWayInTheNextBarracksAndHo
     Visit(kNextHospital, "Heal", UIName::UI_BuildingTreatmentUI);
     Tap("SelectCancelBtn");
     Wait(1.5);
-    Tap("SelectAllBtn");  // the answer about the others has left his choice alone
+    Tap("SelectAllBtn");  // the answer about the other troops has not changed the choice
     DelayServer(0);
     Tap("CommonFinishBtn");
     Wait(0.5);
@@ -148,7 +148,7 @@ TEST_P(TroopsPlayTest, TheHighestHospitalHealsForAll) {
     const auto jobOn = [](int block) { return Model<JobModel>()->GetJobOperationByBlockId(block); };
     ASSERT_EQ(Ask("UpgradeBuilding", Msg::UpgradeBuilding{.blockId = kHospitalPlot}).errorCode, 0);
     Visit(kNextHospital, "Heal", UIName::UI_BuildingTreatmentUI);
-    EXPECT_TRUE(Sees(Word("UI.BarracksRemainUpgrade"))) << "nobody is healed meanwhile";
+    EXPECT_TRUE(Sees(Word("UI.BarracksRemainUpgrade"))) << "no troops are healed meanwhile";
     EXPECT_FALSE(Sees("CommonFinishBtn"));
     BackToMainScreen();
     PassUntilOver(kHospitalPlot);
@@ -184,7 +184,7 @@ TEST_P(TroopsPlayTest, TrainingThatAListLeavesOutEndsOnlyIfItWasMissedWithoutALi
     EXPECT_FALSE(isTraining());
 }
 
-TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
+TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherTroopsAreWounded) {
     GiveBuilding(22, BuildType::Hospital, 2);
     Start();
     for (const int wounded : {30, 0}) {
@@ -197,7 +197,7 @@ TEST_P(TroopsPlayTest, EveryHospitalKnowsWhetherSomebodyIsWounded) {
     }
 }
 
-TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
+TEST_P(TroopsPlayTest, AfterADismissalOnlyTheRemainingTroopsAreHealed) {
     Wound(30);
     Start();
     const int before = AtHome();
@@ -216,7 +216,7 @@ TEST_P(TroopsPlayTest, AfterADismissalOnlyThoseWhoAreLeftAreHealed) {
     EXPECT_EQ(AtHome(), before + 20);
 }
 
-TEST_P(TroopsPlayTest, WhoeverComesHomeChangesNothingAboutTheChosenWounded) {
+TEST_P(TroopsPlayTest, TroopsThatComeHomeDoNotChangeTheChosenWounded) {
     Wound(30);
     Start();
     Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);

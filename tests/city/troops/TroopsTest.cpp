@@ -153,7 +153,7 @@ TEST_F(TroopsTest, ATypedNumberIsHeldWithinTheRange) {
     }
 }
 
-TEST_F(TroopsTest, AnOrderThatNobodyAnswersLocksNobodyIn) {
+TEST_F(TroopsTest, AnOrderWithoutAResponseDoesNotLockThePlayerIn) {
     const auto window = Open(UIName::UI_TrainTroop, {BuildType::Assault, kBarracks});
     ASSERT_TRUE(window);
     AllowError("");  // whatever is said of the connection

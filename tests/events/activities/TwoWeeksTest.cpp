@@ -81,7 +81,7 @@ protected:
             Wait(1.2);
         }
         Wait(2);
-        if (Sees("normalGroup")) Tap("close");  // he could look at the skin that he has won
+        if (Sees("normalGroup")) Tap("close");  // the game offers to show the new skin
         Tap("Confirm");
     }
 

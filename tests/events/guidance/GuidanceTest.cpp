@@ -161,14 +161,14 @@ TEST_F(GuidanceTest, NoKindOfTaskIsWithoutItsWayAbove) {
         if (kind->GetIsShow()) EXPECT_TRUE(std::ranges::count(kWays, id, &Way::kind)) << id;
 }
 
-TEST_F(GuidanceTest, WhoeverHasToBuySomethingIsNotLedToWhatCostsMoney) {
+TEST_F(GuidanceTest, ATaskToBuySomethingDoesNotLeadToOffersForMoney) {
     Start();
     Go(TaskKindId::Shop, {1});
     WaitForWindow(UIName::UI_Shop);
     EXPECT_TRUE(Sees("Speed-ups"));
 }
 
-TEST_F(GuidanceTest, WhoeverHasToBeTaughtCanStillLearnHoweverFarDownHeStands) {
+TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) {
     constexpr int kLast = 20022, kHighestOfCommon = 10;
     for (int hero = 20001; hero <= kLast; ++hero) GiveHero(hero, hero == kLast ? 4 : kHighestOfCommon);
     Start();
@@ -312,7 +312,7 @@ TEST_F(GuidanceTest, AnythingElseEndsTheRun) {
         {0, [&] { Press("Escape"); }},
         {1, [&] { Tap("Tasks"); }},
         {2, [&] { Back(); }},
-        {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // he slides off the button first
+        {2, [&] { Drag(Finger::Tip(), Finger::Tip() - Vector2(0, 300)), Back(); }},  // slides off the button first
     };
     for (int number = 0; const auto& [taps, whim] : whims) {
         SCOPED_TRACE(number++);
@@ -354,11 +354,11 @@ TEST_F(GuidanceTest, NoRunPointsAtNothing) {
     upgrade();
     Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
     Pass(static_cast<double>(Model<JobModel>()->GetJobOperationByBlockId(kStorehouse)->TimeLeft() - 60));
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap finishes the work, which is free now";
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "the first tap finishes the work, which is free now";
 
     Pass(1800);
     Go(TaskKindId::Upgrade, {BuildType::MineralFactory, 9});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "his first tap takes what the mine holds";
+    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn") << "the first tap takes what the mine holds";
 }
 
 TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
@@ -479,7 +479,7 @@ TEST_F(GuidanceTest, TheRaidCannotBeLeftAndGivesEverythingBack) {
     EXPECT_EQ(Sent<Msg::FinishGuidType>(RouteName::FinishGuideType).back()->guidType, std::vector{kRaidGuide});
 }
 
-TEST_F(GuidanceTest, WhoTurnsBackBeforeTheRaidIsLeftInPeace) {
+TEST_F(GuidanceTest, APlayerWhoTurnsBackBeforeTheRaidIsLeftInPeace) {
     StartInFullCity();
     ASSERT_TRUE(Guide().StartGuide({0}, kRaidGuide, 0));
     ASSERT_TRUE(Finger::Await(*this));
@@ -587,7 +587,7 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
     EXPECT_EQ(research(), "plot tap startFinishBtn") << "only its next level helps";
     BackToMainScreen();
     EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn")
-        << "his first tap finishes that level, which is free";
+        << "the first tap finishes that level, which is free";
 }
 
 TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
@@ -660,7 +660,7 @@ TEST_F(GuidanceTest, AMemberIsLedToWhatHeCanDoForHisAllies) {
     }
 }
 
-TEST_F(GuidanceTest, WhoHasToFillOneMoreOfficeIsLedToAFreeSeat) {
+TEST_F(GuidanceTest, ATaskToFillOneMoreOfficeLeadsToAFreeSeat) {
     HallPlayer hall(*this);
     hall.Give();
     Start();
@@ -672,7 +672,7 @@ TEST_F(GuidanceTest, WhoHasToFillOneMoreOfficeIsLedToAFreeSeat) {
     EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo");
 }
 
-TEST_F(GuidanceTest, WhoHasToExploreIsLedPastTheRewardsToTheButton) {
+TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsToTheButton) {
     HallPlayer(*this).Give();
     Start();
     Go(TaskKindId::Explore, {3});
@@ -690,7 +690,7 @@ TEST_F(GuidanceTest, WhoHasToExploreIsLedPastTheRewardsToTheButton) {
     EXPECT_EQ(Finger::Follow(*this), "plot tap") << "all are under way";
 }
 
-TEST_F(GuidanceTest, WhoHasToBeatStrongHusksIsLedToThoseThatHeMayAttack) {
+TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
     StartInFullCity();
     for (const int beaten : {0, 20}) {
         Change([=](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = beaten; });

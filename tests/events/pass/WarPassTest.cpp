@@ -50,7 +50,7 @@ TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     EXPECT_TRUE(Sees("btnWarPass/ready"));
     Open();
     Tap("high/Warpass_NoItemName_cell(Clone)");
-    WaitForWindow(UIName::UI_ShowItem);  // he has no card
+    WaitForWindow(UIName::UI_ShowItem);  // the player has no card
     Back();
     Tap("normal/Warpass_NoItemName_cell(Clone)");
     Wait(1);
@@ -157,7 +157,7 @@ TEST_F(WarPassTest, TheWindowBearsTasksAndItsEndBeforeTheSeasonIsKnown) {
     Open();  // does not take for ever
 }
 
-TEST_F(WarPassTest, OnlyWhatHeHasGainedSinceHisLastLookIsPlayed) {
+TEST_F(WarPassTest, OnlyTheGainSinceTheLastLookIsPlayed) {
     Start();
     GiveScore(2);
     Open(3);

@@ -87,7 +87,7 @@ TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
     const int stamina = OnServer<Msg::StrengthData>().maxStrength;
     OpenGifts("Event.Subscription");
     Tap(Word("Pay.1stSubscribe"));
-    EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "he agrees first";
+    EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "the player has to agree first";
     Tap("agree");
     WaitFor(Word("Subscription.Yours"));
     EXPECT_THAT(TextOf("subDesText"), testing::HasSubstr("runs for another"));
@@ -121,7 +121,7 @@ TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
     EXPECT_FALSE(Sees("thanks"));
 }
 
-TEST_F(CardsTest, WhoBuysWithASmallShipIsThankedAtOnce) {
+TEST_F(CardsTest, APlayerWhoBuysWithASmallShipIsThankedAtOnce) {
     GiveShipLevel(1);
     Start();
     EXPECT_FALSE(Sees("thanks"));
@@ -157,7 +157,7 @@ TEST_F(CardsTest, TheOfferAfterALossLastsUntilItIsBoughtOrOver) {
     EXPECT_FALSE(Sees("after the battle"));
 }
 
-TEST_F(CardsTest, TheOfferAfterALossGreetsHimOnce) {
+TEST_F(CardsTest, TheOfferAfterALossGreetsThePlayerOnce) {
     Start();
     const auto timesShownAtNextVisit = [this] {
         Quit();
@@ -196,7 +196,7 @@ TEST_F(CardsTest, WeekCardsWhoseGiftWaitsComeFirstAndAreMerged) {
     EXPECT_EQ(shop->GetWeekCardInfo(2)->remainDay, 3);
 }
 
-TEST_F(CardsTest, VipPagesSellThePacksOfLevelsThatHeHasReached) {
+TEST_F(CardsTest, VipPagesSellThePacksOfLevelsThatThePlayerHasReached) {
     Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 2; });
     Start();
     Tap("vipGo");

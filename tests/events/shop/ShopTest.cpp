@@ -40,7 +40,7 @@ TEST_F(ShopTest, OnlyTheFirstPackOfDiamondsIsDoubled) {
     const int64_t before = Diamonds();
     OpenShop("Crystals");
     Tap("$0.99");
-    EXPECT_EQ(Diamonds(), before) << "he is asked first";
+    EXPECT_EQ(Diamonds(), before) << "the player is asked first";
     Confirm();
     EXPECT_EQ(Diamonds(), before + 120);
     Tap("$0.99");
@@ -101,7 +101,7 @@ TEST_F(ShopTest, ItemsAreBoughtByTheDozen) {
     EXPECT_EQ(TopWindow(), UIName::UI_Shop);
 }
 
-TEST_F(ShopTest, WithoutDiamondsHeIsLedToThem) {
+TEST_F(ShopTest, WithoutDiamondsThePlayerIsLedToThem) {
     GiveRiches(0, 0);
     Start();
     OpenShop("Items");
@@ -225,7 +225,7 @@ TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
     Tap("buyAll");
     Confirm("costGroup");
     EXPECT_EQ(*Sent<Msg::BuyItem>(RouteName::BuyItem).at(0), (Msg::BuyItem{.id = ItemId::SpeedUp5M, .count = 7}));
-    EXPECT_FALSE(Sees("loopScrollRectHot/buy")) << "until he chooses a shelf";
+    EXPECT_FALSE(Sees("loopScrollRectHot/buy")) << "until the player chooses a shelf";
 }
 
 TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
@@ -268,7 +268,7 @@ TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
     EXPECT_TRUE(buy(1));
 }
 
-TEST_F(ShopTest, HeChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
+TEST_F(ShopTest, ThePlayerChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
     GiveRiches();
     Start();
     OpenShop("Items");

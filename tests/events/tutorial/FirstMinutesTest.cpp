@@ -52,7 +52,7 @@ protected:
     }
 };
 
-TEST_F(FirstMinutesTest, FromTheFirstFrameToHisOwnGame) {
+TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     LaunchAsNewPlayer();
     pupil.FinishTutorial();
     ExpectAllDone();
@@ -63,13 +63,13 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToHisOwnGame) {
     pupil.FollowUntil(&HasLearntAll, "his own game");
     EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 102);
     EXPECT_EQ(Clock::TimeScale(), 1);
-    EXPECT_EQ(TopWindow(), UIName::UI_Chapter_fulltips) << "his last tap has begun the story";
+    EXPECT_EQ(TopWindow(), UIName::UI_Chapter_fulltips) << "the last tap has begun the story";
 
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
     Tap("taskTipsGo");
     WaitForHand();
-    EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "his first task leads him on";
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
 }
 
 TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
@@ -133,7 +133,7 @@ TEST_F(FirstMinutesTest, OnASlowLine) {
     ExpectAllDone();
 }
 
-TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndBeginsAnewUntilHeKnowsWhoIsComing) {
+TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndBeginsAnewUntilItsStoryIsTold) {
     const auto skipFilm = [this] {
         LaunchAsNewPlayer();
         pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");

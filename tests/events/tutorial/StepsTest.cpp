@@ -44,7 +44,7 @@ TEST_F(TutorialTest, OnlyThePlotOfTheStepTakesATapInTheScene) {
     ResumeAfter(kBeforeFirstBuilding);
     const auto mayTap = NewPlayerGuide::Running()->GetBlockHandle();
     const int ship = 1, plot = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(21);
-    EXPECT_FALSE(mayTap(plot)) << "somebody still talks";
+    EXPECT_FALSE(mayTap(plot)) << "a dialogue is still open";
 
     const int step = StepThatSays("BuildMine");
     pupil.FollowUntilStep(step);
@@ -102,7 +102,7 @@ TEST_F(TutorialTest, ARefusedBuildingLeavesNoWindowInTheWay) {
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 
-TEST_F(TutorialTest, WhoIsToldToTapAndGoOnMayTapAnywhere) {
+TEST_F(TutorialTest, APlayerWhoIsToldToTapAndGoOnMayTapAnywhere) {
     ResumeAfter(StepThatSays("FinishForFree"));
     const int welcome = StepThatSays("Welcome");
     pupil.FollowUntilStep(welcome);
@@ -149,7 +149,7 @@ TEST_F(TutorialTest, AThirdTapOnTheSliderSendsAllTroops) {
 }
 
 TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
-    ExpectError("leads nowhere");        // the mine, which he lacks, is searched for without a miss
+    ExpectError("leads nowhere");        // the missing mine is searched for without a miss
     ResumeAfter(StepBefore("Collect"));  // nothing has been built
     WaitUntil([] { return Pupil::Step() == StepThatSays("Collect"); }, "the step");
     pupil.FollowUntilStep(StepThatSays("FetchTroops"));
@@ -169,7 +169,7 @@ TEST_F(TutorialTest, APlayerWhoIsThrownOutCanAnswer) {
     WaitFor(Word("Btn.SignOut"));
 }
 
-TEST_F(TutorialTest, AnUnknownGuideLeavesHimFree) {
+TEST_F(TutorialTest, AnUnknownGuideLeavesThePlayerFree) {
     Start();
     ExpectError("777");
     Begin(777);
@@ -244,7 +244,7 @@ protected:
     }
 };
 
-TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToHim) {
+TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToThePlayer) {
     OpenMissions();
     Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(101)->Owner().Position()));
     pupil.FollowUntilStep(StepThatSays("ChooseSecond"));
@@ -257,7 +257,7 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToHi
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
-TEST_F(FirstVisitTest, ARefusedMissionGivesHimHisCityBack) {
+TEST_F(FirstVisitTest, ARefusedMissionLeadsBackToTheCity) {
     OpenMissions();
     RefuseNext(RouteName::StartPve, kRefusal);
     pupil.FollowUntilStep(StepThatSays("IntoBattle") + 2);
@@ -325,7 +325,7 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
-TEST_F(LessonTest, ItCountsOnlyOnceItIsOverSoThatWhoClosesTheGameGetsItAgain) {
+TEST_F(LessonTest, ItCountsOnlyAfterItsEndSoThatItComesAgainIfTheGameIsClosed) {
     static constexpr int kCards = 1501;
     const auto hasSeen = [this] { return std::ranges::count(OnServer<Msg::GuidTypeData>().guidType, kCards) > 0; };
     StartWithLessons();

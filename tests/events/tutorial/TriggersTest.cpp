@@ -10,11 +10,11 @@ constexpr int kAllianceGuide = 701, kHeroGuide = 703, kReportGuide = 704;
 
 bool HasSeen(int guide) { return Model<PlayerInfoModel>()->IsHaveGuide(guide); }
 
-TEST_F(TutorialTest, AGuideOfTheShipWaitsUntilHeIsInHisCity) {
+TEST_F(TutorialTest, AGuideOfTheShipWaitsUntilThePlayerIsInTheCity) {
     GiveShipLevel(4);
     Start();
     Model<PlayerInfoModel>()->IsStartGuideByBuilding(1, 7);
-    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "his ship is not that large";
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide()) << "the ship is not that large";
 
     Tap("Bag");
     WaitForWindow(UIName::UI_BagView);
@@ -29,7 +29,7 @@ TEST_F(TutorialTest, AGuideOfTheShipWaitsUntilHeIsInHisCity) {
     WaitForHand();
 }
 
-TEST_F(TutorialTest, WhoHasFoundAnAllianceIsNotToldWhereTheyAre) {
+TEST_F(TutorialTest, AMemberIsNotToldWhereToFindAlliances) {
     GiveShipLevel(4);
     LandPlayer(*this).GiveAlliance();
     Start();

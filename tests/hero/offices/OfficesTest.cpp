@@ -97,7 +97,7 @@ TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
 }
 
-TEST_F(OfficesTest, NobodyIsOfferedOtherExplorationsBeforeThereAreAny) {
+TEST_F(OfficesTest, OtherExplorationsAreNotOfferedBeforeThereAreAny) {
     GiveShipLevel(3);
     GiveBuilding(HallPlayer::kHallPlot, BuildType::AdventurerBase);
     Start();

@@ -51,7 +51,7 @@ protected:
         Tap(point);
         Tap(point);
     }
-    // Greets all who step forward, until the results can be confirmed.
+    // Greets all heroes who step forward, until the results can be confirmed.
     int GreetHeroes() {
         for (int heroes = 0;; ++heroes) {
             WaitUntil([&] { return Sees("heroName") || Sees("Confirm"); }, "a hero, or the results");
@@ -198,7 +198,7 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     EXPECT_EQ(PlayerPreferenceData::CheckNeedShowValueUp(int64_t{Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower},
                                                          PlayerPreferenceData::UserPower),
               0)
-        << "he has been shown what he has gained";
+        << "the results have been shown already";
 
     TapTwice("Call 10 times");
     EXPECT_EQ(Held(Ticket()), 15);
@@ -302,7 +302,7 @@ TEST_F(RecruitTest, TheSkyIsSearchedBeforeTheCallGoesOut) {
     EXPECT_FALSE(sky);
 }
 
-TEST_F(RecruitTest, WhoTurnsBackFromTheSkyKeepsHisTicket) {
+TEST_F(RecruitTest, APlayerWhoTurnsBackFromTheSkyKeepsTheTicket) {
     Call(GachaModel::Common, 1, /*isFree=*/true);
     EmptyTheBag();
     GiveItem(Ticket(), 3);
@@ -310,7 +310,7 @@ TEST_F(RecruitTest, WhoTurnsBackFromTheSkyKeepsHisTicket) {
     Tap("rescueToggle");
     Tap("OneButton");
     WaitFor("rescue");
-    Tap("resource");  // the window that this opens gives him the back button again
+    Tap("resource");  // the window that this opens shows the back button again
     Wait(1);
     BackToMainScreen();
     EXPECT_EQ(Held(Ticket()), 3);

@@ -5,7 +5,7 @@
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
 
-// A player with his first three heroes.
+// A player with the first three heroes.
 class HeroGame : public GameTest {
 protected:
     static constexpr int kMaren = 20001, kJoric = 20007, kWenna = 20008, kEdo = 20016;

@@ -12,7 +12,7 @@ namespace {
 
 using HeroTest = HeroGame;
 
-TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
+TEST_F(HeroTest, TheListHoldsHeroesWhoCanJoinThenOwnHeroesThenTheOthers) {
     GiveItem(Own(kMaren)->gdsHero->GetHeroFragment() - kMaren + kEdo, 10);  // all that Edo asks for
     Heroes()->GetViewListHeroDatasByDuty(0);
     std::vector<int> up;
@@ -27,10 +27,11 @@ TEST_F(HeroTest, TheListHoldsThoseWhoCanComeThenHisOwnThenTheOthers) {
     WaitUntil([&] { return hasCome; }, "the answer");
     EXPECT_TRUE(Own(kEdo)->IsHaveHero);
     EXPECT_EQ(Own(kEdo)->level, 1);
-    EXPECT_GT(Ask(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}).errorCode, 0) << "he is there already";
+    EXPECT_GT(Ask(RouteName::HeroCompose, Msg::HeroCompose{.heroId = kEdo}).errorCode, 0)
+        << "the hero has joined already";
 }
 
-TEST_F(HeroTest, HisOwnHeroesAndTheOthersCountAsOneList) {
+TEST_F(HeroTest, OwnHeroesAndTheOthersCountAsOneList) {
     Heroes()->GetViewListHeroDatasByDuty(0);
     const auto first = Heroes()->HeroDatasLow().front();
     EXPECT_EQ(Heroes()->GetDutyHeroDataByIndex(3), first);
@@ -50,15 +51,15 @@ TEST_F(HeroTest, TheWindowOfASkillNamesItAndItsNextLevel) {
     EXPECT_EQ(Sees("topLevelObj"), skill->GetNextId() < 1);
 }
 
-TEST_F(HeroTest, ExperienceRaisesHisLevelUpToThatOfHisQuality) {
+TEST_F(HeroTest, ExperienceRaisesAHerosLevelUpToThatOfTheQuality) {
     GiveItem(ItemId::HeroExp100, 10);
     const int toSecond = HeroLevelManager::Instance()->GetDataByID(2)->GetNeedExp();
     EXPECT_EQ(Teach(kMaren, ItemId::HeroExp100, 1), 0);
     EXPECT_EQ(Own(kMaren)->level, 2);
     EXPECT_EQ(Own(kMaren)->exp, 100 - toSecond);
-    EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, 1000), 0) << "he does not have so many";
+    EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, 1000), 0) << "the player does not have so many";
     EXPECT_GT(Teach(kMaren, ItemId::HeroExp100, -1), 0);
-    EXPECT_GT(Teach(kMaren, ItemId::Metal, 1), 0) << "nobody learns from that";
+    EXPECT_GT(Teach(kMaren, ItemId::Metal, 1), 0) << "heroes don't learn from that";
 
     GiveItem(ItemId::HeroExp10K, 10);
     EXPECT_EQ(Teach(kMaren, ItemId::HeroExp10K, 10), 0);
@@ -88,7 +89,7 @@ TEST(ExpsItemTest, AsManyNotesAsNeededAndNoMore) {
     }
 }
 
-TEST_F(HeroTest, ShardsBringHisNextStar) {
+TEST_F(HeroTest, ShardsBringAHerosNextStar) {
     const int need = HeroModel::GetShardNeed(*Own(kJoric));
     const int shard = Own(kJoric)->gdsHero->GetHeroFragment(), common = ItemId::ShardOfQuality3;
     GiveItem(shard, need - 5);
@@ -134,7 +135,7 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
     EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), 0);
 }
 
-TEST_F(HeroTest, WhatHeIsAbleToDoFollowsFromTheTables) {
+TEST_F(HeroTest, AHerosSkillsFollowFromTheTables) {
     const auto first = Some({.heroId = kMaren, .level = 1, .star = 1});
     const auto& row = *first->gdsHero;
     EXPECT_EQ(first->qulityLevel, 1) << "an old record without a quality";
@@ -166,7 +167,7 @@ TEST_F(HeroTest, ASkillThatAlsoFiresInFightsIsStillAPassiveOne) {
         << "what it is worth, which fights do not know";
 }
 
-TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
+TEST_F(HeroTest, ThreeHeroesWhoBelongTogetherFormACombo) {
     EXPECT_FALSE(HeroModel::GetHerosCombo({kMaren, 20002}));
     EXPECT_TRUE(HeroModel::GetHerosCombo({20007, 20002, kMaren}));
     EXPECT_FALSE(HeroModel::GetHerosCombo({20007, 20002, 20003}));
@@ -175,13 +176,13 @@ TEST_F(HeroTest, ThreeWhoBelongTogetherFormACombo) {
     EXPECT_TRUE(HeroModel::GetHerosPerhapsCombo({}).empty());
 }
 
-TEST_F(HeroTest, HeWhoGuardsTheRampartDoesNothingElse) {
+TEST_F(HeroTest, AHeroWhoGuardsTheRampartDoesNothingElse) {
     const auto guard = [&](int hero) {
         return Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero}).errorCode;
     };
     EXPECT_EQ(guard(kJoric), 0);
     EXPECT_GT(guard(kJoric), 0);
-    EXPECT_GT(guard(kEdo), 0) << "he has not joined";
+    EXPECT_GT(guard(kEdo), 0) << "the hero has not joined";
     EXPECT_EQ(Own(kJoric)->teamStatus, TeamStatus_Guard);
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBridgeInfo()->DefenceHeroIds, std::vector<int32_t>{kJoric});
     EXPECT_EQ(Ask(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = kJoric}).errorCode, 0);

@@ -62,7 +62,7 @@ TEST_F(HeroWindowsTest, TheWindowShowsWhatTooFewNotesBring) {
     EXPECT_EQ(TextOf("newLevel"), "+100 experience");
 }
 
-TEST_F(HeroWindowsTest, AtTheHighestLevelOfHisQualityAHeroLearnsNothing) {
+TEST_F(HeroWindowsTest, AHeroAtTheHighestLevelOfTheQualityLearnsNothing) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 10; });
     OpenMaren();
     EXPECT_EQ(TextOf("heroExp"), "Full");
@@ -70,7 +70,7 @@ TEST_F(HeroWindowsTest, AtTheHighestLevelOfHisQualityAHeroLearnsNothing) {
     WaitFor("This is the highest level for now.");
 }
 
-TEST_F(HeroWindowsTest, AfterTheCelebrationHisPageSaysWhatHeHasBecome) {
+TEST_F(HeroWindowsTest, AfterTheCelebrationTheHerosPageShowsTheNewQuality) {
     GiveItem(ItemId::HeroExp100, 30);
     OpenMaren();
     Tap("LevelUpButton");
@@ -149,7 +149,7 @@ TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
     WaitForWindow(UIName::UI_ItemTips);
 }
 
-TEST_F(HeroWindowsTest, HeGoesOnDressingBehindAnotherPage) {
+TEST_F(HeroWindowsTest, AHeroGoesOnDressingBehindAnotherPage) {
     for (int slot = 0; slot < 6; ++slot) GiveItem(HeroModel::GetPieceFor(*Own(kMaren), slot)->GetToItemID());
     OpenMaren();
     DelayServer(0.2);
@@ -212,7 +212,7 @@ TEST_F(HeroesOnTheMapTest, TheTipsPutTheMissingHeroIntoTheFreePlaceOfAMarch) {
     EXPECT_EQ(WorldMarchContainer::Instance()->GetHeroIndexById(second), 1);
 }
 
-TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
+TEST_F(HeroWindowsTest, AllThatAHeroCanWearIsPutOnOnce) {
     const auto pieces = Own(kMaren)->mHeroColourTable->GetNextHeroColourItemId();
     for (const int slot : {1, 4})
         GiveItem(HeroColourItemManager::Instance()->GetDataByID(pieces[slot])->GetToItemID(), 2);
@@ -225,7 +225,7 @@ TEST_F(HeroWindowsTest, AllThatHeCanWearIsPutOnOnce) {
     EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
 }
 
-TEST_F(HeroWindowsTest, NotesThatComeWhileHeChoosesCanBeReadButAreNotChosen) {
+TEST_F(HeroWindowsTest, NotesThatComeWhileThePlayerChoosesCanBeReadButAreNotChosen) {
     HoldOnly(ItemId::HeroExp100);
     OpenMaren();
     Tap("LevelUpButton");
@@ -255,7 +255,7 @@ TEST_F(HeroWindowsTest, NotesThatWouldBeWastedAreAskedAboutWhateverLevelWasChose
     EXPECT_EQ(CountSent(RouteName::HeroUseExpItems), 0);
 }
 
-TEST_F(HeroWindowsTest, ADoubleTapBuysOneStarAndDressesHimOnce) {
+TEST_F(HeroWindowsTest, ADoubleTapBuysOneStarAndDressesTheHeroOnce) {
     GiveItem(Own(kMaren)->gdsHero->GetHeroFragment(), 1000);
     for (int slot = 0; slot < 6; ++slot) GiveItem(HeroModel::GetPieceFor(*Own(kMaren), slot)->GetToItemID());
     OpenMaren();
@@ -269,7 +269,7 @@ TEST_F(HeroWindowsTest, ADoubleTapBuysOneStarAndDressesHimOnce) {
     EXPECT_EQ(CountSent(RouteName::HeroStarUp), 1);
 }
 
-TEST_F(HeroWindowsTest, CommonShardsMakeUpForHisOwnAlsoAfterARefusal) {
+TEST_F(HeroWindowsTest, CommonShardsReplaceAHerosOwnAlsoAfterARefusal) {
     const int need = HeroModel::GetShardNeed(*Own(kMaren));
     GiveItem(Own(kMaren)->gdsHero->GetHeroFragment(), need - 20);
     GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 25);
@@ -305,12 +305,12 @@ TEST_F(HeroWindowsTest, NoMoreShardsAreExchangedThanThereAre) {
     EXPECT_EQ(HeroModel::GetShardCount(*Own(kMaren)), 12);
 }
 
-TEST_F(HeroWindowsTest, WhomTheArrowsOfAWindowLeadToIsTheOneWhoGrows) {
+TEST_F(HeroWindowsTest, TheHeroWhomTheArrowsOfAWindowLeadToGrows) {
     GiveItem(ItemId::HeroExp100, 30);
     GiveItem(HeroModel::GetCommonShard(*Own(kJoric)), 12);
     OpenMaren();
     for (const char* element : {"LevelUpButton", "hero after", "upButton"}) Tap(element);
-    WaitUntil([&] { return Own(kJoric)->level > 1; }, "what he learns");
+    WaitUntil([&] { return Own(kJoric)->level > 1; }, "Joric's next level");
     EXPECT_EQ(Own(kMaren)->level, 1);
     WaitForWindow(UIName::UI_HeroInfo);
     for (const char* element : {"Stars", "Exchange", "hero before", "hero after", "ExchangeButton"}) Tap(element);
@@ -351,7 +351,7 @@ TEST_F(HeroWindowsTest, TheHeaderAndTheSkillsOfOneStillToComeAreExplained) {
         << "as it will be with all stars";
 }
 
-TEST_F(HeroWindowsTest, WhenNobodyIsStillToComeThereIsOneList) {
+TEST_F(HeroWindowsTest, WhenNoHeroIsStillToComeThereIsOneList) {
     for (int hero = 20002; hero <= 20024; ++hero) GiveHero(hero);
     Tap("Heroes");
     WaitFor("loop/Maren Voss");
@@ -376,7 +376,7 @@ TEST_F(HeroWindowsTest, EachHeroKeepsHisCardWhenAnotherComesBeforeHim) {
     EXPECT_LT(first->Owner().Position().x, card->Owner().Position().x);
 }
 
-TEST_F(HeroWindowsTest, AGuideFindsTheLastOfThoseStillToCome) {
+TEST_F(HeroWindowsTest, AGuideFindsTheLastHeroWhoIsStillToCome) {
     Tap("Heroes");
     const auto list = UIManager::GetCurrentUI();
     const int last = Heroes()->HeroDatasLow().back()->heroId;
@@ -397,7 +397,7 @@ TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
     WaitFor("LevelUpButton");
     EXPECT_TRUE(Own(kEdo));
     Settle();
-    EXPECT_TRUE(UIManager::GetDisplayModel()->GetModelObject()) << "his own page shows him, too";
+    EXPECT_TRUE(UIManager::GetDisplayModel()->GetModelObject()) << "the hero's own page shows the model, too";
 }
 
 TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
@@ -424,7 +424,7 @@ TEST_F(HeroWindowsTest, LinesOfEffectsLeaveNoGapAndAreUsedAgain) {
     EXPECT_EQ(panel->GetComponentsInChildren<Text>().size(), 1u);
 }
 
-TEST_F(HeroWindowsTest, AHeadOfAComboSaysWhoIsChosenAndWhoIsBusy) {
+TEST_F(HeroWindowsTest, APortraitInAComboSaysWhetherTheHeroIsChosenOrBusy) {
     Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = kJoric});
     const auto cell = AssetManager::Instance()->LoadPrefab("HeroComboHead_cell")->Instantiate(UIManager::GetMenuRoot());
     using enum HeroComboSource;

@@ -36,7 +36,7 @@ protected:
 
 using SleepingTitanTest = GameTest;
 
-TEST_F(SleepingTitanTest, WakesWhenHisHangarIsOpened) {
+TEST_F(SleepingTitanTest, WakesWhenTheHangarIsOpened) {
     GiveShipLevel(7);
     Start();
     EXPECT_FALSE(Model<TitanModel>()->TitanIsOpen());
@@ -76,7 +76,7 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     EXPECT_EQ(TopWindow(), UIName::UI_TitanMaterialTips);
     Back();
     for (const char* element : {"All", "byKind", "sure", "decompseBtn", "takeApart"}) player.Tap(element);
-    EXPECT_EQ(Titan()->GetEquipments(0).size(), 1u) << "what he wears is never chosen";
+    EXPECT_EQ(Titan()->GetEquipments(0).size(), 1u) << "equipment that the titan wears is never chosen";
     EXPECT_EQ(OnServer<Msg::TitanInfo>().Equips.size(), 1u);
     EXPECT_EQ(Held(ItemId::TitanScrap), 6);
 }
@@ -107,7 +107,7 @@ TEST_F(TitanTest, KeepsTheNewPieceWhenTheOldOneIsToldOfLast) {
     EXPECT_EQ(Titan()->titanPutEquipment[1]->EquipMsg->id, 901);
 }
 
-TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
+TEST_F(TitanTest, ChangesTheSkinAndTheBackKeyLeavesNothingBehind) {
     GiveItem(ItemId::EmberSkin);
     Start();
     player.OpenTitan();
@@ -124,7 +124,7 @@ TEST_F(TitanTest, ChangesHisSkinAndTheBackKeyLeavesNothingBehind) {
     WaitUntilGone("levelUp");
 }
 
-TEST_F(TitanTest, ASkinOnLoanChangesHisBerthUntilItRunsOut) {
+TEST_F(TitanTest, ASkinOnLoanChangesTheBerthUntilItRunsOut) {
     constexpr int kFrost = 3;
     GiveItem(ItemId::EmberSkin + 1);
     Start();
@@ -138,7 +138,7 @@ TEST_F(TitanTest, ASkinOnLoanChangesHisBerthUntilItRunsOut) {
     EXPECT_GT(Ask(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = kFrost}).errorCode, 0);
 }
 
-TEST_F(TitanTest, AHeldFingerFeedsHimAgainAndAgain) {
+TEST_F(TitanTest, AHeldFingerFeedsTheTitanAgainAndAgain) {
     GiveItem(ItemId::TitanExp100, 50);
     Start();
     player.OpenTitan();
@@ -166,7 +166,7 @@ TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
     EXPECT_EQ(Held(ItemId::TitanScrap), 8);
 }
 
-TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
+TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfTheTitan) {
     Start();
     const auto make = [](const char* name) {
         return AssetManager::Instance()->LoadPrefab(name)->Instantiate(UIManager::GetMenuRoot());
@@ -184,7 +184,7 @@ TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfHim) {
     EXPECT_EQ(TextOf("attackPowerText"), "4321");
 }
 
-TEST_F(TitanTest, AMissionCostsHimEnergy) {
+TEST_F(TitanTest, AMissionCostsTheTitansEnergy) {
     constexpr int kMission = 201;
     Change([](server::Player& owner) { owner.Get<Msg::ExpeditionList>().curExpeditionId = kMission; });
     Start();
@@ -241,7 +241,7 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     marcher.Send();
     EXPECT_TRUE(Model<WorldItemModel>()->IsUseTitan());
     EXPECT_EQ(Titan()->GetTitanCurEnergy(), 10);
-    EXPECT_GT(Ask(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = 1}).errorCode, 0) << "he is away";
+    EXPECT_GT(Ask(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = 1}).errorCode, 0) << "the titan is away";
     Pass(3 * TitanModel::TitanEnergyRefreshTime() + 5);
     EXPECT_EQ(Titan()->GetTitanCurEnergy(), 13);
 }

@@ -33,7 +33,7 @@ TEST_F(PlayerOptionsTest, TheServerLearnsOfHiddenGiftsHoweverTheWindowIsClosed) 
     EXPECT_EQ(CountSent(RouteName::SetPlayerInfo), 3);
 }
 
-TEST_F(PlayerOptionsTest, TheBackKeyKeepsWhatHeWantsToHearOf) {
+TEST_F(PlayerOptionsTest, TheBackKeyKeepsTheChosenNotifications) {
     Start();
     Tap("portrait");
     Tap(Word("Btn.Settings"));
@@ -64,7 +64,7 @@ TEST_F(PlayerOptionsTest, OneTickStandsForAllMessages) {
     EXPECT_FALSE(Sees("all"));
 }
 
-TEST_F(PlayerOptionsTest, WhatHeWantsToHearOfReachesTheServerAfterALostLine) {
+TEST_F(PlayerOptionsTest, TheChosenNotificationsReachTheServerAfterALostConnection) {
     Start();
     Tap("portrait");
     Tap(Word("Btn.Settings"));

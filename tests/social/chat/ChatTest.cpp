@@ -100,7 +100,7 @@ TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {
     EXPECT_THAT(TextOf("MsgText"), testing::EndsWith("has been built at 300, 200."));
 }
 
-TEST_F(ChatTest, AShortLineTellsWhoWroteWhatAndWhen) {
+TEST_F(ChatTest, AShortLineTellsTheAuthorTheTextAndTheTime) {
     Start();
     NeighbourSays(*this, NumberedLines(0, 3));
     Settle();
@@ -335,7 +335,7 @@ TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
     EXPECT_EQ(OnServer<Msg::ChatBlackList>().players.size(), 1);
 }
 
-TEST_F(ChatTest, MostNeighboursSpeakAsThePlayerDoesAndNobodyRepeatsTheLastLines) {
+TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsTheLastLines) {
     Start();
     for (int line = 0; line < 50; ++line) Pass(180);
     std::map<int64_t, std::set<bool>> tongues;
@@ -398,7 +398,7 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
     EXPECT_FALSE(Sees("line 39"));
 }
 
-TEST_F(ChatTest, WhoIsRemovedOrAcceptedWhileHeReadsIsShownSo) {
+TEST_F(ChatTest, APlayerWhoIsRemovedOrAcceptedWhileReadingIsShownSo) {
     JoinAnAlliance(*this);
     Start();
     OpenChat();
@@ -466,7 +466,7 @@ TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {
     EXPECT_TRUE(Model<ChatModel>()->IsInWhite(other->uid));
 }
 
-TEST_F(ChatTest, NewLinesComeSoonWhateverHeHasJustDone) {
+TEST_F(ChatTest, NewLinesComeSoonWhateverThePlayerHasJustDone) {
     JoinAnAlliance(*this);
     Start();
     NeighbourSays(*this, NumberedLines(0, 15));
@@ -479,23 +479,23 @@ TEST_F(ChatTest, NewLinesComeSoonWhateverHeHasJustDone) {
     };
     Tap("Alliance");
     Tap("Kingdom");
-    expectNext("he has looked into the other channel");
+    expectNext("the player has looked into the other channel");
 
     RefuseNext(RouteName::SendChat, server::Refusal("ErrorCode_TooEarly").code);
     ExpectError("error code");
     Write("too soon");
-    expectNext("his own line was refused");
-    EXPECT_EQ(TextOf("InputText"), "too soon") << "he can send it again";
+    expectNext("the player's line was refused");
+    EXPECT_EQ(TextOf("InputText"), "too soon") << "the player can send it again";
 
     for (int pull = 0; pull < 4; ++pull) ScrollBack();
     WaitFor("line 0");
     ScrollBack();  // there is nothing earlier
     NeighbourSays(*this, NumberedLines(17, 1));
     Wait(3.5);
-    EXPECT_TRUE(Sees("NewTips")) << "he has asked for more than there is";
+    EXPECT_TRUE(Sees("NewTips")) << "the player has scrolled beyond the first line";
 }
 
-TEST_F(ChatTest, HisOwnLineIsSeenAlsoWhenItWasAcceptedWhileHeReadElsewhere) {
+TEST_F(ChatTest, ThePlayersLineIsSeenAlsoIfItWasAcceptedWhileAnotherChannelWasOpen) {
     JoinAnAlliance(*this);
     Start();
     OpenChat();
@@ -508,7 +508,7 @@ TEST_F(ChatTest, HisOwnLineIsSeenAlsoWhenItWasAcceptedWhileHeReadElsewhere) {
     EXPECT_TRUE(Sees("to the world"));
 }
 
-TEST_F(ChatTest, ARefusedLineTakesNothingFromHim) {
+TEST_F(ChatTest, ARefusedLineTakesNothingFromThePlayer) {
     JoinAnAlliance(*this);
     Start();
     OpenChat();
@@ -536,7 +536,7 @@ TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {
     DelayServer(0.5);
     for (int time = 0; time < 2; ++time) Write("ha");
     Wait(3);
-    Type("inputTargetField", "ha\n");  // who sends it by the Return key goes on typing
+    Type("inputTargetField", "ha\n");  // after the Return key has sent it, the field stays open for typing
     Wait(1);
     Input::Current().PutText("ha");
     Press("Return");
@@ -545,7 +545,7 @@ TEST_F(ChatTest, TheSameCanBeSaidTwiceInARow) {
     EXPECT_EQ(LinesInWindow(), 4u);
 }
 
-TEST_F(ChatTest, NobodyGoesOnTypingBehindAQuestion) {
+TEST_F(ChatTest, TypingEndsWhenAQuestionOpens) {
     Start();
     OpenChat();
     Type("inputTargetField", "half a sent");

@@ -20,7 +20,7 @@ TEST_F(LetterTest, ANameCannotBringItsOwnMarkup) {
     EXPECT_THAT(OvrenUtils::DecodeUTF16(TextOf("DescText")), testing::Not(testing::HasSubstr("<size")));
 }
 
-TEST_F(LetterTest, AShortViewShowsWhoWroteAndHisFirstLine) {
+TEST_F(LetterTest, AShortViewShowsTheSenderAndTheFirstLine) {
     Start();
     const auto view = Template::Parse(R"(<object class="MailInfomationShow"><text id="NameText" name="from"/>
                                           <text id="MsgText" name="line"/></object>)",
@@ -137,7 +137,7 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
 }
 
 // The pushes with the later lines don't mention the line that was missed.
-TEST_F(LetterTest, WhatWasWrittenWhileHeWasAwayIsThereBesideWhatCameLater) {
+TEST_F(LetterTest, LettersFromTheTimeAwayAreThereBesideLaterOnes) {
     Start();
     WriteTo(NameOfNeighbour(), "Hello?");
     WaitFor("bubble");
@@ -228,7 +228,7 @@ TEST_F(LetterTest, TheSameCanBeAnsweredTwiceInARow) {
     WaitFor("bubble#3");
 }
 
-TEST_F(LetterTest, OtherMailLeavesHimWhereHeReads) {
+TEST_F(LetterTest, OtherMailDoesNotScrollTheOpenLetter) {
     Start();
     for (int line = 1; line <= 11; ++line) PushLine("Orla", line, fmt::format("line {}\nof many", line));
     Post::OpenTab(*this, MailTypePrivate);

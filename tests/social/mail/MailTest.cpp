@@ -118,7 +118,7 @@ TEST_F(MailTest, AMailFarDownTheListShowsThatItIsCollected) {
     WaitFor(Word("Tips.AlreadyReceived"));
     News("one more");
     Wait(1);
-    EXPECT_EQ(topMost(), before) << "what he looks at stays in view";
+    EXPECT_EQ(topMost(), before) << "the visible mails stay in view";
 }
 
 TEST_F(MailTest, WhenOthersAreDeletedTheMailThatIsMarkedIsTheOneToRead) {

@@ -64,7 +64,7 @@ TEST_F(ReportTest, AReportIsKeptAsLongAsAMailOrTheChatHoldsIt) {
     WaitFor(Word("Mail.Empty"));
     EXPECT_EQ(kept(), before - 1);
     NeighbourSays(*this, NumberedLines(0, 300));
-    Change([](server::Player& player) {  // whoever has said most of it pushes out only his own lines
+    Change([](server::Player& player) {  // the history keeps the lines of other authors
         for (const auto& line : NumberedLines(0, 100)) server::SayInWorld(player.world, player.uid, line);
     });
     EXPECT_EQ(kept(), before - 2);
@@ -223,7 +223,7 @@ TEST_F(ReportTest, EachReportOpensAtItsTop) {
     ASSERT_GT(read, 50);
     News("something else");
     Wait(0.5);
-    EXPECT_EQ(scrolled(), read) << "he goes on reading";
+    EXPECT_EQ(scrolled(), read) << "the open report doesn't scroll";
     Tap("Mail_cell(Clone)");  // the other one: unread mail comes first
     Wait(0.5);
     EXPECT_NEAR(scrolled(), 0, 1);

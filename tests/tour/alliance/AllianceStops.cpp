@@ -10,7 +10,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-// The player finds an alliance, founds one of his own, and leads it.
+// The player finds an alliance, founds another one, and leads it.
 
 static void Show(Tour& tour, const char* picture) {
     tour.Wait(1);

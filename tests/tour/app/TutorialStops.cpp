@@ -7,7 +7,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 
-// The first minutes of everybody: a picture of each step that waits for the player, and of some that play by
+// The first minutes of each player: a picture of each step that waits for the player, and of some that play by
 // themselves.
 static void PlayFirstMinutes(Tour& tour) {
     constexpr int kLastStep = 345;
@@ -42,7 +42,7 @@ static void PlayFirstMinutes(Tour& tour) {
     tour.TakePicture("the story begins");
 }
 
-// The skills that he casts in the first battle.
+// The skills that the player casts in the first battle.
 TOUR_STOP(FirstSkills) {
     int lessons = 0;
     Pupil pupil(tour);

@@ -10,7 +10,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player has just arrived in his city.
+// The player has just arrived in the city.
 TOUR_STOP(MainScreen) {
     tour.Start();
     tour.WaitFor("playerGo");

@@ -6,7 +6,7 @@
 #include "tests/events/guidance/Finger.h"
 #include "tests/tour/Tour.h"
 
-// The player lets himself be shown the way.
+// The player follows the guidance.
 
 static void TakeRewardOf(Tour& tour, int task) {
     tour.GiveFullCity();

@@ -14,7 +14,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// How the battlefields look while somebody fights there, without the screen over them and without a server.
+// The battlefields during a fight, without the screen over them and without a server.
 
 static void Register(std::initializer_list<Ref<BaseModel>> models) {
     ModelManager::GetInstance().UnRegisterModel();

@@ -5,7 +5,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player travels over the map of the campaign. He has come as far as the end of its first chapter.
+// The player travels over the map of the campaign. All missions are won up to the end of its first chapter.
 
 // Marks all missions before this one as won.
 static void ComeTo(Tour& tour, int mission) {
@@ -116,7 +116,7 @@ TOUR_STOP(AMissionIsFought) {
     tour.Tap("Skip");
     tour.Wait(8);
     tour.TakePicture("a battle begins");
-    // He lands whatever he has energy for.
+    // The player lands every card that the energy allows.
     const auto isOver = [&] { return tour.Sees("Skip") || tour.Sees("vicitoryGo") || tour.Sees("failedGo"); };
     for (int i = 0; i < 60 && !isOver(); ++i) {
         for (const auto& card : SceneObject::FindComponents<BattleLander>())

@@ -8,7 +8,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player looks at his heroes, and each of them grows.
+// The player looks at the heroes, and each of them grows.
 
 static void Press(Tour& tour, const char* button, const char* picture, double seconds = 1) {
     tour.Tap(button);

@@ -6,7 +6,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
-// The player looks at himself and at his neighbours.
+// The player looks at the own profile and at those of neighbours.
 
 static void Close(Tour& tour) {
     tour.Tap("close");

@@ -70,10 +70,10 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     Wait(1);
     EXPECT_EQ(figure->ClipName(), "fight");
     WaitUntil([&] { return figure->ClipName() == "die"; }, "the end of the fight");
-    EXPECT_GT(model->Up().y, 0.99f) << "his plot of ground does not fall with him";
+    EXPECT_GT(model->Up().y, 0.99f) << "the plot of ground does not fall with the husk";
     Wait(2);
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
-    WaitUntil([&] { return !cache->GetDelayOvrenEntity(key); }, "him to go");
+    WaitUntil([&] { return !cache->GetDelayOvrenEntity(key); }, "the monster to disappear");
 }
 
 TEST_F(MapFeaturesTest, NoTreeGrowsThroughABeastThatFalls) {
@@ -209,7 +209,7 @@ TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) 
     WaitUntilGone("recall");
 }
 
-TEST_F(MapFeaturesTest, WhoLooksAtADepositSeesAStrangerComeAndLeave) {
+TEST_F(MapFeaturesTest, APlayerWhoLooksAtADepositSeesAStrangerComeAndLeave) {
     AllowError("data already die!!");  // neighbours hunt, and something new may come onto their quarry's tile
     const Msg::WPoint deposit = player.Search(QuickFindType_R1);
     player.Choose("Details", UIName::UI_GatherDetail);
@@ -225,7 +225,7 @@ TEST_F(MapFeaturesTest, WhoLooksAtADepositSeesAStrangerComeAndLeave) {
     Pass(static_cast<double>(way + 1));
     WaitFor(Word("Title.Gathering"));
     EXPECT_EQ(TextOf("rightOwnNameText"), "Bram");
-    WaitUntil([&] { return NumberIn(TextOf("gatherCount")) > 0; }, "what he gathers");
+    WaitUntil([&] { return NumberIn(TextOf("gatherCount")) > 0; }, "the amount that is gathered");
     Change([&](server::Player& self) { server::GoHome(self.world, self.world.Get<server::March>(march)); });
     WaitFor(Word("Title.GatherDrop"));
     EXPECT_EQ(TextOf("rightOwnNameText"), "");
@@ -271,7 +271,7 @@ TEST_F(MapFeaturesTest, AFavouriteIsKeptRenamedAndDeleted) {
     EXPECT_EQ(places->Collections(), 1) << "a double tap deletes only one";
 }
 
-TEST_F(MapFeaturesTest, TheListOfFavouritesStaysWhereHeDeletesSome) {
+TEST_F(MapFeaturesTest, TheListOfFavouritesDoesNotScrollWhenSomeAreDeleted) {
     const auto places = Model<CollectionsModel>();
     for (int number = 10; number < 30; ++number)
         places->OnCollectionAdd({.x = number, .y = 5}, fmt::format("place {}", number), Msg::FavoriteType::Favorite);
@@ -394,7 +394,7 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
     OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::Monster, elsewhere));
     EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "it has just been taken";
     OnTheMap::LookAt(*this, {.x = land.x, .y = 0});
-    EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "nobody settles on the rim";
+    EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable()) << "cities can't stand on the rim";
     Back();
     EXPECT_FALSE(MapEffectManager::Instance()->IsMoveCity());
 
@@ -422,7 +422,7 @@ TEST_F(MapFeaturesTest, AMapThatStillGlidesKeepsThePlaceThatIsPaidFor) {
     EXPECT_EQ(view->CameraGridPosition(), place);
 }
 
-TEST_F(MapFeaturesTest, AnItemThatComesWhileHeIsAskedEndsTheQuestionAndNotThePlacing) {
+TEST_F(MapFeaturesTest, AnItemThatComesDuringTheQuestionEndsTheQuestionAndNotThePlacing) {
     GiveRiches();
     player.Visit(player.FreeLand(5));
     player.Choose("MoveHere", UIName::UI_CityMove);

@@ -38,7 +38,7 @@ TEST_F(GreatDepositTest, ThePlayerJoinsAnAllyLooksAtTheirTroopsAndGoesHome) {
     player.FinishLeg();
 
     OpenDetails();
-    EXPECT_GT(NumberIn(TextOf("gatherCount")), 20) << "also what was gathered before he looked";
+    EXPECT_GT(NumberIn(TextOf("gatherCount")), 20) << "also what was gathered before the window was opened";
     const int left = NumberIn(TextOf("gatherStorage"));
     Wait(3);
     EXPECT_LT(NumberIn(TextOf("gatherStorage")), left);

@@ -38,7 +38,7 @@ protected:
         EXPECT_EQ(AtHome() + Fallen(), kArmy);
     }
 
-    // The weakest of those around who are no allies and have no shield.
+    // Returns the weakest neighbour who is no ally and has no shield.
     Msg::WPoint Victim() {
         std::map<int, Msg::WPoint> bySoldiers;
         Change([&](server::Player& self) {
@@ -59,7 +59,7 @@ protected:
             });
         };
         for (int minutes = 0; !isThere(); ++minutes) {
-            if (minutes == 60) throw PlayError("nobody has come");
+            if (minutes == 60) throw PlayError("no attack has come");
             Pass(60);
         }
     }
@@ -67,7 +67,7 @@ protected:
     WarPlayer player{*this};
 };
 
-TEST_F(Journey, HeFindsAndBeatsAMonster) {
+TEST_F(Journey, ThePlayerFindsAndBeatsAMonster) {
     const Msg::WPoint monster = player.Search(QuickFindType_Monster);
     player.Choose("Details", UIName::UI_MonsterDetail);
     Tap("attack");
@@ -82,7 +82,7 @@ TEST_F(Journey, HeFindsAndBeatsAMonster) {
     WaitUntilHome();
 }
 
-TEST_F(Journey, HeGathersAndRecalls) {
+TEST_F(Journey, ThePlayerGathersAndRecalls) {
     const int64_t before = Metal();
     player.Search(QuickFindType_R1);
     player.Choose("Gather");
@@ -99,7 +99,7 @@ TEST_F(Journey, HeGathersAndRecalls) {
     EXPECT_GE(Metal(), before + gathered);
 }
 
-TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes) {
+TEST_F(Journey, ThePlayerScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes) {
     const Msg::WPoint victim = Victim();
     player.Visit(victim);
     player.Choose("Scout", UIName::UI_WorldScout);
@@ -149,7 +149,7 @@ TEST_F(Journey, HeScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenOneComes
     EXPECT_EQ(AtHome() + Fallen(), kArmy);
 }
 
-TEST_F(Journey, HeKeepsAFavouriteMovesHisCityAndFindsTheFavouriteAgain) {
+TEST_F(Journey, ThePlayerKeepsAFavouriteMovesTheCityAndFindsTheFavouriteAgain) {
     const Msg::WPoint deposit = player.Search(QuickFindType_R1);
     player.Choose("Details", UIName::UI_GatherDetail);
     Tap("collection");
@@ -205,7 +205,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
     WaitUntilHome();
 }
 
-TEST_F(Journey, HeLooksIntoHisRallyOnItsWayAndDisbandsIt) {
+TEST_F(Journey, ThePlayerLooksIntoARallyOnItsWayAndDisbandsIt) {
     GiveItem(ItemId::DisbandRally);
     player.Visit(Victim());
     Tap("MapButton.Rally");

@@ -9,7 +9,7 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
 
-// A player over the world map, and what he has in view.
+// A player who looks at the world map, and the visible part of it.
 class MapGame : public GameTest {
 protected:
     void StartOnMap() {

@@ -100,7 +100,7 @@ TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
     EXPECT_THAT(TroopsOf(RequestOf("march")->soldiers->troops), ElementsAre(Pair(kLineLancer, 7)));
 }
 
-TEST_F(DispatchTest, WhoComesHomeWhileANumberIsTypedGetsNoneOfItsDigits) {
+TEST_F(DispatchTest, TroopsThatComeHomeWhileANumberIsTypedGetNoneOfItsDigits) {
     StartWithRoomFor(150);
     OpenAttack();
     Tap("Remove all");
@@ -112,7 +112,7 @@ TEST_F(DispatchTest, WhoComesHomeWhileANumberIsTypedGetsNoneOfItsDigits) {
     EXPECT_EQ(Draft().GetSoldierCount(kLineLancer + 1), 0);
 }
 
-TEST_F(DispatchTest, AHeroIsExchangedForOneWhoIsNotInTheMarch) {
+TEST_F(DispatchTest, AHeroIsExchangedForAnotherWhoIsNotInTheMarch) {
     StartWithRoomFor(150);
     OpenAttack();
     const auto first = Draft().GetMarchHeros();
@@ -199,7 +199,7 @@ TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
     Tap("plan1");
     EXPECT_EQ(Draft().CurSoldierNum, most);
     Tap("less#1");
-    Tap("Choose for me");  // others, who lead fewer
+    Tap("Choose for me");  // other heroes, who lead fewer
     EXPECT_EQ(TextOf("soldierCountText"), "150/150");
 }
 
@@ -304,7 +304,7 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
 }
 
-TEST_F(DispatchTest, AnAllyIsReinforcedByWayOfHisGarrisonButOnlyOnce) {
+TEST_F(DispatchTest, AnAllyIsReinforcedThroughTheGarrisonButOnlyOnce) {
     marches.GiveArmy(20);
     marches.GoToMap();
     orla = marches.PutCity(8, /*isAlly=*/true);

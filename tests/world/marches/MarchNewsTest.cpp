@@ -26,7 +26,7 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
     }
 }
 
-TEST_F(MarchNewsTest, TheDebugToolsListWhoFightsWhileTheMapIsOpen) {
+TEST_F(MarchNewsTest, TheDebugToolsListTheFightersWhileTheMapIsOpen) {
     Start();
     const auto stack = MakeRef<Msg::BattleSoldier>(
         Msg::BattleSoldier{.id = kRecruit, .count = 5, .attack = 7, .defence = 3, .hp = 90, .camp = 1});

@@ -84,7 +84,7 @@ protected:
     int64_t strangerId = 0;
 };
 
-TEST_F(NodeMenu, OffersWhatFitsWhoseItIs) {
+TEST_F(NodeMenu, OffersButtonsThatFitTheOwner) {
     const std::pair<Msg::WPoint, const char*> cases[] = {{Home(), "Buffs Enter "},
                                                          {stranger.Point(), "Player Rally Scout Attack "},
                                                          {ally.Point(), "Player Reinforce Transport "},
@@ -160,7 +160,7 @@ TEST_F(NodeMenu, NoButtonIsSilentWithoutALine) {
         Tap(button);
         Wait(0.5);
         EXPECT_TRUE(Sees(Word("Tips.ErrorTypeWeb")) || UIManager::GetCurrentUI() != before) << button;
-        OvrenUtils::CheckPointOfWorldMap({.x = 100, .y = 100});  // nobody knows what is there
+        OvrenUtils::CheckPointOfWorldMap({.x = 100, .y = 100});  // the client doesn't know the object there
         WaitFor(Word("Tips.ErrorTypeWeb"));
         StartServer();
         WaitUntilOnline();
@@ -211,7 +211,7 @@ TEST_F(NodeMenu, ProtectionBarsTheButtonAndTheOwnIsOnlyGivenUpWhenAsked) {
     WaitForWindow(UIName::UI_March);  // a hunt does not end it
 }
 
-TEST_F(NodeMenu, WhoAttacksATargetThatSlowsHimIsAskedFirstAlsoWhenItCostsHisShield) {
+TEST_F(NodeMenu, AnAttackOnATargetThatSlowsTheMarchAsksFirstAlsoWhenItCostsTheShield) {
     Ask(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = ItemId::Shield8H, .count = 1, .isBuy = true});
     Wait(3);
     TapTile(*this, stranger.Point());

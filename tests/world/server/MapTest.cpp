@@ -64,7 +64,7 @@ TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
     EXPECT_LT(MapTile::Of(next->point).DistanceTo(tile), 4);
 }
 
-TEST_F(ServerMapTest, OnlyWhoLooksAtAPlaceHearsOfIt) {
+TEST_F(ServerMapTest, OnlyPlayersWhoLookAtAPlaceAreToldOfIt) {
     LookInPeace();
     Look({900, 900});
     Put(Wilds::Metal, 1);
@@ -75,7 +75,7 @@ TEST_F(ServerMapTest, OnlyWhoLooksAtAPlaceHearsOfIt) {
     EXPECT_EQ(Heard<Msg::PushWorldNodeUpdate>().size(), 1u);
 }
 
-TEST_F(ServerMapTest, WhoLooksOnSeesNewNamesAndFlags) {
+TEST_F(ServerMapTest, APlayerWhoLooksOnSeesNewNamesAndFlags) {
     const int64_t ally = Ally(10);
     const MapTile capital = With([ally](Player& player) {
         auto& castles = server::Kingdom::Of(player.world).castles;
@@ -165,7 +165,7 @@ TEST_F(ServerMapTest, AMovedCityTakesItsTroopsAlongAndLeavesAttackersNothing) {
     EXPECT_NE(Home(uid), free);
 }
 
-TEST_F(ServerMapTest, TheMiniMapShowsAlliesAndWhoIsAttacked) {
+TEST_F(ServerMapTest, TheMiniMapShowsAlliesAndAttackedCities) {
     const int64_t ally = Ally(10);
     SendAs(Stranger(10), MarchType::Battle, Home(ally), 10);
     const auto marks = Ask<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}).node;
@@ -175,10 +175,10 @@ TEST_F(ServerMapTest, TheMiniMapShowsAlliesAndWhoIsAttacked) {
     EXPECT_TRUE(marks[1]->isBattle);
 }
 
-TEST_F(ServerMapTest, NeighboursWorkWhileHeLooksAndVisitHimLater) {
+TEST_F(ServerMapTest, NeighboursWorkWhileThePlayerLooksAndVisitTheCityLater) {
     With(server::DropShield);
     for (int minutes = 0; Look(Home(uid)).roads.empty(); ++minutes) {
-        ASSERT_LT(minutes, 30) << "nobody comes past";
+        ASSERT_LT(minutes, 30) << "no march comes past";
         Leap(60);
     }
     Ask<Msg::Result>(RouteName::WorldLevel, Msg::C2SWorldLevel{});

@@ -149,7 +149,7 @@ TEST_F(ServerMarchTest, ABossKeepsItsWoundsUntilItFalls) {
         FinishMarch();
         return !LastReport<Msg::MonsterReport>(uid, Report::ChallengeBoss).items.empty();
     };
-    EXPECT_FALSE(finds(1)) << "he has hardly scratched it";
+    EXPECT_FALSE(finds(1)) << "the attack has hardly damaged it";
     EXPECT_TRUE(finds(900));
     const auto hurt = NodeAt(boss);
     EXPECT_NEAR(LastReport<Msg::MonsterReport>(uid, Report::ChallengeBoss).leftHp,
@@ -169,7 +169,7 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     FinishMarch();
     const auto spied = LastReport<Msg::SpyReport>(uid, Report::MailSubtypeBattleScoutWin);
     EXPECT_EQ(spied.cityArmy->SoldierTotal, "100");
-    EXPECT_TRUE(spied.cityArmy->Soldiers.empty()) << "his radar is too small";
+    EXPECT_TRUE(spied.cityArmy->Soldiers.empty()) << "the radar is too small";
     EXPECT_EQ(LastReport<Msg::SpyReport>(victim, Report::MailSubtypeBattleScouted).cityArmy->SoldierTotal, "");
     EXPECT_FALSE(Of<Msg::BuffList>(uid).buffList.empty());
 
@@ -181,7 +181,7 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(ours.kill, theirs.wounded + theirs.dead);
     EXPECT_EQ(ours.alive, AtHome(uid) - 500);
     EXPECT_EQ(theirs.alive, AtHome(victim));
-    EXPECT_EQ(theirs.wounded, 0) << "he has no hospital";
+    EXPECT_EQ(theirs.wounded, 0) << "the stranger has no hospital";
     EXPECT_FALSE(report.battleProcess.empty());
     EXPECT_NEAR(report.resources[1] + report.resources[2], ours.alive * 12, 2);
     EXPECT_EQ(Metal(uid), 5000 + report.resources[1]);
@@ -205,7 +205,7 @@ TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
     EXPECT_TRUE(reports.empty());
 }
 
-TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
+TEST_F(ServerMarchTest, APlayerIsNotWarnedOfNewAllies) {
     const int64_t raider = Stranger(900), second = Stranger(900);
     With([=](Player& player) {
         server::DropShield(player);
@@ -225,7 +225,7 @@ TEST_F(ServerMarchTest, NobodyIsWarnedOfThoseWhomHeHasJoined) {
     EXPECT_EQ(Heard<Msg::RaderInfo>().size(), 4u) << "now they are attacks again";
 }
 
-TEST_F(ServerMarchTest, WhoAttacksGivesUpHisShieldAndWhoScoutsHisJammer) {
+TEST_F(ServerMarchTest, AnAttackerGivesUpTheShieldAndAScoutTheJammer) {
     const auto has = [this](int effect) {
         return With([=](Player& player) { return server::City(player).Effect(effect) != 0; });
     };
@@ -233,7 +233,7 @@ TEST_F(ServerMarchTest, WhoAttacksGivesUpHisShieldAndWhoScoutsHisJammer) {
     const std::tuple<const char*, MarchType, MapTile, bool, bool> cases[] = {
         {"a hunt", MarchType::Battle, Put(Wilds::Monster, 1), true, true},
         {"gathering", MarchType::Collect, metal, true, true},
-        {"a deposit where somebody may work by then", MarchType::Battle, metal, false, true},
+        {"a deposit where another player may gather by then", MarchType::Battle, metal, false, true},
         {"scouting", MarchType::Scout, stranger, true, false},
         {"an attack", MarchType::Battle, stranger, false, true}};
     for (const auto& [name, type, target, keepsShield, keepsJammer] : cases) {
@@ -272,7 +272,7 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
     EXPECT_GT(garrison.rallyInfo->endTime, Clock::UnixTime());
     const Msg::GarrisonDetailGet nowhere{At(Home(raider))};
     EXPECT_FALSE(Ask<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet, nowhere).rallyInfo)
-        << "none that he can join";
+        << "there is none that the player can join";
     Leap(600);
     const auto report = LastReport<Msg::BattleReportInfo>(ally, Report::MailSubtypeBattleDefenceWin);
     ASSERT_EQ(report.defencerInfo->BattleTroops.size(), 2u);
@@ -281,7 +281,7 @@ TEST_F(ServerMarchTest, AlliesBringGoodsAndStandGuardUntilTheyAreSentHome) {
         server::MailGuardRecalled(player.world, server::March::Own(player, guard));
         return server::NameOf(player.world, player.uid);
     });
-    EXPECT_EQ(Heard<Msg::Mail>().back()->ContentArgs.at(3), name) << "whose troops they were";
+    EXPECT_EQ(Heard<Msg::Mail>().back()->ContentArgs.at(3), name) << "the owner of the troops";
     Ask<Msg::Result>(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{guard, ally});
     Leap(600);
     EXPECT_EQ(AtHome(ally), report.defencerInfo->BattleTroops[1]->alive);
@@ -303,7 +303,7 @@ TEST_F(ServerMarchTest, ADepositIsTakenOnlyByAnAttack) {
     FinishLeg();
     EXPECT_EQ(Marches().at(0)->march_type, MarchType::Collect);
     EXPECT_EQ(Marches()[0]->march_state, MarchState::Occupy);
-    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 1u) << "who gathers there has won";
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 1u) << "the gatherer has won";
     Leap(120);
     EXPECT_GT(LastReport<Msg::CollectionReport>(other, Report::Gathered).GainCount, 0);
 }

@@ -102,7 +102,8 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
                &victims = LastReport<Msg::BattleReportInfo>(victim, Report::MassedDefenceFailed);
     EXPECT_EQ(allys.attackerInfo->BattleTroops.size(), 2u);
     EXPECT_GT(allys.resources.at(1), 0);
-    EXPECT_EQ(leaders.resources.at(1) + allys.resources.at(1), victims.resources.at(1)) << "each reads his own share";
+    EXPECT_EQ(leaders.resources.at(1) + allys.resources.at(1), victims.resources.at(1))
+        << "each report names the share of its reader";
     EXPECT_FALSE(Detail(rally).rallyInfo);
     EXPECT_TRUE(Wars().empty());
     const auto history = Ask<Msg::AllianceBattleList>(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
@@ -114,7 +115,7 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
     EXPECT_GT(AtHome(ally), 400);
 }
 
-TEST_F(ServerRallyTest, WhoeverHardlyHelpsAgainstASwarmFindsNothing) {
+TEST_F(ServerRallyTest, AMemberWhoHardlyHelpsAgainstASwarmGetsNoReward) {
     LookInPeace();
     const auto found = [this](int64_t who) { return Of<Msg::BagList>(who).bagInfo.size(); };
     const size_t ours = found(uid), theirs = found(ally);
@@ -158,7 +159,7 @@ TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
     ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
     const std::string rally = Marches().at(0)->id;
     for (const int64_t member : {ally, second}) Order(member, Join(uid, rally, 100));
-    EXPECT_LT(Of<Msg::StrengthData>(second).actionPower, 100) << "whoever joins a hunt pays for it, too";
+    EXPECT_LT(Of<Msg::StrengthData>(second).actionPower, 100) << "members who join a hunt pay for it, too";
     Leap(300);
     EXPECT_EQ(Repatriate(rally, second), "");
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 2);
@@ -194,7 +195,7 @@ TEST_F(ServerRallyTest, AMemberTravelsInsideItAndMaySpeedItUp) {
     EXPECT_TRUE(Marches().empty());
 }
 
-TEST_F(ServerRallyTest, WhoComesLateOrLeavesTheAllianceStaysBehind) {
+TEST_F(ServerRallyTest, AMemberWhoComesLateOrLeavesTheAllianceStaysBehind) {
     const int64_t leaver = Prepare(Ally(100));
     const std::string rally = Order(ally, Call(Home(Stranger(1)), 100));
     Order(leaver, Join(ally, rally, 100));
@@ -208,7 +209,7 @@ TEST_F(ServerRallyTest, WhoComesLateOrLeavesTheAllianceStaysBehind) {
     EXPECT_EQ(LastSystemMail(), SystemMailId::TooLateForRally);
 }
 
-TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
+TEST_F(ServerRallyTest, AllMarchesGoHomeIfTheTargetHidesMeanwhile) {
     const int64_t victim = Stranger(1);
     Order(ally, Join(uid, Order(uid, Call(Home(victim), 100)), 100));
     With(victim, [](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({300, 300}, 2)); });
@@ -219,7 +220,7 @@ TEST_F(ServerRallyTest, EverybodyGoesHomeWhenTheTargetHidesMeanwhile) {
     EXPECT_EQ(AtHome(ally), 500);
 }
 
-TEST_F(ServerRallyTest, WhateverEverybodyDoesAllComeHomeInTheEnd) {
+TEST_F(ServerRallyTest, AfterAnyActionsAllMarchesComeHomeInTheEnd) {
     const std::vector<int64_t> allies{uid, ally, Prepare(Ally(400)), Prepare(Ally(400))};
     const int64_t victim = Stranger(50);
     for (int step = 0; step < 400; ++step) {
