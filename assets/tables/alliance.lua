@@ -6,7 +6,8 @@ local levels, nice, hour = shared.levels, shared.nice, shared.hour
 
 -- ---- Rights ----
 
--- list: 1 the alliance's own page, 2 a member. place: the rank that it takes, 0 to 4. on: on a member of lower rank.
+-- Buttons for members with a right. list: 1 on the alliance's own page, 2 on a member. place: the lowest rank that has
+-- the right, 0 to 4. on: only on members of a lower rank.
 for right in records [[
     id  name            list  place  on   order
     1   ChangeRank      2     3      yes  1
@@ -58,10 +59,10 @@ end
 
 -- ---- Buildings ----
 
--- What members have of a building while it stands.
+-- Effects that members get from a building while it stands.
 local benefits = {Workshop = {{3101, 500}}, Depot = {{1125, 2000}}, Mine = {{1141, 1000}, {1142, 1000}}}
 
--- A range above 5 would reach further than the game looks when land is given up.
+-- range: at most 5, because the game looks no further when land is given up.
 for building in records [[
     id   name       group  range  width  members  power    row  price  limit  before
     101  Fortress   1      4      3      1        0        12   0      1      0
@@ -95,7 +96,7 @@ items.drop(800, "honor*10 speed_5m metal_1k", {60, 30, 30})
 
 -- ---- Technology ----
 
--- The same for every size of the map; only the numbers of the rows differ.
+-- Every size of the map has the same technologies; only the numbers of the rows differ.
 for tile, side in ipairs {1200, 800, 500} do
     for tech in records [[
         id   page  name         effect  first  more  top
@@ -119,7 +120,7 @@ for tile, side in ipairs {1200, 800, 500} do
             (tile - 1) * 1000 + tech.id,
             Table = tech.page,
             PreBuilding = 101,
-            BuildingEffect = tech.id % 100 == 4,  -- one on each page is weaker without the fortress
+            BuildingEffect = tech.id % 100 == 4,  -- a technology on each page is weaker without the fortress
             ServerZoneID = side,
             Icon = "tech_alliance_" .. tech.name,
             LeagueTechName = "AllianceTech." .. tech.name,
@@ -129,7 +130,7 @@ for tile, side in ipairs {1200, 800, 500} do
             NeedResearchPoint = levels(tech.top, function(level) return nice(500 * tech.page * level ^ 1.6) end),
             ResType = tech.id % 2 + 1,
             ResCost = levels(tech.top, function(level) return nice(1000 * level ^ 1.3) end),
-            -- No less than the honour for it buys in the alliance's shop.
+            -- Crystals that a donation costs: at least as many as its honour is worth in the alliance's shop.
             DiamondsCost = levels(tech.top, function(level) return nice(5 * level ^ 1.3) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
@@ -183,7 +184,7 @@ for id, event in ipairs {{"Storm", 5}, {"Lost", 8}, {"Feast", 10}} do
     }
 end
 
--- One at a time can be opened for nothing; another one costs what is in it.
+-- Supplies: one at a time can be opened for nothing. Opening another one at once costs as many crystals as its content.
 for quality, supply in ipairs {
     {"Crate", "metal_5k speed_5m", 10}, {"Capsule", "energy_10k speed_15m", 20},
     {"Container", "metal_50k speed_1h", 80}, {"Vault", "velium_10k ticket speed_1h", 160},
@@ -230,8 +231,8 @@ end
 
 -- ---- Castles ----
 
--- 1 is the king's city; then the capitals of the states around it, then the barracks that guard the way. Where they
--- stand is in per cent from the middle.
+-- Castle 1 is the king's city, then come the capitals of the states around it, then the barracks that guard the way.
+-- Each place is measured from the middle of the map, in per cent.
 local places = {{0, 0}, {-22, -22}, {22, -22}, {-22, 22}, {22, 22}, {0, -8}, {8, 0}, {0, 8}, {-8, 0}}
 for tile, side in ipairs {1200, 800, 500} do
     for number, place in ipairs(places) do

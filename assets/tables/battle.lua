@@ -6,11 +6,11 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- Models ----
 
--- Where the camera stands that shows a model in windows: before it, beside a hero, or farther from soldiers, who have
--- others below them.
+-- Places of the camera that shows a model in windows: in front of it, beside a hero, or farther away from soldiers, who
+-- have others below them.
 local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
 
--- The same model for all ranks of a kind.
+-- Adds a model, which all ranks of a kind share.
 local function model(id, name, platform, zoom, sound, camera)
     camera = camera or before
     ModelShowParameter {
@@ -21,14 +21,14 @@ local function model(id, name, platform, zoom, sound, camera)
     }
 end
 
--- The stage of a call for heroes: for one result, and for several. The stage itself leans forward, for on a narrow
--- screen this camera goes straight back, and must keep it in the middle.
+-- The stages of recruitment: for one result, and for several. The stages themselves lean forward. The camera goes
+-- straight back on a narrow screen, and must keep them in the middle.
 model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, -0.35, -18.63, 0})
 model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 0.37, -18.23, 0})
 
 -- ---- Attacks ----
 
--- How a unit strikes, frame by frame at 30 in a second. Hits of one attack share its damage.
+-- The frames in which a unit strikes, 30 in a second. All hits of an attack share its damage.
 local strikes = {}
 for way in records [[
     name   frames  hits     effect         speed  hit        fire           sound
@@ -50,7 +50,7 @@ for way in records [[
     strikes[way.name] = way
 end
 
--- What is seen or heard of a weapon before it strikes.
+-- Effects of weapons before they strike.
 strikes.light.prepare, strikes.ray.prepare, strikes.shell.prepare = "Attack_Glow", "Attack_Hum", "Attack_Click"
 
 local attack = 0
@@ -84,7 +84,7 @@ local function strike(unit, action, name, isRaging)
             BulletEffectDelay = frame,
             FlightSFX = way.fire,
             HitSFX = way.sound,
-            SingleWeaponType = name == "twice" and 1 or nil,  -- only its target, whatever the weapon's area
+            SingleWeaponType = name == "twice" and 1 or nil,  -- hits only the target, whatever the weapon's area
         }
     end
 end
@@ -151,7 +151,7 @@ for skill in records [[
 ]] do
     actives[skill.name] = skill
 end
--- The cloud follows its hero's side, and a curse has no place before it strikes.
+-- `placed` is an EffectType: the cloud belongs to its hero's side, and a curse has no place before it strikes.
 actives.storm.placed, actives.curse.placed = 4, 0
 local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
@@ -162,12 +162,12 @@ local aims = {
     pointed = {direction = 2, shape = 5, ring = fan, placed = 6},
     friends = {direction = 4, shape = 1, ring = circle},
     own = {direction = 3, shape = 1, ring = circle},
-    -- Around whom he fights, and that one alone.
+    -- `target` aims around the hero's opponent, `opponent` at the opponent alone.
     target = {direction = 3, shape = 1, ring = circle, placed = 1},
     opponent = {direction = 3, shape = 1, ring = circle, placed = 2, trigger = 16},
 }
 
--- What a buff does with the first star, and what each further star adds: to the value, and to the seconds.
+-- The value and seconds of buffs with the first star. `more` and `longer` are added by each further star.
 local buffs = {
     rage = {column = "AttackRate", first = 30, more = 6, seconds = 8, effect = "Buff_Rage"},
     shield = {column = "Shield", first = 300, more = 150, seconds = 10, effect = "Buff_Shield"},
@@ -178,7 +178,7 @@ local buffs = {
         column = "AttackIntervalRate", first = 20, more = 4, seconds = 8, effect = "Buff_Frenzy", point = "EffectPoint",
         isOwn = true,
     },
-    -- Only whole hundreds count: 100 halve the damage.
+    -- The game counts only whole hundreds: 100 halve the damage.
     veil = {
         column = "InjuryReduction", first = 100, more = 0, seconds = 6, longer = 1, effect = "Buff_Veil", isOwn = true,
     },
@@ -214,7 +214,7 @@ local soundsLike = {
     stakes = "freeze", curse = "meteor", spring = "freeze", shatter = "freeze",
 }
 
--- What somebody gives himself, without a skill that is cast for it. `seconds`: for longer than usual.
+-- Adds a buff that units give themselves, without a skill that is cast for it. `seconds` replaces the usual time.
 local function addOwnBuff(id, name, attribute, star, seconds)
     local buff = buffs[name]
     FightBuff {
@@ -223,7 +223,8 @@ local function addOwnBuff(id, name, attribute, star, seconds)
     }
 end
 
--- The skill with no star is what a hero would bring who has not joined yet.
+-- Adds a hero's active skill for each number of stars. The skill without a star is shown for heroes who have not joined
+-- yet.
 local function addSkill(first, text, name, attribute, quality)
     local skill = actives[name]
     local aim = aims[skill.where]
@@ -240,7 +241,7 @@ local function addSkill(first, text, name, attribute, quality)
                 HitSFX = "battle_" .. (soundsLike[name] or name),
             }
         end
-        -- The healer's own buffs are known by their numbers: they heal by her attributes, whoever wears them.
+        -- The game knows the healer's own buffs by their numbers: they heal by her attributes, whichever unit has them.
         local buffId = name == "heal" and text == "Hero.21" and 3901 + star or id
         if skill.buff then addBuff(buffId, skill.buff, attribute, worth) end
         FightSkill {
@@ -267,7 +268,7 @@ local function addSkill(first, text, name, attribute, quality)
             ShapeResourcesId = aim.ring,
             AoeList = {skill.rate and id or 0},
             BuffList = {skill.buff and buffId or 0},
-            ActionName = skill.effect and "na" or "Skill_One",  -- an effect brings its caster's move along
+            ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
             Audio = "battle_cast",
         }
     end
@@ -308,8 +309,8 @@ end
 local marches = {{7201, 200}, {2401, 400}, {7202, 300}, {7203, 300}}  -- by duty
 local largerMarches = {[3] = 200}
 local officeEffects = {1130, 3101, 3201, 1201, 1401, 2401}
--- That of the march also fires by itself in a mission, by duty: when he is badly hurt, after his active skill, or when he
--- is hit. Such skills stand in both tables.
+-- The third skill also works by itself in missions, depending on the duty: when the hero is badly hurt, after his
+-- active skill, or when he is hit. Such skills stand in the tables UnactiveSkill and FightSkill.
 local reflexes = {
     {when = 21, buff = "rage", chance = 101, rests = 30, low = 40},
     [3] = {when = 24, buff = "sight", chance = 101, rests = 10},
@@ -364,8 +365,8 @@ for _, hero in ipairs(heroes.heroes) do
     end
 end
 
--- Troops have theirs in both tables. Those who are well drilled attack harder for a while once one of their kind is badly
--- hurt, and longer when it is several.
+-- The skills of troops stand in the tables UnactiveSkill and FightSkill, too. Well-drilled troops attack harder for a
+-- while when one of their kind is badly hurt, and longer when several are.
 local defiance = 5010
 FightBuff {
     defiance, TargetSelf = true, TargetTeam = true, AttackRate = 20, Time = 6000, StackCount = 3, EffectName = "Buff_Rage",
@@ -386,8 +387,9 @@ end
 
 -- ---- Towers ----
 
--- What they do by themselves. when: 20 at the start, 21 badly hurt, 22 as they shoot, 23 when hit, 24 after another
--- skill, 25 when they get the buff `after`. A buff is their own; a blast hits around their victim.
+-- Skills that towers use by themselves. when: 20 at the start, 21 badly hurt, 22 as they shoot, 23 when hit, 24 after
+-- another skill, 25 when they get the buff `after`. A buff is for the tower itself; a blast hits units around the
+-- target.
 local ofTower = {}
 for skill in records [[
     id    tower  when  chance  rests  low  after  buff    blast
@@ -433,7 +435,7 @@ for tower in records [[
     strike(tower.id, "Attack", tower.strike)
 end
 
--- What the titan's own actions show: dust that stays behind his steps, and a light that goes with his blade.
+-- Effects of the titan's movements: dust that stays behind his steps, and a light that goes with his blade.
 EffectConfig {
     1, CombatantsId = heroes.titan, Type = 1, EffectName = "Step_Dust",
     EffectPath = "ArtPrefab/Effect/Prefabs/Attack/",

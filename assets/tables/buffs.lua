@@ -1,4 +1,4 @@
--- What helps the whole city for a while.
+-- Buffs that help the whole city for a while.
 local items = require "items"
 
 -- Groups in the list: 1 battle, 2 strategy, 3 resources. `window` is the row of ItemQuickUse with the items.
@@ -29,7 +29,8 @@ for buff in records [[
     local list = buff.items or {}
     if type(list) == "string" then list = {list} end
     for place, name in ipairs(list) do list[place] = items.id(name) end
-    local describesMore = buff.group == 5 or buff.effect == 3611 or buff.effect == 3612  -- than fits in one line
+    -- The description needs more than one line.
+    local describesMore = buff.group == 5 or buff.effect == 3611 or buff.effect == 3612
     BuffState {
         buff.id,
         Icon = buff.icon,

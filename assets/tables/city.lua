@@ -5,15 +5,16 @@ local nice, levels = shared.nice, shared.levels
 
 -- ---- The main ship sets the pace ----
 
--- What each level of the ship costs, in metal and as much energy, and how long it takes in seconds. All other
--- buildings cost and take a share of what the ship does at the same level. The first levels fit into the free
--- finishing time; from level 5 on a player begins to plan.
+-- The cost of each level of the ship, in metal and as much energy. Below are the times in seconds. The cost and time of
+-- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time;
+-- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2400000, 3600000, 5200000, 7500000, 11000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   241200, 345600, 475200, 648000}
 
--- The level of another building that each level of the ship asks for, besides the rampart one below its own.
+-- The building, and its level, that each level of the ship requires. The rampart must also have at least the level
+-- before.
 local shipNeeds = {
     [3] = {21, 2}, [4] = {12, 3}, [5] = {4, 4}, [6] = {11, 4}, [7] = {17, 6}, [8] = {6, 7}, [9] = {5, 8},
     [10] = {14, 9},
@@ -25,13 +26,13 @@ local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 
 items.add {id = 5003070, name = "ship_part", text = "Item.ship_part", quality = 4, icon = "item_ship_part", price = 80,
            sources = {1, 6}}
 
--- The rarer resources open with the ship. In the order of the resources: coins, metal, energy, velium, aether.
+-- The levels of the ship that open the resources, in the order coins, metal, energy, velium, aether.
 local resourceOpens = {0, 1, 1, 8, 13}
 
 -- ---- The plain ----
 
--- Plots 1 to 19 have a fixed building, 20 to 99 are free, and mines stand on those from 100 on. The plain grows
--- three times.
+-- Plots 1 to 19 have a fixed building, 20 to 99 are free, and from 100 on they are for mines. The plain grows three
+-- times.
 local expansions = {
     {ship = 3, plots = {5, 6, 10, 11, 12, 26, 27, 28, 29, 107, 108, 109, 110}},
     {ship = 7, plots = {7, 8, 14, 15, 30, 31, 32, 111, 112, 113, 114, 115}},
@@ -56,7 +57,7 @@ UnlockTable {
     IncludeLand = {20, 21, 22, 23, 101, 102, 103, 104}, AppearShipLevel = 1,
 }
 
--- Areas that the player opens himself, for some resources.
+-- Areas that the player opens for some resources.
 for area in records [[
     id  ship  appears  cost     plots
     1   2     1        300      24,25
@@ -81,7 +82,7 @@ end
 
 -- ---- Buttons around a building ----
 
--- In which states they are offered: normal, being torn down, being built, recruiting, researching, healing.
+-- states: when the button is shown: normal, being torn down, being built, recruiting, researching, healing.
 for button in records [[
     id    name        states
     1001  Details     111111
@@ -131,7 +132,7 @@ end
 
 -- ---- The kinds of buildings ----
 
-local outputs = {[20] = 1101, [21] = 1102, [22] = 1103, [23] = 1104}  -- of the mines, in an hour
+local outputs = {[20] = 1101, [21] = 1102, [22] = 1103, [23] = 1104}  -- effects: output of each mine in an hour
 local output = function(level) return nice(1200 * level ^ 1.25) end
 local batch = function(level) return 20 + 10 * level end
 
@@ -182,7 +183,8 @@ local buildings = {
         opens = 7,
         buttons = {1001, 1002, 1003, 1004}, shows = {{9201, 0}, {3101, 3101}, {1502, 1502}}, isSpecial = true,
         gives = {
-            [9201] = function(level) return level < 7 and 92011 or level < 14 and 92012 or 92013 end,  -- texts
+            -- Numbers of texts.
+            [9201] = function(level) return level < 7 and 92011 or level < 14 and 92012 or 92013 end,
             [3101] = function(level) return 100 * level end,
             [1502] = function(level) return 1000 + 400 * level end,
         },
@@ -216,7 +218,7 @@ local buildings = {
     {
         id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 21, cost = 0.3, time = 0.3,
         power = 1, swaps = 1, counts = {[1] = 1, [11] = 2}, buttons = {1001, 1002, 1003, 1004},
-        shows = {{1122, 0}, {1121, 0}, {1123, 0}, {1124, 0}},  -- with the bonus, which the window adds by itself
+        shows = {{1122, 0}, {1121, 0}, {1123, 0}, {1124, 0}},  -- the window adds the bonus by itself
         gives = {
             [1121] = function(level) return nice(5000 * level ^ 1.7) end,
             [1122] = function(level) return nice(5000 * level ^ 1.7) end,
@@ -228,7 +230,8 @@ local buildings = {
         id = 18, name = "Clinic", model = "city_clinic", plots = {20, 35}, cost = 0.25, time = 0.25, power = 1,
         swaps = 1,
         isRemovable = true, counts = {[6] = 1}, buttons = {1001, 1002, 1003, 1004},
-        shows = {{1402, 1402}, {1401, 1401}},  -- the beds come first: the player is warned when he needs them
+        -- The beds come first, because the window warns the player when they run out.
+        shows = {{1402, 1402}, {1401, 1401}},
         gives = {
             [1402] = function(level) return nice(100 * level ^ 1.6) end,
             [1401] = function(level) return 150 * level end,
@@ -271,7 +274,7 @@ local buildings = {
     },
 }
 
--- The five barracks and the four mines are alike.
+-- Adds what all barracks have in common, and all mines.
 for _, building in ipairs(buildings) do
     if building.troops then
         local size = building.id + 1196  -- the effect "troops in a batch" of this barracks
@@ -286,7 +289,7 @@ for _, building in ipairs(buildings) do
         building.buttons = {1001, 1002, 1003, 1004, 1011}
         building.isRemovable = true
         building.shows = {{hourly, building.bonus}, {1110, 0}}
-        local rarity = ({[22] = 2, [23] = 4})[building.id] or 1  -- as in what buildings cost
+        local rarity = ({[22] = 2, [23] = 4})[building.id] or 1  -- mines for rare resources give so many times less
         building.gives = {
             [hourly] = function(level) return output(level) // rarity end,
             [1110] = function(level) return output(level) // rarity * 10 end,
@@ -303,7 +306,7 @@ local function opensWithShip(building)
     return first
 end
 
--- How many may stand at each level of the ship.
+-- Returns how many of this building the city may have at each level of the ship.
 local function countLimits(building)
     local count = building.counts and 0 or building.count or 1
     return levels(shared.shipLevels, function(ship)
@@ -312,7 +315,7 @@ local function countLimits(building)
     end)
 end
 
--- Land that the plain has only later shows its buildings only then.
+-- Returns the level of the ship at which the plot's land appears. Its buildings are shown only then.
 local function appearsWithShip(plot)
     for _, expansion in ipairs(expansions) do
         for _, other in ipairs(expansion.plots) do
@@ -322,10 +325,11 @@ local function appearsWithShip(plot)
     return 0
 end
 
--- The last levels are the work of the weeks in which the ship is complete.
+-- Returns whether the level is one of the last, which keep players busy for weeks after the ship is complete.
 local function isLate(building, level) return building.id > 1 and level > 18 end
 
--- Mines cost the other resource; the rarer ones come in when they are open, and are for the last levels above all.
+-- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
+-- are needed above the level that opens them, and most of all for the last levels.
 local function costs(building, level)
     local share = (building.cost or 0) * shipCost[level]
     local metal, energy = share, share
@@ -420,8 +424,8 @@ end
 
 for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {ships, SoldierMax = troops} end
 
--- Both are paid in blocks, the rest in smaller ones. With a discount on large blocks, less would often cost more: a
--- building would become dearer to finish while it is waited for.
+-- Time and resources are paid for in blocks, the rest in smaller ones. Large blocks have no discount, because then less
+-- would often cost more: a building would become dearer to finish while the player waits.
 for tier in records [[
     id  from    to      crystals
     1   1       60      0.016
@@ -451,7 +455,7 @@ for step, gift in ipairs {
     items.drop(500 + step, gift)
 end
 
--- Each level has its step on the road; every second one has a story and a larger gift.
+-- The gifts for every second level of the ship, which come with a story. Other levels have a small gift.
 local growth = {
     [2] = "speed_5m*3 metal_5k", [4] = "building_15m*3 energy_5k*2", [6] = "crystals*100 speed_1h",
     [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
@@ -470,8 +474,8 @@ end
 
 -- ---- How a city begins ----
 
--- Each plot with its building at level 1, or with 0 when it is open and empty. The buildings of later land stand
--- there already, and wait under the fog.
+-- The buildings that a new city has, by plot: a building at level 1, or 0 if the plot is open and empty. The buildings
+-- of later land stand there already, under the fog.
 local start, firstPlots = {}, {}
 for _, building in ipairs(buildings) do
     if building.plots[1] < 20 then

@@ -17,7 +17,7 @@ ServerConfig {
     InitItemId = items.list(firstItems),
     InitItemNum = items.counts(firstItems),
     InitialArms = {10101, 20},
-    InitTask = {1001, 2011, 2021},  -- the way, and what goes on beside it; more of that opens on the way
+    InitTask = {1001, 2011, 2021},  -- the main task, and the tasks beside it; main tasks open further ones
     OriginalLand = city.firstPlots,
     NoviceProtectionTime = 3 * day,
     NoviceWarpjumpLevel = 6,
@@ -188,7 +188,7 @@ ServerConfig {
     AllianceTreasureNeedHelp = 5,
     AllianceTreasureHelpOthers = 10,
     AllianceTreasureFreeRefresh = 4,
-    AllianceTreasureRefreshSpend = 100,  -- on average a renewal brings no more
+    AllianceTreasureRefreshSpend = 100,  -- on average a renewal is worth no more than this
     AllianceTreasureSpendIncrease = 10,
     BuildingDonationResources = 1000,
     LeagueGarrisonNumber = 10,

@@ -1,15 +1,15 @@
--- What buildings, technologies, heroes, items and offices change. Ratios are in ten-thousandths.
+-- The effects of buildings, technologies, heroes, items and offices. Ratios are in ten-thousandths.
 
 -- How a value is written.
 local number, short, percent, word, duration = 0, 1, 2, 3, 4
 
--- For which marches the effect counts and is listed: 1 attacks, 2 rallies, 3 what defends a city, 4 to 8 gathering by
--- the kind of deposit, 9 hunts. 0 is the list of all.
+-- Lists of marches in which an effect counts and is shown: 1 attacks, 2 rallies, 3 defence of a city, 4 to 8 gathering
+-- by the kind of deposit, 9 hunts. 0 is the list of all.
 local march, gathering, garrison = {0, 1, 2, 3, 4, 5, 6, 7, 8, 9}, {4, 5, 6, 7, 8}, {3}
 
--- group: under which heading the statistics list it; none for what one has or has not. Ratios that raise what a mine or
--- a store gives have to be in `city`; what stands in `growth` is shown on no building. unit: the barracks of the troops
--- that it is about.
+-- group: the heading in the statistics; none for effects without a value. Ratios that raise the output of a mine or the
+-- room of a store have to be in `city`. Effects in `growth` are shown on no building. unit: the barracks whose troops
+-- get the effect.
 local war, city, growth = 1, 2, 3
 local function effect(id, group, form, places, unit)
     Effect {
@@ -28,10 +28,10 @@ end
 for id = 1101, 1104 do effect(id, city, short) end  -- output of a mine in an hour: energy, metal, velium, aether
 effect(1110, city, short)                           -- what a mine stores
 for id = 1121, 1124 do effect(id, city, short) end  -- safe in the storehouse
-effect(1125, city, percent)                         -- safe in the storehouse, more
+effect(1125, city, percent)                         -- bonus for the amounts that are safe in the storehouse
 for id = 1130, 1134 do effect(id, city, percent) end  -- output of all mines, of each kind
 for id = 1140, 1144 do effect(id, city, percent, gathering) end  -- speed of gathering on the map, of all and of each kind
-effect(1146, war, percent, march)                  -- less energy for the troops
+effect(1146, war, percent, march)                  -- troops need less energy
 for id = 1181, 1182 do effect(id, city, short, gathering) end
 
 -- Troops
@@ -50,7 +50,7 @@ for id = 6701, 6705 do effect(id, war, percent, march, id - 6689) end  -- defenc
 for id = 6801, 6805 do effect(id, war, percent, march, id - 6789) end  -- health
 for id = 7201, 7203 do effect(id, war, percent, march) end                          -- all troops: attack, defence, health
 for id = 7301, 7305 do effect(id, war, percent, nil, id - 7289) end           -- damage to the troops of a barracks
-for id = 7901, 7903 do effect(id, war, number) end                            -- the same as plain numbers
+for id = 7901, 7903 do effect(id, war, number) end                            -- attack, defence and health of all troops as plain numbers
 for id = 7911, 7912 do effect(id, war, percent) end                           -- the titan in missions
 
 -- City and marches
@@ -73,7 +73,7 @@ effect(4802, growth, number)
 effect(5001, growth, number)
 effect(5005, growth, percent)
 
--- What the active skills of the strategy do.
+-- Effects of the strategies' active skills.
 for _, id in ipairs {4106, 4603, 4604, 4605, 4606, 4607, 4608} do effect(id, nil, number) end
 
 -- Heroes: strength, agility, intelligence, tenacity

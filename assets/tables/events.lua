@@ -7,7 +7,8 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 
 -- ---- The centre of events ----
 
--- The capitals are fought for first, then the crown. Alliances apply on the days before.
+-- The first day of the wars, by the kind of event: 8 is the war for the capitals, 7 the one for the crown. Alliances
+-- apply on the days before.
 local warDays = {[8] = 4, [7] = 7}
 
 -- Pages with something to buy. They stand below the free ones.
@@ -53,7 +54,8 @@ for event in records [[
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",
         ActivityShortDesc = "Event." .. event.name .. ".Short",
-        -- Unread pages above 0 get a bubble in the city, the highest first: only events do.
+        -- Unread pages with an order above 0 get a bubble in the city, the highest first. Only events have such an
+        -- order.
         Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
         RewardDisplay = items.list(rewards),
         PromptIcon = "event_mark_" .. event.name,
@@ -89,14 +91,14 @@ local function ranking(event, stage, prizes)
         }
     end
 end
--- The first thing of each stands for it where there is room for one.
+-- The rewards of the contest's ranks. Where there is room for one item, the first one is shown.
 local prizes = {
     {1, 1, "speed_24h golden_ticket*5 crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
     {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
 local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
--- The points that a usual day of the sensible player brings (docs/testing.md), by the level of the ship. It reaches the
--- first two marks; for the last one he has to save something up.
+-- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
+-- for the first two marks. For the last mark, players have to save something up.
 local usualDay = {
     {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end},
     {"Building", function() return 4000 end},
@@ -145,8 +147,8 @@ for start, groups in ipairs(firstWeek) do
         end
     end
 end
--- Only what is done while the event runs counts. The husk hunt pays each time anew. A reward for purchases or speed-ups
--- is worth no more than the cheapest ones cost.
+-- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
+-- speed-ups is worth no more than the cheapest ones cost.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
         {2101, {5000}, "building_1h*2 metal_50k"}},
@@ -165,7 +167,8 @@ for _, event in ipairs {
     end
 end
 
--- What it costs, what it gives, how often, and from which level of the main ship. Both are worth the same in crystals.
+-- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
+-- crystals.
 for place, trade in ipairs {
     {"hero_exp_2", "building_1h", 5, 1}, {"hero_exp_2*2 ticket*2", "golden_ticket", 2, 1},
     {"golden_ticket*2", "shard_5*8", 3, 8},
@@ -183,7 +186,7 @@ for number = 1, 7 do
         Describe = shared.taskText(1902, {number}), Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
     }
 end
--- The last two are only in mails that players still keep.
+-- The last two texts stand only in old mails that players still keep.
 for place, name in ipairs {"LeftOver", "Mark", "StageRank", "Rank"} do
     local text = "EventMail." .. name
     SystemMailNew {
@@ -209,10 +212,10 @@ for week = 1, 8 do
     end
 end
 
--- What the whole kingdom works for together. It counts 101 main ships of a level, 102 beaten husks, 103 alliances of a
--- power; 241 ranks alliances by power, 242 by beaten colossi. Afterwards, `opens`: 1 main ships may grow
--- to that level, the search finds 2 husks and 3 colossi of that level and above, 4 only the next milestone. A reward is
--- shown by its name alone, so none is a pack whose size matters.
+-- Milestones that the whole kingdom works for together. They count 101 main ships of a level, 102 beaten husks, 103
+-- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
+-- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
+-- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
@@ -240,7 +243,8 @@ local function offer(id, name, tab, price, crystals, gives, more)
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
         NormalDiamond = crystals, OriginalPriceShow = price > 0 and string.format("$%.2f", price * 3) or nil,
         NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price,
-        Order = tab == 2 and id - 20 or id,  -- what ends soon stands first: its entry on the main screens leads there
+        -- Offers that end soon stand first: their entry on the main screens leads there.
+        Order = tab == 2 and id - 20 or id,
         Backgroup = "offer_" .. name,
         RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives),
         DropGroup = gives and 30000 + id or 0,
@@ -260,7 +264,7 @@ offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_500k*
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
--- The operator's, for weekends.
+-- An offer that the operator starts on weekends.
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
     IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, DiscountShow = 85, SmallIconType = 2,
 })
@@ -315,12 +319,13 @@ for figure, ship in ipairs {1, 2, 3, 5, 7, 9} do
     }
 end
 
--- The first wrong answer stands where the player would look for it.
+-- Questions. The first wrong answer stands in the place where the player would expect the right one.
 for place = 1, 12 do
     EventQA {
         place, ShipLevel = 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
         AnswerW = {"Quiz." .. place .. ".Wrong1", "Quiz." .. place .. ".Wrong2"}, Explain = "Quiz." .. place .. ".Why",
-        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {20001 + (place - 1) % 4},  -- who asks
+        -- The hero who asks.
+        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {20001 + (place - 1) % 4},
         SkeletonName = "elder",
     }
 end

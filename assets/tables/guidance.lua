@@ -30,8 +30,9 @@ end
 -- ---- Kinds of tasks ----
 
 -- What the parameters of a task mean in its text: 1 resource, 2 building, 3 technology, 4 mission, 5 quality of a hero,
--- 6 kind of troops, 7 unit, 8 item, 9 and 10 quality and part of the titan's equipment, 99 effect, 0 a plain number. The number after them is the place of the amount to reach.
--- Where its building is missing, a way becomes that of "Build".
+-- 6 kind of troops, 7 unit, 8 item, 9 and 10 quality and part of the titan's equipment, 99 effect, 0 a plain number.
+-- The number after them is the place of the amount to reach. If the building is missing to which a way leads, the way
+-- of "Build" is shown instead.
 local begin, train, find = tap("BuildingLevelUp", "startFinishBtn"), tap("TrainUnit", "train"), tap("MapQuickFind", "find")
 local search = onScreen "search"
 kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})
@@ -68,10 +69,11 @@ kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
 kind(1804, "Muster", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
-kind(2002, "Mine", {1}, 1, {city, 81022002})  -- where an event finds its things while he collects
+kind(2002, "Mine", {1}, 1, {city, 81022002})  -- leads to a mine, because collecting there can bring items of an event
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
-kind(2102, "Effect", {99, 0}, 2, {city, plot(6), ring "Upgrade", begin})  -- tasks ask only for larger marches
-kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- what crystals buy
+-- Leads to the building that makes marches larger, the only effect that tasks ask for.
+kind(2102, "Effect", {99, 0}, 2, {city, plot(6), ring "Upgrade", begin})
+kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- the shelf with goods for crystals
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})
 kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy
@@ -97,14 +99,14 @@ local function dialogue(group, lines)
     return talk(group)
 end
 
-guide(6, "Story", {unlock})  -- its window shows it
+guide(6, "Story", {unlock})  -- the window of the story does the rest
 
--- A building that has just been opened shows itself. Without a lock, the main screen stays in sight.
+-- Shows a building that has just been opened. Without a lock, the main screen stays visible.
 for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
     local steps = {city, {4103, building = building}, {9996, building = building}, 4104}
     guide(100 + building, "Opened", steps, {BuildingUnlock = building})
 end
--- One that could be opened next, since what it needs is there.
+-- Shows a building that can be opened next, because its conditions are met.
 guide(199, "Opened", {city, {9996, building = 4}, unlock}, {BuildingUnlock = 4, UnlockPreBuild = 1})
 
 local function set(id, building, model, ends)
@@ -140,17 +142,17 @@ local guides = {
     rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", {4999, button = "task button"}, open "Task"}),
 }
 
--- These begin by themselves: when the ship has grown, at a level of the player, or in a window.
+-- Guides that begin by themselves: when the ship has grown, at a level of the player, or in a window.
 local firstAlliance = {city, dialogue(9011, {5, 1}), say "Guide.Alliance", plot(10), onScreen "AllianceBtn"}
 guide(701, "FirstAlliance", firstAlliance, {BuildID = 1, BuildLV = 4})
 guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
 
--- Nothing begins it yet. It is not for those who have been told of the titan.
+-- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})
 
--- Ways that no task takes. Only that to the alliance hall is in use.
+-- Kinds without tasks. Only the way to the alliance hall is in use.
 kind(4001, "Back", {0}, 1, {open "HeroView", -1})
 kind(4002, "Resource", {1}, 1, {city, 81028001})
 kind(4003, "StraightToResearch", {3}, 1, {city, 81023004, tap("TechResearch_win", "startFinishBtn")})

@@ -1,11 +1,11 @@
--- What leads a new player by the hand, and the story that is told on the way.
+-- The guides for new players, and the story that is told on the way.
 local shared = require "shared"
 require "missions"
 require "tasks"
 
 -- ---- Dialogues ----
 
--- Who speaks, and on which side he stands.
+-- The speakers: picture, name, and side of the screen.
 local speakers = {
     M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
     T = {"hero_15", "Hero.15", 2}, H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2},
@@ -27,7 +27,8 @@ local function dialogue(group, lines)
     end
 end
 
--- Before and after missions, by their number; story chapters begin and end; the plain grows; somebody comes back.
+-- Dialogues before and after missions, by their number, at the beginning and end of story chapters, when the plain
+-- grows, and when a player comes back after a while.
 for _, talk in ipairs {
     {1011, "MIM"}, {1012, "IM"}, {1051, "NM"}, {1101, "MIM"}, {1102, "NMN"},
     {2011, "IMI"}, {2051, "HMN"}, {2101, "MTM"}, {2102, "NIM"},
@@ -54,5 +55,5 @@ VideoAnimation {
     2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1", "Video.2.2"},
     StartTime = {1, 8}, EndTime = {5, 11},
 }
--- Behind the first soldiers of a barracks.
+-- The film behind the window that introduces the first soldiers of a barracks.
 VideoAnimation {3, Type = "UnitUnlock_win", FileName = "OpeningCG_01"}

@@ -1,4 +1,4 @@
--- The heroes: who they are, how they grow, what they wear, and where they help.
+-- The heroes: names, growth, equipment, and the offices in which they help.
 local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
@@ -8,8 +8,8 @@ local colours, stars = 10, 6
 local topLevel = 60
 local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, topLevel}  -- by colour
 
--- Duties, each with the attribute that counts most: 1 fighter (strength), 2 scout (agility), 3 scholar (intellect),
--- 4 guardian (tenacity). What the main attribute starts with and gains; the others have a part of it.
+-- The shares of strength, agility, intellect and tenacity for each duty: 1 fighter, 2 scout, 3 scholar, 4 guardian. The
+-- main attribute has the full start value and growth; the others have a part of it.
 local shares = {
     {1, 0.55, 0.35, 0.7},
     {0.5, 1, 0.55, 0.45},
@@ -67,16 +67,16 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 
 local total = 0
 for level = 1, topLevel do
-    local need = nice(40 * (level - 1) ^ 1.9)  -- to come here from the level below
-    local limit = 60 + 7 * level  -- where the bars of the attributes end
+    local need = nice(40 * (level - 1) ^ 1.9)  -- experience from the level before to this one
+    local limit = 60 + 7 * level  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
 end
 
 -- ---- Equipment ----
 
--- Six pieces for each colour. Those that no mission brings are made of some that one does: a player can only make what a
--- hero puts on next, and so nothing that is itself a part.
+-- Six pieces for each colour. Pieces that no mission brings are made of pieces that a mission does bring: players can
+-- only make the piece that a hero puts on next, and so no parts for others.
 local pieces = {
     {icon = "gear_visor", effects = {{8003, 2}, {8004, 1}}},
     {icon = "gear_coat", effects = {{8004, 3}}},
@@ -88,12 +88,12 @@ local pieces = {
 local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5}
 local gearItem = 6300000
 
--- The best piece of that kind, up to the colour, that missions bring.
+-- Returns the highest colour, up to this one, of which missions bring this kind of piece.
 local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
--- Twice as many for each colour that lies between, and plain pieces of the next kind.
+-- Returns the parts of a piece: twice as many for each colour that lies between, and plain pieces of the next kind.
 local function partsOf(colour, place)
     local best = found(colour, place)
     local count = 1 << colour - best
@@ -288,7 +288,7 @@ HeroNew {
 }
 grow(titan, 1, 5)
 
--- ---- Three who fight well together ----
+-- ---- Combos: three heroes who fight well together ----
 
 for id, combo in ipairs {
     {{1, 2, 7}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
@@ -303,7 +303,7 @@ end
 
 -- ---- Offices ----
 
--- posts: the levels of the ship that bring one more. An attribute of 100 adds five per cent.
+-- posts: levels of the ship that bring a further post. An attribute of 100 adds five per cent.
 for _, office in ipairs {
     {id = 1, name = "Quartermaster", effects = {1130, 2001}, attributes = {2, 4}, posts = {3, 10}},
     {id = 2, name = "Builder", effects = {3101, 1125}, attributes = {1, 4}, posts = {4, 12}},
@@ -332,7 +332,7 @@ end
 
 -- ---- Expeditions of heroes ----
 
--- asks: what how many of the heroes must have at least, or for a duty, be.
+-- colour, level, star, duty: the value that heroes must have at least, or the duty, and how many of them need it.
 for task in records [[
     id  name        stars  hours  heroes  colour  level  star  duty  weight  finds
     1   Wreck       1      0.5    1       -       -      -     -     100     metal_5k,speed_5m*2
@@ -378,7 +378,7 @@ end
 
 local hero, thing = 2, 5  -- kinds of drops
 
--- `chances` by quality: that a hero comes, and that five of his shards do.
+-- `chances` by quality: weights of a hero, and of five of the hero's shards.
 local function pool(group, chances, others)
     local things = {}
     for _, one in ipairs(heroes) do
@@ -395,11 +395,11 @@ end
 local small = "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"
 pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, small)
 pool(602, {nil, nil, {150, 200}, {60, 160}, {15, 60}}, "hero_exp_3 speed_1h golden_ticket")
-items.dropThings(603, {{hero, 20010, 1, 0}})  -- the first free one
-items.dropThings(604, {{hero, 20003, 1, 0}})  -- the first golden one
+items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
+items.dropThings(604, {{hero, 20003, 1, 0}})  -- result of the first golden call
 pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")
 
--- What comes down from the sky, by how good the best of it is.
+-- The effects of recruitment, by the quality of the best result.
 for quality = 1, 5 do
     DrawHeroEffect {
         quality, Name = "Hero.Quality" .. quality, Des = "Star." .. quality, EffectName = quality,

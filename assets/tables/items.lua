@@ -1,10 +1,10 @@
--- Everything that can lie in a bag, what the shop asks for it, and where else it comes from.
+-- All items: their prices in the shop, and the other places where players get them.
 local shared = require "shared"
 local minute, hour, day = shared.minute, shared.hour, shared.day
 
 local items = {}
 
--- What using an item does. The game itself knows heroExp, equipment, chest and heroShard.
+-- The effects of using items. The game's code itself knows heroExp, equipment, chest and heroShard.
 local effects = {
     energy = 1151, metal = 1152, velium = 1153, aether = 1154, crystals = 1155,
     heroExp = 1156, playerExp = 1157, stamina = 1158, missionStamina = 1159, vipPoints = 1160, equipment = 1161,
@@ -18,23 +18,23 @@ items.effects = effects
 
 -- Tabs of the bag.
 local speedUps, war, resources, other, heroes = 1, 2, 3, 4, 6
--- What is counted when several are used at once: {0} each, {1} of them, {2} in all. In the item's own text {0} is the
--- amount or the time. {3} is what its buff does.
+-- How the text counts if several items are used at once: {0} each, {1} of them, {2} in all. In the item's own text {0}
+-- is the amount or the time, {3} the value of its buff.
 local amounts, vipPoints, buffTimes, durations = 3, 4, 5, 7
 
--- The text for several at once, by what they do.
+-- The texts for using several items at once, by effect.
 local textsOfMany = {}
 for name, effect in pairs(effects) do textsOfMany[effect] = "Item.Many." .. name end
 for _, name in ipairs {"energy", "metal", "velium", "aether"} do textsOfMany[effects[name]] = "Item.Many.resource" end
 
 local ids, shopIds = {}, {}
 
--- The number of an item by its short name.
+-- Returns the id of an item by its short name.
 function items.id(name)
     return ids[name] or error("there is no item " .. name, 2)
 end
 
--- "metal_1k*3 ticket" is a list of pairs: number and count.
+-- Reads "metal_1k*3 ticket" as a list of pairs: id and count.
 function items.pairs(text)
     local list = {}
     for name, count in text:gmatch "([%w_]+)%*?(%d*)" do
@@ -43,35 +43,35 @@ function items.pairs(text)
     return list
 end
 
--- The same with the kind of each thing in front, as tasks want it.
+-- Reads "metal_1k*3 ticket" as a list of rewards for tasks: kind, id and count.
 function items.rewards(text)
     local list = items.pairs(text)
     for place, pair in ipairs(list) do list[place] = {5, pair[1], pair[2]} end
     return list
 end
 
--- Only the numbers: "metal_1k ticket".
+-- Reads "metal_1k ticket" as a list of ids.
 function items.list(text)
     local list = items.pairs(text)
     for place, pair in ipairs(list) do list[place] = pair[1] end
     return list
 end
 
--- The numbers again, and the counts beside them.
+-- Returns the counts in "metal_1k*3 ticket" as a list.
 function items.counts(text)
     local list = items.pairs(text)
     for place, pair in ipairs(list) do list[place] = pair[2] end
     return list
 end
 
--- What stands on the picture of something that lasts: "15m", "8h", "3d".
+-- Returns the label on the picture of an item that lasts for a time: "15m", "8h", "3d".
 local function labelOfTime(seconds)
     local unit, word = minute, "m"
     if seconds > day then unit, word = day, "d" elseif seconds >= hour then unit, word = hour, "h" end
     return "Item.Label." .. seconds // unit .. word
 end
 
--- An item, and where it is for sale, its price in crystals.
+-- Adds an item. If it is for sale, `price` is its price in crystals.
 function items.add(item)
     ids[item.name] = item.id
     local isUsable = item.isUsable or (item.effect ~= nil and item.isUsable ~= false)
@@ -105,7 +105,8 @@ function items.add(item)
     if item.price then items.sell(item.id, item.price, item.shelf, item.perDay) end
 end
 
--- Shelves of the shop for items: 1 speed-ups, 2 war, 3 resources, 4 others. perDay: no more are sold to a player.
+-- Offers an item in the shop. Shelves: 1 speed-ups, 2 war, 3 resources, 4 others. perDay: how many a player can buy in
+-- a day.
 function items.sell(id, price, shelf, perDay)
     shopIds[id] = true
     Shop {
@@ -136,8 +137,8 @@ end
 
 -- ---- Packs of resources ----
 
--- With their prices, here and below: never more than the same costs where it is missing, and less in larger ones. The
--- smallest packs and speed-ups are not for sale, because events reward purchases by their number.
+-- Sizes, labels and prices. A pack never costs more than the same amount costs where it is missing, and larger packs
+-- are cheaper. The smallest packs and speed-ups are not for sale, because events reward purchases by their number.
 local packs = {{1000, "1K"}, {5000, "5K"}, {10000, "10K", 6}, {50000, "50K", 26}, {100000, "100K", 50},
                {500000, "500K", 240}}
 
@@ -218,8 +219,8 @@ local countings = {
     stamina = amounts, missionStamina = amounts, playerExp = amounts, vipPoints = vipPoints,
     secondBuilder = durations, marchEffect = durations,
 }
--- They can be sold once nobody needs them any more: 1 at the highest VIP level, 2 at the highest level of the player,
--- 3 when the second builders stay for good.
+-- When players can sell items that they don't need any more: 1 at the highest VIP level, 2 at the highest level of the
+-- player, 3 when the second builders stay for good.
 local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
 for item in records [[
@@ -249,7 +250,7 @@ for item in records [[
         counting = countings[item.effect], icon = item.icon,
         label = (countings[item.effect] == amounts or item.effect == "vipPoints")
                 and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
-        -- These lead to a window of their own.
+        -- Items that open a window of their own when they are used.
         isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
         sellsFor = uselessWhen[item.effect] and item.price * 1000 or nil,
         sellsWhen = uselessWhen[item.effect],
@@ -272,7 +273,7 @@ for size, amount in ipairs {100, 500, 2000, 10000} do
     }
 end
 
--- Shards that fit every hero of a quality. There are no heroes of the first.
+-- Shards that fit every hero of a quality. There are no heroes of the first quality.
 for quality = 2, 5 do
     items.add {
         id = 5006030 + quality, name = "shard_" .. quality, text = "Item.shard_" .. quality, tab = heroes,
@@ -282,7 +283,7 @@ end
 
 -- ---- Chests, with what is in them ----
 
--- Adds drops: of each group that has a weight one thing comes at random, else everything.
+-- Adds drops to a group. If the items have weights, one of them is drawn at random, otherwise all are given.
 local lastDrop = 0
 function items.drop(group, text, weights)
     lastDrop = lastDrop + 1
@@ -297,7 +298,7 @@ function items.drop(group, text, weights)
     }
 end
 
--- The same with heroes among the drops, as recruitment has it: {{kind, id, count, weight}, …}.
+-- Adds drops that may be heroes, for recruitment: {{kind, id, count, weight}, …}.
 function items.dropThings(group, things)
     lastDrop = lastDrop + 1
     local column = function(place)
@@ -334,7 +335,7 @@ local function family(name, sizes)
     return list
 end
 
--- What is for sale is listed whether the player holds some or not, the rest only while he does. The smallest stand first.
+-- Fills a window. Items for sale are always listed, others only while the player holds some. The smallest stand first.
 local function offer(row, use, sale)
     ItemQuickUse {row, QucikUseItem = use, QuickBuyItem = sale}
 end
@@ -345,7 +346,7 @@ end
 
 local allSpans = "1m 5m 15m 1h 3h 8h 24h"
 local anySpeed = family("speed", allSpans)
--- The game chooses the best of those for use, so that they have to be all.
+-- The list must contain all speed-ups, because the game chooses the best of them for use.
 local function speedWindow(row, name)
     offer(row, shared.join(family(name, allSpans), anySpeed), family("speed", "5m 1h 8h"))
 end
@@ -366,7 +367,7 @@ for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
     offer(100 + place, family(resource, "1k 5k 10k 50k 100k 500k"), family(resource, "10k 100k 500k"))
 end
 
--- Used and bought from the windows of the buffs.
+-- Items that are used and bought in the windows of the buffs.
 for place, list in ipairs {
     "shield_8h shield_24h shield_3d", "attack_up", "defence_up", "jammer", "larger_marches",
     "gathering_8h gathering_24h", "saving_energy", "energy_up", "metal_up", "velium_up", "aether_up",
@@ -376,8 +377,8 @@ end
 
 -- ---- Where items come from ----
 
--- What the button does: 0 nothing, 1 looks for monsters, 2 the campaign where the player is, 4 tasks, 5 recruitment,
--- 6 shop, 7 alliance shop. spoils.lua adds each mission.
+-- Actions of the button: 0 none, 1 looks for monsters, 2 opens the campaign where the player is, 4 tasks, 5
+-- recruitment, 6 shop, 7 alliance shop. spoils.lua adds each mission.
 for _, source in ipairs {
     {1, 0, "Map"}, {2, -1, "Missions"}, {4, 0, "Tasks"}, {5, 0, "Recruitment"}, {6, 2, "Shop"}, {7, 3, "AllianceShop"},
 } do

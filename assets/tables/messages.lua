@@ -1,4 +1,4 @@
--- What the game tells the player: mail, reports, news that run over the screen, refusals, and faces for the chat.
+-- Messages to the player: mail, reports, news that run over the screen, refusals, and faces for the chat.
 local items = require "items"
 
 -- ---- Mail of the game itself ----
@@ -21,7 +21,8 @@ end
 
 -- ---- Reports ----
 
--- By what happened: 101 to 114 battles, 201 to 207 husks, 301 to 306 the alliance; 1 and 6 to 9 lines of a battle.
+-- Kinds of reports: 101 to 114 battles, 201 to 207 husks, 301 to 306 the alliance; 1 and 6 to 9 are lines of a battle
+-- report.
 for _, range in ipairs {{1, 1}, {6, 9}, {101, 114}, {201, 207}, {301, 306}} do
     for id = range[1], range[2] do
         Wildcard {id, ContentKey = "Report." .. id, MsgKey = id > 100 and "Report." .. id .. ".Text" or nil}
@@ -38,7 +39,8 @@ end
 
 -- ---- Refusals of the server ----
 
--- The server finds the number by the text. After the second list, a refusal stands in a pop-up instead of a notice.
+-- Adds refusals with numbers from `first` on. The server finds the number by the text. kind: 1 shows a notice, 2 a
+-- popup.
 local function prompts(first, kind, names)
     local code = first
     for name in names:gmatch "%S+" do
@@ -46,7 +48,7 @@ local function prompts(first, kind, names)
         code = code + 1
     end
 end
--- What any request can meet: no reason given, out of order, unknown to the server, a fault of the server.
+-- Refusals of any request: no reason given, out of order, unknown to the server, a fault of the server.
 for code, name in ipairs {"UnknownError", "Busy", "NotOpen", "UnknownError"} do
     ServerPrompt {code, Type = 1, Desc = "ErrorCode_" .. name}
 end
@@ -82,7 +84,8 @@ ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
 ServerPrompt {1804, Type = 1, Desc = "Tips.TransferAllianceLimit"}
 ServerPrompt {1805, Type = 2, Desc = "ErrorCode_ServerIsFull"}
 ServerPrompt {1806, Type = 2, Desc = "Tips.NewTables"}
-ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}  -- the client itself: the connection broke before the answer
+-- Used by the client itself if the connection breaks before the response.
+ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}
 
 -- ---- Faces ----
 

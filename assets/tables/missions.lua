@@ -9,7 +9,8 @@ local levels, nice = shared.levels, shared.nice
 local ofBarracks = troops.ofBarracks
 local kinds = {L = ofBarracks[12], S = ofBarracks[13], M = ofBarracks[14], W = ofBarracks[15], D = ofBarracks[16]}
 
--- "L3,M2" is a list of units and a list of their numbers. "B1" is the boss of the first chapter, who comes back alone.
+-- Returns a list of units and a list of their numbers for a text such as "L3,M2". "B1" is the boss of the first
+-- chapter, who comes back alone.
 local function stacks(list, rank, offset)
     local units, counts = {}, {}
     for place, stack in ipairs(type(list) == "table" and list or {list}) do
@@ -37,7 +38,7 @@ local function enterTimes(count, gap)
     return levels(count, function(wave) return wave == 1 and 3 or gap end)
 end
 
--- What a mission's window shows of its enemies: the boss first, then each kind once.
+-- Returns the enemies that a mission's window shows: the boss first, then each kind once.
 local function summary(boss, units, counts)
     local ids, sums, places = {}, {}, {}
     if boss > 0 then ids[1], sums[1] = 22000 + boss, 1 end
@@ -149,7 +150,7 @@ for mission in records [[
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
-    -- Hard ones give shards of a hero, and may be played a few times a day.
+    -- Hard missions give shards of a hero, and may be played a few times a day.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
         or "crystals*5 " .. gear .. " " .. notes .. "*2"
@@ -216,7 +217,7 @@ for mission in records [[
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,
         WinType = 1,
-        -- The first fights are for winning; then a chapter begins easily and ends hard.
+        -- The first fights are easy to win. Later, each chapter begins easily and ends hard.
         AttRatio = step < 4 and 0.6 or (0.65 + 0.015 * part) * place.husks,
         DefRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,
         HpRatio = step < 4 and 0.6 or (1.0 + 0.02 * part) * place.husks,
@@ -225,7 +226,8 @@ for mission in records [[
     items.drop(10000 + mission.id, drops)
 end
 
--- A place in each chapter where heroes can explore once the chapter is done. What they learn there stays.
+-- A place in each chapter that heroes can explore after the chapter is done. The effects that they find there are
+-- permanent.
 for chapter, place in ipairs(chapters) do
     ExpeditionMission {
         chapter * 100 + 50, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Scene = place.scene,

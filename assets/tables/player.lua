@@ -1,4 +1,4 @@
--- The player himself: his levels, his picture, his privileges, and the help that he can ask for.
+-- Everything about the player: levels, pictures, privileges, and explanations.
 local shared = require "shared"
 local items = require "items"
 local nice = shared.nice
@@ -24,7 +24,8 @@ end
 
 -- ---- VIP ----
 
--- The points that lead to the level, and what it brings. Each level keeps what the ones before it had.
+-- For each VIP level: the points that it needs, its privileges, and its daily gift. Each level keeps the privileges of
+-- the levels before.
 local privileges, points = {}, 0
 for level, vip in ipairs {
     {0, {[3101] = 200, [4801] = 2, [4802] = 1}, "speed_5m*2 metal_1k*2"},
@@ -64,7 +65,7 @@ for hero = 1, 24 do
     }
 end
 
--- ---- Names of those whom nobody plays: one of the first two lists, put together; and those of their alliances ----
+-- ---- Names of simulated neighbours: one of the first two lists, put together; and names of their alliances ----
 
 local names = {
     "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara",
@@ -91,13 +92,13 @@ end
 
 -- ---- Explanations ----
 
--- Of the words in the windows: attributes, duties of heroes, kinds of troops.
+-- Explanations of words in the windows: attributes, duties of heroes, kinds of troops.
 for id, topic in ipairs {"Strength", "Agility", "Intellect", "Tenacity", "Attack", "Defence", "Health", "Critical",
                          "CriticalDamage", "Power", "Load", "Speed"} do
     Tips {id, Content = "Explain." .. topic, Title = "Explain." .. topic .. ".Title"}
 end
 Tips {40, Content = "Explain.LevelCap", Title = "Explain.LevelCap.Title"}
-Tips {41, Type = 1, Content = "Explain.Gear", Title = "na"}  -- without a title
+Tips {41, Type = 1, Content = "Explain.Gear", Title = "na"}  -- has no title
 for duty = 1, 4 do Tips {20 + duty, Content = "Explain.Duty" .. duty, Title = "Attribute_Base" .. duty} end
 for kind, name in ipairs {"Lancer", "Sage", "Marksman", "Walker", "Drone"} do
     Tips {30 + kind, Content = "Troop." .. name .. ".Des", Title = "Troop." .. name}

@@ -1,7 +1,7 @@
--- What several scripts use.
+-- Functions and values that several scripts use.
 local shared = {}
 
--- A number that looks as if somebody had chosen it: 1273 becomes 1250, 48120 becomes 48000.
+-- Rounds a number, so that it looks hand-picked: 1273 becomes 1250, 48120 becomes 48000.
 function shared.nice(number)
     if number < 20 then return math.floor(number + 0.5) end
     local step = 10 ^ (math.floor(math.log(number, 10)) - 1)
@@ -9,14 +9,14 @@ function shared.nice(number)
     return math.floor(math.floor(number / step + 0.5) * step)
 end
 
--- A value for each level from 1 to `count`.
+-- Returns a list with a value for each level from 1 to `count`.
 function shared.levels(count, value)
     local list = {}
     for level = 1, count do list[level] = value(level) end
     return list
 end
 
--- The same value `count` times.
+-- Returns a list with the same value `count` times.
 function shared.times(count, value)
     return shared.levels(count, function() return value end)
 end
@@ -33,7 +33,7 @@ local amountAt = {
     [1501] = 2, [1601] = 1, [1902] = 1, [2201] = 1, [2402] = 1,
 }
 
--- The text of a task. If it has to be done only once, its text doesn't name the amount.
+-- Returns the key of a task's text. If the task has to be done only once, its text doesn't name the amount.
 function shared.taskText(kind, parameters)
     return "Task." .. kind .. (parameters[amountAt[kind]] == 1 and ".Once" or "")
 end

@@ -1,8 +1,8 @@
--- What each mission of the campaign brings, and so where a thing can be found: every fifth mission has shards of a hero,
--- the others pieces of equipment.
+-- The rewards of the campaign's missions, and so the places where an item can be found. Every fifth mission has shards
+-- of a hero, the others have pieces of equipment.
 local spoils = {}
 
--- The later ones of a chapter bring what heroes need before they are strong enough for the next.
+-- The later missions of a chapter bring equipment that heroes need to become strong enough for the next.
 local chapters = {
     {gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2}},
     {gear = {201, 202, 205, 303, 304, 306}, shards = {10, 4}},
@@ -22,7 +22,8 @@ end
 
 function spoils.shards(chapter, part) return chapters[chapter].shards[part // 5] end
 
--- The missions that bring a thing again and again; each is also a way there, with its own number.
+-- The missions that can be repeated for an item. Each of them has an own row in the list of places where items come
+-- from.
 local missions = {gear = {}, shards = {}}
 for chapter = 1, #chapters do
     for part = 1, missionsEach do

@@ -1,4 +1,4 @@
--- What there is to do: the way that a new city takes, story chapters, each day, and the season's pass.
+-- All tasks: main tasks of a new city, story chapters, daily tasks, and the season's pass.
 local shared = require "shared"
 local items = require "items"
 require "heroes"
@@ -8,7 +8,7 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- The way of a new city ----
 
--- A hero among the rewards is shown as a card, but comes himself.
+-- Returns the rewards. A hero among them is shown as a card, but joins at once.
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
@@ -29,13 +29,13 @@ local function add(id, kind, parameters, reward, next, isBeside, triggers)
     }
 end
 
--- In the first hour there is always something to tap: short work, then a fight, then something new. What a step `opens`
--- goes on beside the way from then on.
+-- In the first hour there is always something to tap: short work, then a fight, then something new. `opens` names a
+-- task beside the way that begins after the step.
 local way = {
     {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the first three in the order of the tutorial
     {1101, {12, 1}, "energy_1k speed_1m*5"},
     {1101, {20, 1}, "metal_1k energy_1k"},
-    {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the captain herself
+    {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the reward is the captain
     {1501, {101, 1}, "ticket metal_1k*2", opens = 2041},
     {1101, {17, 1}, "metal_1k energy_1k"},
     {1102, {1, 2}, "speed_5m*3 crystals*20"},
@@ -73,7 +73,7 @@ local way = {
     {1102, {2, 7}, "energy_10k*2 building_1h"},
     {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
 }
--- From here on the ship leads: what it asks for, then the ship itself.
+-- From here on the tasks follow the ship: the building that its next level requires, then the ship itself.
 for ship = 9, shared.shipLevels do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
@@ -82,7 +82,7 @@ for ship = 9, shared.shipLevels do
 end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
--- What can be done beside it: always a little more than the last time, for always more.
+-- Tasks beside the main tasks: each asks for a little more than the one before, and gives more.
 local crate = items.id "metal_1k"
 for place, branch in ipairs {
     {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}},
@@ -112,7 +112,7 @@ for chapter, story in ipairs {
      {1601, {1}}, {1602, {10}}, {1804, {3, 100}}, {1501, {110, 1}}, {1102, {1, 7}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
-    -- How far they have come since.
+    -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
 } do
@@ -138,7 +138,7 @@ for place, task in ipairs {
     {1603, {5}, 10, 5},
     {1001, {1, 10000}, 10, 5}, {1304, {1}, 10, 7}, {1401, {10}, 5, 5}, {2201, {1}, 5, 3},
 } do
-    -- Any building will do.
+    -- A level of any building counts.
     if task[1] == 1102 then task[1], task[2] = 2101, {100} end
     DailyTask {
         place, Order = place, NeedCityLevel = task[4], Score = task[3], TaskType = task[1], Parameter = task[2],

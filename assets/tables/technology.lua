@@ -1,10 +1,10 @@
--- Research in the laboratory, and the strategies that a player learns with his level.
+-- Research in the laboratory, and the strategies that players learn with their level.
 local shared = require "shared"
 local nice, levels = shared.nice, shared.levels
 
 -- ---- Research ----
 
--- From which level of the laboratory on each group is open. The list begins with the first group.
+-- The levels of the laboratory that open each group of technologies.
 local groupOpens = {1, 3, 5, 7, 12, 15}
 
 -- column: the level of the laboratory that a technology needs at first. Its later levels need a higher one, by `step`.
@@ -80,7 +80,7 @@ end
 
 -- ---- Strategies ----
 
--- Trees: 1 growth, 2 war. `skill` is something that the player can do himself once he has the talent.
+-- Trees: 1 growth, 2 war. `skill` is an active skill that the player can use after learning the talent.
 for talent in records [[
     id   tree  column  slot  before   name        top  effect  first  more  skill
     101  1     1       2     0        Overseer    5    1130    200    200   0

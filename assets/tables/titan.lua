@@ -6,7 +6,7 @@ local nice = shared.nice
 
 local total = 0
 for level = 1, 50 do
-    local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- to come here from the level below
+    local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- experience from the level before to this one
     total = total + need
     TitanLevelUp {
         level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
@@ -65,7 +65,7 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
     end
 end
 
--- What a piece of a level can have, in each quality.
+-- The attributes that a piece can have, by its level and quality.
 for step, level in ipairs(neededLevel) do
     for quality = 1, 5 do
         for kind, effect in ipairs {7201, 7202, 7203, 2401, 7911, 7912, 2601} do

@@ -3,7 +3,7 @@ local shared = require "shared"
 local nice = shared.nice
 
 local ranks = 5
--- What a rank is worth next to the first, and from which level of the barracks on it can be trained.
+-- The strength of each rank, relative to the first one, and the level of the barracks that can train it.
 local strength = {1, 1.5, 2.2, 3.2, 4.6}
 local barracksLevel = {1, 5, 10, 15, 19}
 
@@ -23,7 +23,7 @@ for kind in records [[
     ofBarracks[kind.barracks] = kind
 end
 
--- The husks look and fight like them, on the other side.
+-- The ids of husks are higher by this number than those of the troops that they look and fight like.
 local huskOffset = 2000
 
 local function add(kind, rank, isHusk)
@@ -31,7 +31,7 @@ local function add(kind, rank, isHusk)
     local id = kind.unit + offset + rank
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
     local beaten = ofBarracks[kind.beats]
-    -- Both are troops that players have.
+    -- The kinds that this one beats and loses to, both as troops of players.
     local beats, losesTo = beaten.unit + rank, nil
     for _, other in ipairs(kinds) do
         if other.beats == kind.barracks then losesTo = other.unit + rank end
@@ -106,7 +106,7 @@ end
 
 -- ---- What troops are good at ----
 
--- More damage to the kind that they beat, and from the third rank on more of everything.
+-- Troops do more damage to the kind that they beat, and from the third rank on they have more of everything.
 for _, kind in ipairs(kinds) do
     local place = kind.barracks - 11
     UnactiveSkill {

@@ -10,7 +10,7 @@ local function does(kind, row)
     return row
 end
 
--- A step that points at something, with some words, and lets one window open.
+-- Returns a step that points at something, with some words, and lets one window open.
 local function points(kind, words, row)
     row = does(kind, row)
     row.PromptText = "Guide." .. words
@@ -30,8 +30,9 @@ local function ring(kind, button, words, opens)
     return points(81021002, words, {BuildingId = kind, UseButton = "City." .. button, NeedUi = opens})
 end
 
--- Whatever cannot be done twice is saved. Who leaves the game comes back to his city with no window open, so he goes
--- on with the next step, or with the one that carries the label `resume`.
+-- Marks a step after which the progress is saved, because its action can't be done twice. Players who leave the game
+-- come back to their city with no window open. So they go on with the next step, or with the step that has the label
+-- `resume`.
 local function saved(row, resume)
     row.ArchiveLocation, row.resume = 1, resume
     return row
@@ -41,7 +42,7 @@ local function labelled(label, row)
     return row
 end
 
--- From this step on, the main screen shows that button.
+-- Makes the main screen show this button from the step on.
 local function opens(button, row)
     row.opens = button
     return row
@@ -81,7 +82,8 @@ local function on(kind, object, seconds, row)
     return row
 end
 
--- What is saved leads to the city for good: nobody gets there before he has heard who is coming.
+-- After a saved step, the game always begins in the city. So nothing is saved before the player has heard who is
+-- coming.
 guide({2}, 2001, {
     does(70001),
     does(70002),
@@ -114,7 +116,8 @@ local function build(kind, words)
     }
 end
 
--- What glows is taken at once: the hand keeps him from nothing that it has taught.
+-- Returns steps that let the player take a glowing reward at once, so that the hand doesn't keep the player from
+-- anything that it has taught.
 local function takeNext(first)
     local steps = {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)}
     for place, step in ipairs(steps) do step.id = first + place - 1 end
@@ -122,7 +125,7 @@ local function takeNext(first)
 end
 
 local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
-toMissions.id = 1  -- by this number the end of the tutorial is known
+toMissions.id = 1  -- the game knows the end of the tutorial by this number
 
 guide({1}, 101, {
     wait(500),
@@ -178,7 +181,7 @@ guide({1}, 101, {
 
 -- ---- The first missions ----
 
--- On the first visit to the campaign's map.
+-- Begins at the first visit to the campaign's map.
 guide({1403}, 301, {
     does(81025003, {WaitingTime = 2000}),
     cell(101, "na", "FirstMission"),
@@ -216,9 +219,9 @@ guide({1503, CheckPoint = 102}, 351, {
     does(50011, {PopPromptText = "Guide.DragSkill", WaitingTime = 300}),
 })
 
--- ---- Help for who has lost ----
+-- ---- Help after a lost mission ----
 
--- It pauses while the battle is left, and goes on in the heroes' hall.
+-- The guide pauses while the battle is left, and goes on in the heroes' hall.
 guide({3}, 361, {
     talk(6),
     press("findHeroes", "FindHeroes"),
@@ -251,7 +254,7 @@ guide({1590}, 401, {
     points(81022000, "OpenLand"),
 })
 
--- In the sky of a call; at an open menu of the map; the opening once more; at an open conversation; and at his task.
+-- Guides in recruitment, at an open menu of the map, in the opening, in an open conversation, and at the current task.
 guide({1591}, 431, {does(81024006, {WaitingTime = 4000}), points(81024003, "LookHere", {UseButton = "rescue"})})
 guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Enter"})})
 guide({1593}, 451, {does(8001)})

@@ -1,4 +1,4 @@
--- The plain around the cities: what stands on the map, what moves, and what can be done with it.
+-- The world map: its objects, marches, and the actions on them.
 local shared = require "shared"
 local items = require "items"
 local troops = require "troops"
@@ -24,7 +24,7 @@ for place, name in ipairs {"Lancer", "Marksman", "Drone", "Walker", "Sage"} do
     huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B"), name}
 end
 
--- What a husk carries, by how strong it is. Up to level 20 that includes ship parts, from then on shards for heroes.
+-- The rewards of husks, by their strength. Up to level 20 they include ship parts, from then on shards for heroes.
 local finds = {
     "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
     "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2 ship_part",
@@ -57,7 +57,7 @@ for level = 1, 30 do
     items.drop(20100 + level, first)
 end
 
--- Those that take many: alone, or in a pack that only an alliance can beat.
+-- Monsters that need a rally: alone, or in a pack that only an alliance can beat.
 for _, family in ipairs {
     {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2},
     {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6},
@@ -65,7 +65,7 @@ for _, family in ipairs {
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
         local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
-            .. " titan_exp_2*" .. (level + 1) // 2  -- so the titan grows on when the campaign is won
+            .. " titan_exp_2*" .. (level + 1) // 2  -- lets the titan grow on after the campaign is won
         Boss {
             family.first + level,
             Rank = level,
@@ -86,7 +86,7 @@ for _, family in ipairs {
             Name = "Monster." .. family.name,
             UnitDes = "Monster." .. family.name .. ".Des",
             Head = "boss_head_" .. family.name,
-            MonsterLv = math.min(2 + 3 * level, 29),  -- whoever has beaten such a husk can hurt it
+            MonsterLv = math.min(2 + 3 * level, 29),  -- a player who has beaten a husk of this level can hurt it
             TitanEquipLv = 1 + level // 3,
         }
         items.drop(20200 + family.first + level, found, levels(#items.pairs(found), function() return 100 end))
@@ -98,7 +98,7 @@ end
 
 local resource, money = 4, 3  -- kinds of drops
 
--- row: what the map calls it. opens: the level of the ship.
+-- row: number of the deposit on the map. opens: the level of the ship that opens it.
 for place, deposit in ipairs {
     {name = "Metal", row = 2, amount = 20000, speed = 20000, opens = 1},
     {name = "Energy", row = 3, amount = 20000, speed = 20000, opens = 1},
@@ -140,10 +140,10 @@ end
 
 -- ---- What stands on the map, and the buttons around it ----
 
--- type: how the server calls it; several rows may share one, then the first decides about the buttons.
+-- type: the server's number for the object. If several rows share a type, the first one decides about the buttons.
 local attackCity = {301, 302, 303, 304, 305, 306, 307, 308}
 local alliance = {501, 502, 302, 303, 304, 307}
-local deposit = {401, 404, 303, 606, 203}  -- 606 sends an attack, which alone drives a gatherer off
+local deposit = {401, 404, 303, 606, 203}  -- 606 sends an attack; only that drives off another player's march
 local castle = {604, 605, 607, 608, 609, 611}
 for _, thing in ipairs {
     {1, 1, "Husk", "Map_Husk_Lancer", {401, 304}, 1},
@@ -176,8 +176,9 @@ for _, thing in ipairs {
     }
 end
 
--- for: w nobody's, e somebody else's, s mine, a my alliance's. with: a in an alliance only, - always. open: while the
--- castle is open for war. place: 0 to 4, the rank in the alliance that it takes.
+-- whose: w nobody's, e another player's, s the player's own, a of the player's alliance. with: a only for members of an
+-- alliance, - always. open: only while the castle is open for war. place: the lowest rank in the alliance that may use
+-- it, 0 to 4.
 for button in records [[
     id   name         whose  with  place  open  march  kind
     101  MoveHere     w      -     0      -     -      -
@@ -245,8 +246,8 @@ for button in records [[
     }
 end
 
--- Where the map of each size is what. The middle belongs to the king; the further out, the poorer the deposits,
--- whose level stands here, and the weaker the husks, which have about three times as much.
+-- The areas of the map, for each of its sizes. The middle belongs to the king. Farther out, the deposits have a lower
+-- level, which stands here, and the husks are weaker; their levels are about three times as high.
 for tile, side in ipairs {1200, 800, 500} do
     local add = function(id, inside, outside, level)
         MapArea {
@@ -293,10 +294,10 @@ for _, kind in ipairs {
     end
 end
 
--- How many ships the model of a march has.
+-- The number of ships in the model of a march.
 local ships = {March_Small = 1, March_Middle = 3, March_Large = 5, March_Scout = 1, March_Hauler = 1}
 
--- How troops look on their way: 0 anything, 1 a march, 2 a rally, 3 a scout, 4 a transport, 5 help.
+-- The models of marches, by kind: 0 any other, 1 a march, 2 a rally, 3 a scout, 4 a transport, 5 help.
 local lastMarch = 0
 for _, way in ipairs {
     {0, "March_Small"}, {1, "March_Small", "March_Middle", "March_Large"}, {2, "March_Large"}, {3, "March_Scout"},
@@ -313,7 +314,7 @@ for _, way in ipairs {
     end
 end
 
--- The trail behind a march. The second is for subscribers.
+-- The trails behind marches. The second is for subscribers.
 for id, trail in pairs {[0] = "Dust", [1] = "Aurora", [2] = "Comet"} do
     ResourceGroupConfig {
         id, Type = 1, ResourceGroup = "Trail_" .. trail, IsDefaultUnlock = id == 0, Icon = "trail_" .. trail,
