@@ -17,13 +17,13 @@ namespace {
 
 std::string BaseName(const FileDescriptor& file) { return file.name().substr(0, file.name().rfind('.')); }
 
-// Names as C++ sees them from within the namespace: a nested type through the message that holds it.
+// Returns the type's C++ name within the namespace Msg. The name of a nested type begins with its message's.
 std::string NameOf(const EnumDescriptor& type) {
     return type.containing_type() ? type.containing_type()->name() + "::" + type.name() : type.name();
 }
 
-// The schema's value names are unique over all enumerations, often by repeating the enumeration's name.
-// C++ names a value through its enumeration anyway.
+// Returns the value's C++ name. In the schema, value names often begin with the enumeration's name, to be unique. C++
+// doesn't need that.
 std::string NameOf(const EnumValueDescriptor& value) {
     const std::string& prefix = value.type()->name();
     return value.name().rfind(prefix, 0) == 0 ? value.name().substr(prefix.size()) : value.name();
@@ -61,7 +61,7 @@ std::string InitialValue(const FieldDescriptor& field) {
     }
 }
 
-// The schema's comment above a message, and the one behind a field.
+// CommentAbove returns the comment above a type in the schema, CommentBehind the one behind a field or value.
 template <class Described>
 std::string CommentAbove(const Described& described) {
     SourceLocation location;

@@ -1,13 +1,14 @@
-// Gives every operation of the game a slot, through which a patch can replace it:
+// Gives every function of the game a slot, through which a patch can replace it:
 //
 //     patch_weaver SOURCES COPIES FILE…
 //
 // writes a copy of each file for the compiler, with a PATCH_SLOT at the head of its member functions and a WithSlot
-// around the callbacks that they hand on. What is defined inside a class moves from the header into a source, because a
-// slot exists only once. Errors and debuggers still lead to the original. The FILEs are named below the folder SOURCES.
+// around the callbacks that they pass on. Functions that are defined inside a class move from the header into a source,
+// because a slot must exist only once. #line makes the compiler and debuggers show the original files. The paths of the
+// FILEs are relative to the folder SOURCES.
 //
-// This is no parser. The code has the layout of .clang-format, which tells where functions and classes begin, and a
-// function that can't be read gets no slot.
+// This is no full parser: it finds functions and classes by the layout of .clang-format. A function that it can't read
+// gets no slot.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -42,7 +43,7 @@ string_view LastWord(string_view text) {
     return text.substr(start);
 }
 
-// As a whole word, if it is one.
+// Returns whether the text contains `word` as a whole word.
 bool Has(string_view text, string_view word) {
     for (size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
         const string_view before = text.substr(0, at), behind = text.substr(at + word.size());
@@ -57,7 +58,7 @@ bool HasAny(string_view text, std::initializer_list<string_view> words) {
     return std::ranges::any_of(words, [&](string_view word) { return Has(text, word); });
 }
 
-// The first such character that does not stand in brackets.
+// Returns the position of the first `wanted` that isn't inside brackets.
 size_t FindOutside(string_view text, char wanted, size_t start = 0) {
     int depth = 0;
     for (size_t at = start; at < text.size(); ++at) {
@@ -68,7 +69,7 @@ size_t FindOutside(string_view text, char wanted, size_t start = 0) {
     return text.npos;
 }
 
-// Behind the text, the comment or the single character that begins there.
+// Returns the position behind the string, comment or single character that begins at `at`.
 size_t Next(string_view text, size_t at) {
     const auto behind = [&](string_view end) {
         return std::min(text.find(end, at), text.size() - end.size()) + end.size();
@@ -84,7 +85,7 @@ size_t Next(string_view text, size_t at) {
     return std::min(end + 1, text.size());
 }
 
-// Behind the bracket that closes the one that stands there.
+// Returns the position behind the bracket that closes the one at `at`.
 size_t EndOfBrackets(string_view text, size_t at) {
     for (int depth = 0; at < text.size(); at = Next(text, at)) {
         if (string_view("([{").find(text[at]) != string_view::npos) ++depth;
@@ -102,7 +103,7 @@ void ForEachLine(string_view text, const Visit& visit) {
     }
 }
 
-// A routine can't return to its caller as others do.
+// Returns whether a function with this body is a coroutine, which can't return to its caller as other functions do.
 bool IsRoutine(string_view body) { return HasAny(body, {"co_await", "co_return", "co_yield"}); }
 
 // ---- Callbacks ----
@@ -112,10 +113,10 @@ using Counts = std::map<string, int>;  // number of callbacks by the function th
 struct Callback {
     size_t body, end;
     bool hasSlot;
-    bool isOpen;  // callbacks inside this callback may have slots
+    bool isOpen;  // true: callbacks inside this one may have slots
 };
 
-// Nothing when the bracket means something else.
+// Reads the lambda that begins at `start`. Returns nothing if the bracket there begins something else.
 std::optional<Callback> ReadCallback(string_view text, size_t start) {
     const string_view before = Trim(text.substr(0, start)), word = LastWord(before);
     if (word.empty() ? before.ends_with(')') || before.ends_with(']') : word != "return") return {};
@@ -138,7 +139,7 @@ std::optional<Callback> ReadCallback(string_view text, size_t start) {
     return Callback{body, end, hasSlot, isOpen};
 }
 
-// Their slots are named after the function: "City::Open_1".
+// Gives slots to the callbacks in the function's body. They are named after the function: "City::Open_1".
 string WeaveCallbacks(string_view body, const string& function, int& count) {
     string woven;
     size_t done = 0;
@@ -166,7 +167,7 @@ struct Parameter {
 };
 using Parameters = std::vector<Parameter>;
 
-// Each as the pattern says, with {0} for its type, {1} for its name and {2} for its place.
+// Writes each parameter by the pattern, with {0} for its type, {1} for its name and {2} for its index.
 string Write(const Parameters& parameters, const char* pattern) {
     string written;
     for (size_t i = 0; i < parameters.size(); ++i)
@@ -181,7 +182,7 @@ string_view NameOfParameter(string_view parameter) {
     return type.empty() || type == "const" || type == "unsigned" || type.ends_with(':') ? "" : name;
 }
 
-// Gives a name to those that the function does not use.
+// Reads a list of parameters. Unnamed parameters get a name, because the slot has to pass them on.
 Parameters ReadParameters(string_view text) {
     Parameters parameters;
     for (size_t at = 0, end; at < text.size(); at = end + 1) {
@@ -237,7 +238,7 @@ string SlotOf(const Function& function, bool isRoutine) {
     string types = Write(parameters, "PatchType<{0}>, "), given = Write(parameters, "PatchGiven({1}), ");
     string call = name, owner;
     const char* taken = "PatchTaken<{0}>(given[{2}]),";
-    if (!isStatic) {  // its object comes first
+    if (!isStatic) {  // the function's object is the first argument
         const size_t scope = name.rfind("::");
         const string object = fmt::format("PatchTaken<{} {}&>(given[0])", suffix, name.substr(0, scope));
         types.insert(0, fmt::format("PatchOwner<{}>, ", name.substr(0, scope)));
@@ -250,8 +251,8 @@ string SlotOf(const Function& function, bool isRoutine) {
                        result, types, given, call, WithoutComma(Write(parameters, taken)), owner);
 }
 
-// The function with its slot, from the text of that path. The class may know the result by a shorter name, so that
-// stands behind the class.
+// Returns the function's definition with its slot. `text` is the content of the file `path`. The result type stands
+// behind the name, because only there the compiler knows types of the class by their short names.
 string Weave(const Function& function, string_view text, const string& path, Counts& callbacks) {
     const auto& [name, result, suffix, parameters, body, isStatic] = function;
     const string_view inside = text.substr(body, EndOfBrackets(text, body) - body);
@@ -294,7 +295,8 @@ void ForEachMember(string_view text, const Visit& visit) {
     });
 }
 
-// Whether functions are static: by "City::Refresh", without namespaces, and for each its parameters' types.
+// Whether functions are static. The keys are the name without namespaces, such as "City::Refresh", and the types of the
+// parameters.
 using Declarations = std::map<string, std::map<string, bool>, std::less<>>;
 
 void ReadHeader(string_view text, Declarations& known) {
@@ -308,14 +310,15 @@ void ReadHeader(string_view text, Declarations& known) {
     });
 }
 
-// "namespace RTS {" if that is where it stands.
+// Returns the beginning of the namespace around this position, such as "namespace RTS {"; empty if there is none.
 string_view NamespaceAt(string_view text, size_t at) {
     const size_t start = text.rfind("\nnamespace ", at);
     if (start == text.npos || HasAny(text.substr(start, at - start), {"\n}\n", "\n}  //"})) return "";
     return text.substr(start + 1, text.find('{', start) - start);
 }
 
-// Leaves only the declarations of its functions. The definitions go to `moved`.
+// Returns the header with only the declarations of the functions that get slots. Their definitions are added to
+// `moved`.
 string WeaveHeader(string_view text, const string& path, Counts& callbacks, string& moved) {
     string woven = fmt::format("#line 1 \"{}\"\n", path);
     size_t done = 0;
@@ -335,7 +338,8 @@ string WeaveHeader(string_view text, const string& path, Counts& callbacks, stri
 
 // ---- Sources ----
 
-// Nothing when the headers don't tell. They may write the types in another way, which only matters if there are both.
+// Returns whether the function is static, or nothing if the headers don't tell. They may write the types of the
+// parameters differently. Then the answer is known only if all functions of this name are alike.
 std::optional<bool> IsStatic(string_view name, const string& types, const Declarations& known) {
     const auto found = known.find(name);
     if (found == known.end()) {  // the name may begin with a namespace that the headers leave out
@@ -381,7 +385,8 @@ void WriteIfChanged(const fs::path& file, const string& text) {
     std::ofstream(file) << text;
 }
 
-// Where the functions of a header go: into the source of its name, or else into the first one of its folder.
+// Returns the source that takes the functions of a header: the source of the same name, or else the first one of its
+// folder.
 string SourceFor(const fs::path& header, const std::vector<string>& files) {
     const string own = fs::path(header).replace_extension(".cpp");
     if (std::ranges::count(files, own) > 0) return own;

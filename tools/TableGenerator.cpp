@@ -95,7 +95,7 @@ void CheckReferences(const std::vector<Table>& tables) {
             }
 }
 
-// Numbers are returned as they are, all else by reference.
+// Returns the type that the column's getter returns: numbers by value, everything else by reference.
 std::string ResultType(const Column& column) {
     const std::string& type = kTypes.at(column.type);
     return type.rfind("std::", 0) == 0 ? "const " + type + "&" : type;

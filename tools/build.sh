@@ -4,7 +4,7 @@ say() { printf '%s\n' "$*"; }
 fail() { say "$*" >&2; exit 1; }
 show_help() { sed -n '2,/^[^#]/s/^# \?//p' "$1"; exit 0; }  # the comment at the top of the script
 
-# A compiler for each core, as long as there is 0.8 GB for each.
+# Prints how many compilers can run at once: one for each core, as long as there is 0.8 GB of memory for each.
 count_jobs() {
     local jobs memory
     jobs=$(nproc)
@@ -14,7 +14,7 @@ count_jobs() {
     echo $((jobs > 0 ? jobs : 1))
 }
 
-# What this container, and each that it is in, may use.
+# Prints the memory limits of this container, and of each container around it, in bytes.
 memory_limits() {
     local group
     cut -d: -f3 /proc/self/cgroup | sort -u | while read -r group; do
@@ -36,7 +36,7 @@ install_packages() {
     mapfile -t missing < <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null |
         sed -n 's/^installed //p' | sort -u | comm -13 - <(sort -u tools/packages.txt))
     [ ${#missing[@]} -eq 0 ] && return
-    local root=() log=install.log patience="-o DPkg::Lock::Timeout=600"  # a new system may install updates
+    local root=() log=install.log patience="-o DPkg::Lock::Timeout=600"  # waits while a new system installs updates
     if [ "$(id -u)" -ne 0 ]; then
         command -v sudo > /dev/null ||
             fail "Packages are missing, and there is no sudo. As root, run: apt-get install ${missing[*]}"
@@ -48,8 +48,8 @@ install_packages() {
         > "$log" 2>&1 || { tail -20 "$log"; fail "The packages could not be installed; see $log."; }
 }
 
-# Turns ninja's lines into progress: one line that is rewritten on a terminal, a line for each 5 % elsewhere. What people
-# should know begins with "Note: ".
+# Turns ninja's lines into progress: one line that is rewritten on a terminal, a line for each 5 % elsewhere. Lines that
+# begin with "Note: " are for the user, and are printed as they are.
 show_progress() {
     local line shown=0 percent
     while read -r line; do
@@ -69,7 +69,8 @@ show_progress() {
     if [ -t 1 ] && ((shown > 0)); then say; fi
 }
 
-# Lists the programs that a process has started, each before its own ones, so that none can start another while they end.
+# Lists the programs that a process has started, and those that these have started. Each stands before its own ones, so
+# that it ends first and can't start others.
 list_children() {
     local child
     for child in $(cat "/proc/$1/task/"*/children 2> /dev/null); do

@@ -10,28 +10,29 @@ namespace engine {
 class HttpRequest;
 }
 
-constexpr int kAndroid = 1;  // the platform, as the configuration service numbers it
+constexpr int kAndroid = 1;  // number of the platform in requests to the configuration service
 
-// Asks the configuration service on which game server an account plays, and keeps the answer.
+// Asks the configuration service on which game server an account plays, and keeps the response.
 class AccountData : public Object {
 public:
-    // Asks for this account's server. Replaces the previous request.
+    // Sends the request for this account's server. Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
     // Returns whether the last request has succeeded. If the service refuses, the player is told the reason and can
     // restart.
     bool RequestIsDone();
-    // Selects this server for the game.
+    // Makes the game connect to the account's server.
     void Enter() const;
 
-    void SetAccountInfo(const Ref<AccountData>& data);  // copies the server and the ship's level
+    void SetAccountInfo(const Ref<AccountData>& data);  // copies the server and the ship's level from `data`
 
     LocalizedString::ServerURL ServerAddr;
     std::string ServerId, ServerPort, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship
     bool NewPlayer = false;  // the account has never been played
-    Json GDSJsonData;        // tables with a newer version than in the game
+    Json GDSJsonData;        // list of the tables that are newer on the server than in the game
 
-    // A notice that comes before the game; without a title there is none.
+    // The notice that is shown before the game: title, text, web page, and label of the button for that page. If the
+    // title is empty, there is no notice.
     std::string Title, Content, OpenUrl, UrlButtonName;
     bool CloseType = false;  // the player may close the notice and go on
 
@@ -39,5 +40,5 @@ private:
     void Read(const Json& answer);
 
     Ref<HttpRequest> request_;
-    int mapSize_ = 0;  // 0: not sent by the service
+    int mapSize_ = 0;  // size of the world map; 0: not sent by the service
 };

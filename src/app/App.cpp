@@ -61,13 +61,13 @@ BIND(App)
 namespace {
 
 constexpr int kSdkId = 4;
-constexpr int kInterfaceLanguages = 1;  // type of the rows that the player can choose
+constexpr int kInterfaceLanguages = 1;  // type of the languages that the player can choose
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
 constexpr const char* kFailedLaunches = "FailedLaunches";  // number of failed launches in a row
 constexpr int kMaxFailedLaunches = 2;
 
-// Adds each service unless it exists already, on whatever object.
+// Adds each service to `owner`, unless another object already has it.
 template <class... Services>
 void AddServices(SceneObject& owner) {
     ((Services::Instance() ? void() : void(owner.AddComponent<Services>())), ...);
@@ -159,8 +159,8 @@ void App::VerifyAppVersion() {
     OvrenLocalEventLogManager::RecordEvent("100050");
 }
 
-// Deletes the downloaded content if the game has failed twice during the launch. The content may be the cause, and
-// would make the game fail forever.
+// Deletes the downloaded content if the game has failed twice in a row during the launch. The content may be the cause,
+// and would make the game fail forever.
 void App::DoubtContent() {
     if (std::exchange(hasDoubted_, true)) return;
     const int failed = Preferences::GetInt(kFailedLaunches);
@@ -189,7 +189,8 @@ void App::StartAgain() {
     LeaveForLoading();
 }
 
-// Leaves the scene first, while everything that it needs still exists. A scene that is just being loaded is cancelled.
+// Returns to the loading screen and ends the session. The scene is left first, while everything that it needs still
+// exists. If a scene is being loaded, this is cancelled.
 void App::LeaveForLoading() {
     SetGameMode(GameMode::StartLoading);
     if (UIManager::Instance()) {
@@ -212,7 +213,7 @@ void App::EndSession() {
     SingleManager::InitSingles();
     LoadingErrorPanel::Close();
     BattlePace::Normal();
-    AudioManager::ClearAllBGMSound();  // the next player may have switched the music off
+    AudioManager::ClearAllBGMSound();  // stops the music, because the next player may have switched it off
     Instance()->SetCanQuitGame(false);
     ExpectPlayer();
 }
@@ -278,7 +279,7 @@ void App::OnFrame() {
 
 void App::OnApplicationPause(bool paused) {
     Device::Current().KeepScreenOn(!paused);
-    if (paused) TrustContent();  // the system may end a paused game, which is no failed launch
+    if (paused) TrustContent();  // if the system ends the paused game, this doesn't count as a failed launch
     if (GetGameMode() == GameMode::StartLoading) return;
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (paused) {

@@ -10,7 +10,8 @@ struct Login;
 
 enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
 
-// The root object of the running game. It is kept when the scene changes, and carries the services that are kept, too.
+// The root object of the running game. It stays when the scene changes, and with it the services that are its
+// components.
 class App : public Singleton<App>, public AppState {
 public:
     // ---- Start of the game. The loading screen calls these functions.
@@ -20,11 +21,12 @@ public:
     void StartGame();           // sets up storage, graphics quality, content and texts, then begins loading
     void TrustContent();        // clears the count of failed launches, so that the downloaded content is kept
 
-    static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;  // whether the player logs in again in this run
-    // These functions end everything that belongs to the player, at any time, and return to the loading screen.
-    static void ReLogin();     // restarts at the login
+    // ReLogin makes the loading screen begin with the login.
+    static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
+    // ReLogin, OnLoginOut and StartAgain end the player's session, at any time, and return to the loading screen.
+    static void ReLogin();     // begins again with the login
     static void OnLoginOut();  // logs the player out of the account first
-    static void StartAgain();  // restarts with the first request, because an earlier response may have been wrong
+    static void StartAgain();  // repeats all requests of the launch, because an earlier response may have been wrong
 
     // ---- The account that is played
 
@@ -33,11 +35,11 @@ public:
     static inline LocalizedString::ServerURL CenterServerUrl;  // addresses of the service for accounts and servers
     Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
-    static int GetLanguage();  // id in the table of languages
+    static int GetLanguage();  // returns the language's id in the table LanguageSet
 
     // ---- The back key (AppBackKey.cpp)
 
-    void OnEscape(bool IsEscape);  // called in every frame; true: acts as if the key had been pressed
+    void OnEscape(bool IsEscape);  // handles the back key in every frame; true: acts as if it had been pressed
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();
 
@@ -50,7 +52,7 @@ public:
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }
     static SceneObject& GetSession();
 
-    static inline bool isFirstNotice = true;  // the city has not yet shown its popups since the login
+    static inline bool isFirstNotice = true;  // the city hasn't shown its popups since the login
     static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
     static inline bool OpenDebugTools = true;
 
@@ -77,6 +79,6 @@ private:
     float _gcTimeCount = 0;
     int64_t _pauseTimestamp = 0;
 
-    double _lastEscapeEndTime = 0;  // real time; until then, the back key does nothing
+    double _lastEscapeEndTime = 0;  // real time until which the back key does nothing, after a press
     bool isCanNotQuit = false;
 };

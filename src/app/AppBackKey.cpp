@@ -22,7 +22,7 @@
 
 namespace {
 
-// Seconds after a press in which the key does nothing, so that a double press closes one window.
+// After a press the back key does nothing for so many seconds. So a double press closes only one window.
 constexpr double kDeadTime = 0.5;
 
 bool IsNewPlayer() {
@@ -63,8 +63,8 @@ bool App::IsCanNotQuit() const {
 void App::GoBack() {
     if (const auto desk = SceneObject::FindComponent<LocalSupportDesk>()) return desk->Close();
     if (GetGameMode() == GameMode::SwitchLoading || UIManager::IsBlocked()) return;
-    if (LoadingErrorPanel::IsActive()) return;  // the message's button may be the only way on
-    // While a scene opens its bars, one of them is the top window. It must stay.
+    if (LoadingErrorPanel::IsActive()) return;  // a blocking message stays, because only its button may lead on
+    // While a scene is being opened, the top bar can be the top window. The back key must not close it.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
     // Closes the window as its own button does: it may have to store a choice, or to notify code that waits for its

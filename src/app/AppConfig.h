@@ -12,17 +12,18 @@ public:
     void Init(const std::string& jsonString);
 
     bool AppNeedUpgrade = false;  // this build is too old to play
-    bool ShowDLCTipUI = false;    // the player is asked before a large download over a mobile network
+    bool ShowDLCTipUI = false;    // the player is asked before a download over a mobile network
     bool ShowCDK = false;         // players can enter gift codes
     bool ShowRechargePushGift = false;
-    Json LanguageJsonData;  // texts with a newer version than in the game, and their address
+    Json LanguageJsonData;  // list of the languages whose texts are newer on the server
     std::string LanguageUrl;
 
     Json VideoData, VideoMaxCount;  // checksums and sizes of the videos, by their ids
     std::string VideoUrl;
     uint64_t HotfixStorageSub = kUsualStorage;  // free bytes below which the player is warned
     bool OpenServerChange = false, OpenMonthCard = true, OpenSub = false;
-    std::map<std::string, std::string> ConstantConfig;  // all constants as text, including those with a field above
+    // All constants of the response as text, also those with a field of their own.
+    std::map<std::string, std::string> ConstantConfig;
 
 private:
     BOUND(AppConfig)

@@ -12,8 +12,9 @@
 BIND(BlockLoading, BlockNow, Blocking, bgImage)
 
 namespace {
-constexpr double kOverlayDelay = 0.7, kToReconnect = 3;  // seconds
-constexpr double kPatience = 30;                         // longer waits count as a lost connection
+// Seconds until the overlay appears, and until a missing connection is reported.
+constexpr double kOverlayDelay = 0.7, kToReconnect = 3;
+constexpr double kPatience = 30;  // seconds; longer waits count as a lost connection
 }  // namespace
 
 void BlockLoading::OnCreate() {
@@ -28,7 +29,7 @@ void BlockLoading::ShowBlock() {
 
 void BlockLoading::ShowBlockNow() { BlockNow->Owner().SetActive(true); }
 
-// Waits while a finger may still be tapping, because the overlay would swallow that tap.
+// Shows the overlay. While a finger may still be tapping, this waits, because the overlay would swallow the tap.
 void BlockLoading::BlockAfterTap() {
     Input::Current().IsTapping() ? CallAfter(0, &BlockLoading::BlockAfterTap) : InvokeBlockLoading();
 }
@@ -62,7 +63,7 @@ void BlockLoading::OvrenUpdate(float) {
         OvrenEventManager::SendMessage(EventName::WebSocket_Error);
 }
 
-// ---- The prompt ----
+// ---- The window of a lost connection ----
 
 void BlockLoading::ShowReconnect() {
     LoadReconnect();
@@ -71,13 +72,13 @@ void BlockLoading::ShowReconnect() {
     if (!Blocking->IsActive()) InvokeBlockLoading();
 }
 
-// Hides the prompt when the connection is back. The overlay stays during the login.
+// Hides the window of ReconnectUI when there is a connection again. The overlay stays during the login.
 void BlockLoading::HideReconnect() {
     if (ReConnectGo) ReConnectGo->SetActive(false);
     lastShowTime = Clock::RealTime();
 }
 
-// Creates the prompt anew each time, because its button destroys it.
+// Creates the window of ReconnectUI unless it exists. Its button destroys it each time.
 void BlockLoading::LoadReconnect() {
     if (ReConnectGo) return;
     const auto prompt = Assets::Current().Get<Template>("Prefab2/" + std::string(UIName::UI_Reconnect));

@@ -6,8 +6,8 @@ namespace engine {
 class Image;
 }
 
-// Covers the screen while the player has to wait for the server. Short waits aren't shown. It also shows the prompt of
-// a lost connection, and detects a missing response.
+// Covers the screen while the player has to wait for the server. Short waits aren't shown. After a lost connection it
+// shows the window of ReconnectUI. If a response takes too long, it reports a lost connection.
 class BlockLoading : public Component, public IBlockUI, public IOvrenTimeListener {
 public:
     void ShowBlock() override;
@@ -28,8 +28,8 @@ private:
     void HideReconnect();
 
     Handle<Image> BlockNow;           // blocks touches
-    Handle<SceneObject> Blocking;     // the sign of waiting
+    Handle<SceneObject> Blocking;     // shows that the game waits
     Handle<Image> bgImage;            // dims the screen
-    Handle<SceneObject> ReConnectGo;  // the prompt of a lost connection; created when it is needed
-    double lastShowTime = 0;          // real time at which the sign of waiting appeared
+    Handle<SceneObject> ReConnectGo;  // the window of ReconnectUI; created when it is needed
+    double lastShowTime = 0;          // real time since which the overlay is shown
 };

@@ -20,8 +20,9 @@
 
 namespace {
 
-constexpr int kMaxAutomatic = 5, kMaxManual = 4;  // attempts to reconnect; instead of the last one, the prompt is shown
-constexpr int kReconnectPause = 3;                // ticks; the second pause is twice as long, and so on
+// Attempts to reconnect; in place of the last one, ReconnectUI is shown.
+constexpr int kMaxAutomatic = 5, kMaxManual = 4;
+constexpr int kReconnectPause = 3;  // seconds before the second attempt; each further pause is longer by as much
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -33,7 +34,8 @@ ConnectServerManager::ConnectServerManager() {
     OvrenEventManager::RegisterMessage(EventName::WebSocket_Connect, this, &ConnectServerManager::SendLoginGame);
 }
 
-// Stops reconnecting, because the loading screen makes its own connection. Further attempts would break that.
+// Stops reconnecting when the session ends. The loading screen then makes its own connection, which further attempts
+// would break.
 void ConnectServerManager::Init() {
     isAnswered_ = true;
     StopTrying();
@@ -55,7 +57,8 @@ void ConnectServerManager::OnWebSocketError() {
         return;
     }
     if (curConnectState != ConnectState::ConnectState_None) return;
-    // If the server closes each new connection, the pauses go on growing, as without a server.
+    // The pauses begin anew only if the server has answered a login. Otherwise they go on growing, also if it accepts
+    // and closes each connection.
     if (std::exchange(isAnswered_, false)) requestDelay = connectTimes = 0;
     curConnectState = ConnectState::ConnectState_Auto;
     OvrenTimeManager::Instance()->AddListener(this);
@@ -82,7 +85,7 @@ void ConnectServerManager::OvrenUpdate(float) {
     } else if (!IsNetWorkablity()) {
         ShowReConnect();
         curNetWorkState = Reach();
-    } else if (curNetWorkState == 0) {  // the network is back
+    } else if (curNetWorkState == 0) {  // there is a network again
         StartAgain();
         curNetWorkState = Reach();
     }
@@ -107,7 +110,8 @@ bool ConnectServerManager::IsReConnect() {
 }
 
 void ConnectServerManager::ShowReConnect() {
-    // A battle goes on without a connection until its result has to be sent. The prompt would interrupt the fight.
+    // During a battle the game goes on trying in the background, because ReconnectUI would interrupt the fight. The
+    // battle needs the connection only for its result.
     const bool isFighting = App::GetGameMode() == GameMode::PVEBattle && !UIManager::IsBlocked();
     if (isFighting || !UIManager::Instance()) return StartAgain();
     curConnectState = ConnectState::ConnectState_Wait;
@@ -136,7 +140,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     PlayerInfoModel::SetLoginResultForAreaId(0);
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
-    LoadingErrorPanel::Close();  // closes the message that has kept the player out
+    LoadingErrorPanel::Close();  // closes the message about an earlier problem with the login
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {

@@ -6,7 +6,7 @@
 // A table that the server has in a newer version.
 using GDSEntity = OfferedText;
 
-// Brings the tables up to date that have changed since the game was built.
+// Downloads the tables that have changed since the game was built.
 class GDSUpdateManager : public TextUpdate {
 public:
     GDSUpdateManager();

@@ -52,12 +52,14 @@ BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_b
 
 namespace {
 
-constexpr int kConnecting = 10, kWithNewTables = 50;  // percent of the progress bar
+// Percent of the progress bar when the connection to the game server begins, without and with new tables.
+constexpr int kConnecting = 10, kWithNewTables = 50;
 constexpr int kWaitingForToken = 9, kFull = 100;
-constexpr float kIsRead = 0.899f;                 // progress at which a loaded scene waits until it may be shown
-constexpr double kServerTimeout = 30;             // seconds without a message from the game server
-constexpr double kSettled = 5;                    // seconds after which the first scene has loaded everything it shows
-constexpr const char* kAccountLookup = "100110";  // error code that a player can give to the support
+constexpr float kIsRead = 0.899f;      // progress at which a loaded scene waits until it may be shown
+constexpr double kServerTimeout = 30;  // seconds that each step of the login to the game server may take
+constexpr double kSettled = 5;  // seconds after its start; by then the first scene has loaded everything it shows
+// Error code of the request for the account, which a player can give to the support.
+constexpr const char* kAccountLookup = "100110";
 
 LoadingErrorPanel::Choice ChoiceOf(const char* key, Delegate<void()> action) {
     return {LocalizationMgr::GetTextForKey(key), std::move(action)};
@@ -159,8 +161,8 @@ void GameLoading::SdkAutoLogin(bool isForce) {
 }
 
 void GameLoading::ReLogin() {
-    if (!isLogin) return;                  // the login has not begun yet
-    if (enterGame) return App::ReLogin();  // the models already hold the previous player's data
+    if (!isLogin) return;                  // the login hasn't begun, and will use the new token
+    if (enterGame) return App::ReLogin();  // restarts, because the models already hold the other player's data
     OvrenNetworkManager::Instance()->CloseNetWork();
     CancelCall(&GameLoading::OnTimeout);
     gdsUpdate = nullptr;
@@ -264,7 +266,7 @@ void GameLoading::SendLoginGame() {
     RestartTimeout();
     hasConnectedAgain_ = false;
     App::isFirstGetMsg = true;
-    isInGame_ = false;  // after a broken connection, the city waits for this login
+    isInGame_ = false;  // after a lost connection, the first scene waits until this login is complete
     PlayerInfoModel::SetLoginResultForAreaId(-1);
     const auto receive = [self = Handle(this)](const Msg::LoginResult& login) {
         if (self) self->ReceiveLogin(login);
@@ -308,13 +310,13 @@ void GameLoading::ReceiveEnter(int errorCode) {
     if (errorCode > 0) return ShowRefusal(errorCode);
     isInGame_ = true;
     RestartTimeout();
-    OvrenTimer::Instance()->ContinuteTimer();  // a pause before this login may have stopped it
+    OvrenTimer::Instance()->ContinuteTimer();  // starts the timer again, in case a pause has stopped it
     if (!IsRoutineRunning(mainScene_)) mainScene_ = Begin(LoadMainScene());
 }
 
 Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
-    // The player's record decides which scene is first.
+    // FirstScene needs the player's record.
     while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
@@ -347,7 +349,7 @@ void GameLoading::ShowWebError() {
                                      ChoiceOf("Btn.Confirm", {this, &GameLoading::ConnectAgain}));
 }
 
-// Connects again, but only once. Then the launch restarts, because the server's address may be wrong.
+// Connects again after an error. If that fails, too, the launch restarts, because the server's address may be wrong.
 void GameLoading::ConnectAgain() {
     if (std::exchange(hasConnectedAgain_, true)) return App::StartAgain();
     StartConnectServer();

@@ -20,22 +20,22 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// A picture that the game shows before anything else.
+// Settings of a splash, one of the pictures that the game shows before anything else.
 class AppSplashConfig : public Component {
 public:
     float Duration = 1;  // seconds
-    bool ShowBG = true;  // shows a white background behind it
+    bool ShowBG = true;  // true: the background is white
 
 private:
     BOUND(AppSplashConfig)
 };
 
-// The loading screen: it takes the player from the first frame into the game. docs/launch.md shows the way.
+// The loading screen: it takes the player from the first frame into the game. docs/launch.md describes its steps.
 class GameLoading : public Component {
 public:
     // ---- Operations of the screen's buttons
 
-    void StartUpdateResource();  // called when the player agrees to the download
+    void StartUpdateResource();  // downloads the content; called when the player agrees, or need not be asked
     void UpdateResQuitGame();
     void ShowRepairConfirm();
     void ShowFAQ();
@@ -107,15 +107,15 @@ private:
     void ShowWebError();
     void ShowKickPlayer(const Value& type);
     Routine LoadMainScene();
-    int Begin(Routine step);  // like StartRoutine, but tells the player if the step fails
+    int Begin(Routine step);  // like StartRoutine, but shows an error if the step throws
     Routine Watch(Routine step);
     void ShowProgress(int percent);
     void ShowProgressOf(const TextUpdate& update);  // call when a file of the update has arrived
 
     std::vector<Handle<SceneObject>> splashes;
-    Handle<SceneObject> whiteBg, video_bg;  // shown behind and after the splashes
+    Handle<SceneObject> whiteBg, video_bg;  // white background of the splashes, and the background after them
     Handle<NoticeOutGame> noticeOut;
-    Handle<Text> PopupLabel;  // says that a request is being repeated
+    Handle<Text> PopupLabel;  // tells that a request is being repeated
 
     Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
     Handle<Slider> dl_progress, loginProgress;
@@ -128,12 +128,12 @@ private:
     bool GetServerConfigOK = false;
     int GetResourceVersionRetryCount = 0;
     bool hasNewManifest_ = false;
-    bool isLogin = false;    // the content is up to date
+    bool isLogin = false;    // the content is up to date, and the login has begun
     bool enterGame = false;  // the server has accepted the login
     bool isInGame_ = false;  // the player has entered the game
     bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
     int login_ = 0, mainScene_ = 0;  // ids of the running routines
-    Ref<SceneLoad> op;               // load of the first scene; it can't be cancelled
+    Ref<SceneLoad> op;               // load of the first scene, which can't be cancelled
     int displayProgress = 0;
     std::string originUid;
 

@@ -25,7 +25,8 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-constexpr int kVersionCycles = 10;    // attempts, each of two seconds, before the player is told of the problem
+// The player is told if the content's version is still unknown after so many checks, one every two seconds.
+constexpr int kVersionCycles = 10;
 constexpr double kFilmPatience = 20;  // seconds without new data before the player may skip the films
 
 std::string TextOf(const char* key, const Values& parameters = {}) {
@@ -71,7 +72,7 @@ Routine GameLoading::StartInitConfig() {
     OvrenLocalEventLogManager::RecordEvent("100060");
     CheckStorageEmpty();
     const AppConfig& config = *AppConfig::Instance();
-    while (config.AppNeedUpgrade) {  // the player may return from the store without the new version
+    while (config.AppNeedUpgrade) {  // asks again if the player returns from the store without the new version
         LoadingErrorPanel::OpenOneButton(TextOf("UI.NewVersionOpen"),
                                          {TextOf("Btn.NewVersionGoto"), &PluginManager::GotoAppStore});
         co_await Until(IsPanelClosed);
@@ -101,7 +102,7 @@ void GameLoading::ShowNextPanel() {
     dl_confirm_tips->SetText(TextOf("UI.HotUpdateDownload", {GetSizeText(bundleTotalSizeMax + videoTotalSizeMax)}));
 }
 
-// Waits for a network and then goes on by itself.
+// Waits until there is a network. Meanwhile a message tells the player.
 Routine GameLoading::FindNetwork() {
     if (Network::Reach() != Reachability::None) co_return;
     while (Network::Reach() == Reachability::None) {
@@ -112,7 +113,8 @@ Routine GameLoading::FindNetwork() {
     LoadingErrorPanel::Close();
 }
 
-// Waits if the configuration service has not sent the version of the content.
+// Waits until the configuration service has sent the version of the content. If it doesn't come, tells the player and
+// restarts the launch.
 Routine GameLoading::QueryManifestVersion() {
     while (AppAssetManager::ServerResourseVersion == 0) {
         co_await Seconds(1);
@@ -137,14 +139,15 @@ Routine GameLoading::DownloadManifest() {
     content->IsDownloadManifest = false;
     while (!content->IsDownloadManifest) {
         content->DownloadManifest();
-        // The content reports its own errors. The next attempt begins when the player has closed the message.
+        // AppAssetManager shows its errors itself. The next attempt begins when the player has closed the message.
         const auto isOver = [content] { return !content->IsDownload() && IsPanelClosed(); };
         co_await NextFrame();
         co_await Until(isOver);
     }
 }
 
-// Gives the content one frame to report errors in its own files. The player reads these first.
+// Waits one frame, in which errors of the content's files may be reported, and until the player has closed such a
+// message.
 Routine GameLoading::DownloadLocalAsset() {
     AppAssetManager* content = AppResourceManager::AssetManager().Get();
     if (!hasNewManifest_ && content->IsDownloadLocalAsset && !AppResourceManager::IsCacheClear()) co_return;
@@ -166,7 +169,7 @@ void GameLoading::UpdateResQuitGame() {
     Engine::Current().Quit();
 }
 
-// Downloads the bundles first, then the films.
+// Downloads the bundles first, then the films, and begins the login.
 Routine GameLoading::DownloadContent() {
     OvrenLocalEventLogManager::RecordEvent("100080");
     const bool hasFigures = AppConfig::Instance()->ShowDLCTipUI;
@@ -204,7 +207,7 @@ Routine GameLoading::DownloadFilms() {
         }
         co_await NextFrame();
     }
-    if (isAsked) LoadingErrorPanel::Close();  // the films have arrived after all
+    if (isAsked) LoadingErrorPanel::Close();  // closes the offer to skip the films
 }
 
 void GameLoading::OfferToSkipFilms() {
@@ -243,7 +246,7 @@ void GameLoading::ShowRepairConfirm() {
                                      {TextOf("Btn.DownloadOK"), {this, &GameLoading::RepairDLC}});
 }
 
-// Deletes the downloaded content and continues the launch with a new download, however far it has got.
+// Deletes the downloaded content and downloads it again, at whatever step the launch is.
 void GameLoading::RepairDLC() {
     StopAllRoutines();
     CancelAllCalls();

@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which the hint of a repeated request fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
-constexpr float kSplashPose = 0.8f;           // second of the clip at which the splash is posed
+constexpr float kSplashPose = 0.8f;           // second of the clip whose pose the splash shows
 constexpr double kLookForAnswer = 0.5;        // seconds between two checks for the response
 constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
 
@@ -40,8 +40,8 @@ std::string ServerConfigAddress() {
 
 // A request that the launch can't do without.
 struct GameLoading::Question {
-    std::string (*address)();  // address at the next server
-    const char* code;          // its check point, and the error code for the support if there is no response
+    std::string (*address)();  // returns the request's address, on another server each time
+    const char* code;          // number of this step in the log, and error code for the support if there is no response
     void (GameLoading::*onAnswer)(const std::string& body);
 };
 const GameLoading::Question GameLoading::kCenterServer{&CenterServerAddress, "100020",
@@ -57,7 +57,7 @@ struct GameLoading::Asking {
 Routine GameLoading::GetCenterServer() { return Ask(kCenterServer); }
 Routine GameLoading::GetServerConfig() { return Ask(kServerConfig); }
 
-// Repeats the request until there is a response. An earlier request may still succeed meanwhile.
+// Repeats the request until there is a response. Earlier attempts stay open and may still succeed.
 Routine GameLoading::Ask(const Question& question) {
     const auto asking = MakeRef<Asking>();
     for (;;) {
@@ -145,7 +145,8 @@ Routine GameLoading::ShowSplashes() {
     whiteBg->SetActive(false);
 }
 
-// Shows the pictures and starts the game's services, while the requests are under way.
+// Shows the splashes and starts the game's services while the first requests are under way. Then continues with the
+// content.
 Routine GameLoading::Warning() {
     co_await ShowSplashes();
     OvrenDebug::Log("splash end");

@@ -5,7 +5,7 @@
 class LoadingManager : public Singleton<LoadingManager> {
 public:
     void Init();
-    static void ReleaseHotFix();  // removes the patches from all operations
+    static void ReleaseHotFix();  // removes the patches from all functions of the game
 
     void OnFrame() override;
     void OnApplicationQuit() override;

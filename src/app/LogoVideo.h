@@ -6,8 +6,8 @@ class VideoPlayer;
 enum class VideoEvent;
 }  // namespace engine
 
-// The film with the game's name that first covers the loading screen. The launch goes on behind it. If the film can't
-// be shown, it disappears at once.
+// The film with the game's name, which covers the loading screen at the start. The launch goes on behind it. If the
+// film can't be shown, it disappears at once.
 class LogoVideo : public Component {
 public:
     void OnCreate() override;

@@ -10,12 +10,13 @@ class Text;
 class NoticeOutGame : public Component {
 public:
     using Action = Delegate<void()>;
-    // Shows the notice that came with the account. `cb` is called when the player may go on; without a notice, at once.
+    // Shows the notice that came with the account. `cb` is called when the player closes it, or at once if there is no
+    // notice.
     void Init(const AccountData& account, Action cb);
-    // Shows that a service doesn't respond, but never replaces the message that the device is too weak. `callback` is
-    // called when the player closes it.
+    // Shows that a service doesn't respond. If the message is shown that the device is too weak, that one stays.
+    // `callback` is called when the player closes the message.
     void InitTimeOut(const std::string& errorCode, Action callback = nullptr);
-    void HideTimeOut();  // call when the service has responded after all
+    void HideTimeOut();  // hides the message of InitTimeOut, when the service has responded after all
     void InitUnSupport();
     void Hide() { Owner().SetActive(false); }
 

@@ -13,8 +13,8 @@ namespace {
 
 constexpr size_t kPart = 256 << 10;
 constexpr uint64_t kLargestFilm = 512 << 20;  // largest size in bytes of a file whose size is unknown
-constexpr double kPartInterval = 20;          // seconds within which the next part must arrive
-constexpr int kWholeFile = 200;               // status of a complete response; one that continues a file has another
+constexpr double kPartInterval = 20;          // seconds that the next part of a file may take
+constexpr int kWholeFile = 200;  // HTTP status of a response with the whole file; a continued download has another
 
 }  // namespace
 
@@ -91,7 +91,8 @@ void OvrenHttpRequest::DownloadResponseStreaming(HttpRequest& response) {
 
 void OvrenHttpRequest::TakePart(HttpRequest& response) {
     const std::string file = UnfinishedFile(currentDownloadEntity->id);
-    if (response.firstByte > 0 && response.Status() == kWholeFile) {  // this server can't continue a file
+    // The server has ignored the range and sends the whole file.
+    if (response.firstByte > 0 && response.Status() == kWholeFile) {
         Files::Delete(file);
         response.firstByte = 0;
     }

@@ -11,17 +11,17 @@
 struct OvrenDownload {
     std::string id;
     HttpRequest::State state = HttpRequest::State::Error;  // a response with an error status counts as Error
-    Bytes content;                                         // after a failure: the server's response
-    std::string md5;                                       // only for streamed files
+    Bytes content;                                         // the file; after a failure, the server's response
+    std::string md5;                                       // checksum of the file, if it was streamed
 
     bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file has arrived
 };
 
 // A file that is to be downloaded.
 struct OvrenRequestEntity {
-    std::string id;                                 // chosen by the caller
+    std::string id;                                 // chosen by the caller; the name of a streamed file
     std::string url;                                // may lack "http://"
-    Delegate<void(const OvrenDownload&)> callBack;  // called once
+    Delegate<void(const OvrenDownload&)> callBack;  // called once, with the file or after the last failed attempt
 
     // Stores the unfinished file on the disk. So the download of a large file continues where it stopped, even in
     // another run.
@@ -32,7 +32,8 @@ struct OvrenRequestEntity {
     int retryCount = 0;
 };
 
-// Downloads one file after the other for the updates of the launch. One that fails is tried again after the others.
+// Downloads the files for the updates of the launch, one after the other. If one fails, it is tried again after the
+// others.
 class OvrenHttpRequest : public Singleton<OvrenHttpRequest> {
 public:
     static constexpr int MAX_RETRY_COUNT = 3;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The prompt of a lost connection: its button tries again.
+// The window that is shown after a lost connection. Its button connects again.
 class ReconnectUI : public Component {
 public:
     void OnReConnect();

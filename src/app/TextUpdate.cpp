@@ -39,7 +39,7 @@ int TextUpdate::ProgressVal() const { return totalRequestTaskCount > 0 ? kind_.p
 void TextUpdate::Begin(const std::vector<OfferedText>& offered, Action handle) {
     handle_ = std::move(handle);
     ReadManifest();
-    Guarded("what is left of older texts", [&] {  // deleting may fail on a full disk
+    Guarded("what is left of older texts", [&] {  // the update goes on even if deleting fails
         RemoveLeftovers();
         RemoveUnlisted(offered);
     });

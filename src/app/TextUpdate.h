@@ -16,31 +16,33 @@ struct OfferedText {
     std::string md5;       // checksum of the unpacked file
 };
 
-// Keeps a folder of downloaded texts as the server lists them. A downloaded file replaces the game's own file. Files
-// that the server no longer lists are deleted. A list of checksums is stored in the same folder.
+// Keeps the downloaded text files of a folder up to date with the server's list. A downloaded file replaces the game's
+// own file. Files that the server no longer lists are deleted. A list of checksums is stored in the same folder.
 class TextUpdate : public Object {
 public:
     using Action = Delegate<void()>;
 
     int GetTotalRequestCount() const { return totalRequestTaskCount; }
     int GetWaitRequestTaskCount() const { return static_cast<int>(waiting_.size()); }
-    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }  // files that are missing or damaged
-    int ProgressVal() const;                                                     // percent of the launch for each file
+    // Files whose download has failed or was damaged.
+    const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }
+    int ProgressVal() const;  // percent of the launch's progress bar for each file
 
 protected:
     struct Kind {
         const char* subject;     // name in the log
         std::string folder;      // with a "/" at its end
         std::string manifest;    // name of the file with the checksums
-        const char* checkPoint;  // recorded if there is something to download
-        const char* upToDate;    // recorded if there is nothing to download
-        int progress;            // percent of the launch for all files together
+        const char* checkPoint;  // event for the log of the launch, if there is something to download
+        const char* upToDate;    // event for the log of the launch, if there is nothing to download
+        int progress;            // percent of the launch's progress bar for all files together
     };
     explicit TextUpdate(Kind kind) : kind_(std::move(kind)) {}
 
     // Downloads the texts that have changed. `handle` is called after each file, and at once if there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    void EndWaiting(const OfferedText& text);  // call when the new file has arrived or the game's own is used instead
+    // Ends the wait for a file that has arrived, or that the game's own file replaces.
+    void EndWaiting(const OfferedText& text);
 
     // Reads the server's list. Malformed entries and names that lead out of the folder are left out.
     using ReadOffer = std::function<OfferedText(const Json& entry)>;

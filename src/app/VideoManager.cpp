@@ -17,7 +17,7 @@ BIND(VideoManager, video, videoGUI, skip, skipbg, subTitle, openingTitles, trans
 namespace {
 
 constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
-constexpr int kLayoutFrames = 5;  // frames until the canvas has settled
+constexpr int kLayoutFrames = 5;  // frames after which the canvas has its final size
 constexpr double kSkipDelay = 5;
 constexpr float kSubtitleFade = 0.2f;
 

@@ -18,12 +18,13 @@ public:
         BOUND_RECORD(Subtitle)
     };
 
-    void SetCallBack(Delegate<void()> callback) { cb = std::move(callback); }  // called once, when the film has ended
+    // Called once, when the film has ended or was skipped.
+    void SetCallBack(Delegate<void()> callback) { cb = std::move(callback); }
     void InitOpeningCG();
     void InitTransformCG();
 
     void VideoCallBack(int type);  // ends the film; 0: the player has skipped it
-    void ClickMask();              // the second tap shows the button for skipping
+    void ClickMask();              // called at a tap on the film; the second one shows the button for skipping
     void ShowSkip();
 
     void OnCreate() override;
@@ -40,14 +41,14 @@ private:
     void HideSubtitle();
 
     Handle<VideoPlayer> video;
-    Handle<UIRect> videoGUI;           // is fitted to the screen; without it, the film keeps its place
-    Handle<SceneObject> skip, skipbg;  // the background may be missing
+    Handle<UIRect> videoGUI;           // picture of the film, which is fitted to the screen; may be missing
+    Handle<SceneObject> skip, skipbg;  // button for skipping the film, and its background, which may be missing
     Handle<Text> subTitle;
     std::vector<Subtitle> openingTitles, transformTitles;
 
     VideoType currentType = VideoType::none;
     std::vector<Subtitle> currentTitles;
-    size_t index = 0;  // next subtitle
+    size_t index = 0;  // index of the next subtitle
     int clickCount = 0;
     Delegate<void()> cb;
 };

@@ -30,11 +30,11 @@ void VideoViewBase::OnExit() {
 }
 
 void VideoViewBase::OnDestroy() {
-    GiveMusicBack();  // the window was destroyed together with its scene
+    GiveMusicBack();  // needed if the scene has ended and OnExit wasn't called
     BaseUI::OnDestroy();
 }
 
-// Turns the music on again, but only once: the next film may have begun and needs silence.
+// Turns the music on again, unless this window has done so before: the next film may have begun and needs silence.
 void VideoViewBase::GiveMusicBack() {
     if (std::exchange(isMusicSilent_, false)) AudioManager::SilenceMusic(false);
 }

@@ -9,11 +9,11 @@ class VideoAnimation;
 
 // The parameter of a film window.
 struct VideoViewEntity : UIEntity {
-    int TypeId = 0;  // the unit that the film is about
+    int TypeId = 0;  // id of the unit that the film is about
     Ref<Ovren::GDS::VideoAnimation> Video;
 };
 
-// A window that shows a film; OvrenUtils::OpenVideo opens it. Meanwhile the music is silent.
+// A window that shows a film, opened by OvrenUtils::OpenVideo. The music is silent while it is open.
 class VideoViewBase : public BaseUI {
 public:
     Delegate<void()> DialogFinishHandler;  // called when the film has ended or the player has closed it
@@ -21,7 +21,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [VideoViewEntity]
     virtual bool IsCanPlay() const { return true; }
     void CloseUI() override;
-    void ClickMask();  // the second tap shows how to close it
+    void ClickMask();  // called at a tap on the film; the second one shows the close button
 
     void OnExit() override;
     void OnDestroy() override;

@@ -8,7 +8,8 @@
 class AppAssetManager;
 class AppAssetOrder;
 
-// A file of the downloadable content: where it is on the device, whether it is the right one, and how to get it.
+// A file of the downloadable content. It knows its place on the device, checks its size and checksum, and can download
+// it.
 class AppAsset : public Object {
 public:
     AppAsset(AppAssetManager& parent, std::string key, const AppManifestData::Info& entry);
@@ -18,14 +19,15 @@ public:
     uint32_t Size() const { return m_size; }
     uint32_t ResourceVersion() const { return m_resourceVersion; }
     bool IsDiff(uint32_t size, uint64_t checksum) const { return m_size == size && m_checksum == checksum; }
-    // Returns whether the app was delivered with a copy that is still new enough.
+    // Returns whether the app's own package holds a copy of the file that is still current.
     bool LocalStreaming() const;
 
-    // Looks for the file and checks it, unless that has been done. A wrong file is deleted.
+    // Looks for the file on the device and checks its size and checksum. Returns whether it is usable. The result is
+    // kept until ClearVerify. A wrong file is deleted, except during an update.
     bool Verify();
     bool IsDownloaded() { return Verify(); }
     bool IsFile() const { return !m_file.empty(); }         // the file was found and checked
-    const std::string& FullName() const { return m_file; }  // path of the checked file; empty before
+    const std::string& FullName() const { return m_file; }  // path of the checked file; empty until Verify has found it
     void ClearVerify() { m_file.clear(); }
     bool HasCopyOfItsSize() const;  // a file of the right size exists; its content isn't checked
 
@@ -38,7 +40,7 @@ public:
     void ClearOrder() { m_order = nullptr; }
 
     bool CopyBaniry();  // copies the file out of the app's package, so that other libraries can open it
-    void Destroy();     // deletes the downloaded copy, too
+    void Destroy();     // releases what was loaded from the file and deletes the downloaded copy
 
     virtual void Release() {}
 

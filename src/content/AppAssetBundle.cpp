@@ -88,8 +88,8 @@ void AppAssetBundle::Release() {
     DropUnused();
 }
 
-// Releases the object and the file if no tag holds them. Code that still uses the object keeps it; the next load reads
-// the file again.
+// Releases the object and the file if no tag refers to them. Code that still uses the object keeps it; the next load
+// reads the file again.
 void AppAssetBundle::DropUnused() {
     if (m_obj && !m_tagObject.IsUse()) Assets::Current().Forget(std::exchange(m_obj, nullptr));
     if (m_assetBundle && !m_tagOpen.IsUse() && !m_tagDependencyOpen.IsUse())

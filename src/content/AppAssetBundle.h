@@ -7,8 +7,9 @@ class AssetRequest;
 class Bundle;
 }  // namespace engine
 
-// A content file with one object of the game, which may need other bundles. Tags hold the open file and the loaded
-// object separately; each is released when no tag holds it any more.
+// A content file with one object of the game, such as a window's template. It may need other bundles. Callers load it
+// under a tag, which counts their references to the open file and to the loaded object. Each of these is released when
+// no tag refers to it any more.
 class AppAssetBundle : public AppAsset {
 public:
     AppAssetBundle(AppAssetManager& parent, std::string key, const AppManifestData::Asset& entry);
@@ -18,21 +19,21 @@ public:
 
     enum class Use { Itself, Dependency };
     void Open(std::string_view tag, Use use = Use::Itself);
-    // Removes one of the tag's holds on the open file. The dependencies stay open until the tag is released.
+    // Removes one of the tag's references to the open file. The dependencies stay open until the tag is released.
     void Close(std::string_view tag);
     Bytes ReadFile() const;  // throws if the file can't be read
 
-    // Reads the object from the open file. Returns nothing if the file could not be opened.
+    // Reads the object from the open file. Returns nothing if the file isn't open or has no such object.
     Ref<Asset> Load(const std::type_info& type);
     Ref<AssetRequest> LoadAsync(const std::type_info& type);
 
     const Ref<Asset>& Obj() const { return m_obj; }
     void SetObj(Ref<Asset> object) { m_obj = std::move(object); }
-    Ref<Asset> GetObj(std::string_view tag);  // adds a hold for the tag
+    Ref<Asset> GetObj(std::string_view tag);  // returns the loaded object and adds a reference of the tag
     void ReleaseObject(std::string_view tag);
 
     void ReleaseTag(std::string_view tag);
-    void Release() override;  // removes the holds of all tags
+    void Release() override;  // removes the references of all tags
 
 private:
     bool IsMasked() const { return m_isProtect && !LocalStreaming(); }

@@ -3,7 +3,8 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 
-// Files are closed some frames late, because the next objects may need the same file.
+// A bundle's file is closed so many frames after its object was loaded, because the next objects may need the same
+// file.
 static constexpr int kFramesUntilClosed = 5;
 
 Ref<Asset> AppAssetBundleManager::Load(const std::type_info& type, std::string_view tag,
@@ -60,7 +61,7 @@ Ref<ContentRequest> AppAssetBundleManager::Download(std::string_view tag, AppAss
 // ---- Loads that are under way ----
 
 void AppAssetBundleManager::Advance(Jobs& jobs, int most) {
-    for (const auto& job : Jobs(jobs)) {  // a copy, because callbacks may load and release other objects
+    for (const auto& job : Jobs(jobs)) {  // goes through a copy, because callbacks may add and remove jobs
         job->Update();
         if (!job->IsDone() && --most == 0) break;
     }

@@ -6,7 +6,7 @@
 #include "content/AppAssetBundle.h"
 #include "content/AppAssetJob.h"
 
-// Loads the objects of bundles, at once or over several frames, and keeps them as long as a tag holds them.
+// Loads the objects of bundles, at once or over several frames, and keeps them as long as a tag refers to them.
 class AppAssetBundleManager : public Object {
 public:
     using Loaded = Delegate<void(Ref<Asset>)>;
@@ -14,7 +14,8 @@ public:
 
     explicit AppAssetBundleManager(const Bundles& all) : m_bundles(all) {}
 
-    // Returns the bundle's object, and loads it if necessary. An object that is loaded already may be of another class.
+    // Returns the bundle's object, and loads it if necessary. If it is loaded already, it is returned even if it isn't
+    // of the class `type`.
     Ref<Asset> Load(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle);
     // Loads the object over several frames. `loaded` is called once: before this function returns if the object is
     // loaded already, and never after an abort.
@@ -26,14 +27,14 @@ public:
     // Downloads the bundle and all its dependencies.
     Ref<ContentRequest> Download(std::string_view tag, AppAssetBundle& bundle, AppAsset::Finished finished);
 
-    void Release(const Ref<Asset>& object, std::string_view tag);  // removes one reference of the tag
+    void Release(const Ref<Asset>& object, std::string_view tag);  // removes one of the tag's references to it
     void ReleaseTags(std::string_view tag);
     void ReleaseAll();
     void AbortAll();
     void Update();
 
 private:
-    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // unfinished jobs that are updated in one frame
+    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // at most so many unfinished jobs advance in a frame
 
     using Jobs = std::vector<Ref<AppAssetJob::Job>>;
     struct UnloadAsset {
@@ -48,5 +49,5 @@ private:
 
     const Bundles& m_bundles;
     Jobs m_asyncs, m_queues;
-    std::vector<UnloadAsset> m_unloadAssets;  // bundles whose files are closed a few frames later
+    std::vector<UnloadAsset> m_unloadAssets;  // loaded bundles whose files are still to be closed
 };

@@ -9,19 +9,21 @@ namespace {
 
 constexpr size_t kFragment = 262'144;  // bytes that are written at a time
 constexpr int kNoSuchRange = 416;
-constexpr uint64_t kLargestFile = 256 << 20;  // bytes; for files that no manifest lists
-constexpr float kPatienceWithoutUI = 5;       // timeout in seconds; AppDownloadProgress watches the other downloads
+constexpr uint64_t kLargestFile = 256 << 20;  // maximum in bytes for files that no manifest lists
+// Seconds without new data before a download that the player doesn't see fails; AppDownloadProgress watches the others.
+constexpr float kPatienceWithoutUI = 5;
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }
 
-// Returns where the response's part of the file begins: "bytes 500-999/1000".
+// Returns the place in the file at which the response's body begins, from a header such as "bytes 500-999/1000".
+// Returns 0 if the response holds the whole file.
 uint64_t FirstByte(const HttpRequest& response) {
     constexpr std::string_view unit = "bytes ";
     const std::string range = response.Header("content-range");
     return response.Status() == 206 && range.starts_with(unit) ? std::strtoull(&range[unit.size()], nullptr, 10) : 0;
 }
 
-// Returns `url` with the server of the address `line`.
+// Returns `url`, but on the server of the address `line`.
 std::string OnServerOf(const std::string& line, const std::string& url) {
     const auto endOfServer = [](const std::string& address) { return address.find('/', address.find("://") + 3); };
     return line.substr(0, endOfServer(line)) + url.substr(endOfServer(url));
@@ -48,9 +50,9 @@ uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0;
 // ---- Sending ----
 
 void AppAssetDownload::OnSend() {
-    if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // the file has arrived in another way meanwhile
+    if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // the file is already on the device
     OvrenDebug::Log("download: " + url_);
-    if (std::exchange(isNew_, false)) DropUnfinished();  // an earlier run has left it, perhaps for another version
+    if (std::exchange(isNew_, false)) DropUnfinished();  // what an earlier run has left may be of another version
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
@@ -82,7 +84,8 @@ void AppAssetDownload::OnUpdate() {
 
 // ---- The response ----
 
-// Stores what has arrived, and handles the end of the response. If it breaks off, the received part is kept.
+// Stores the data that has arrived, and handles the end of the response. If the connection breaks off, the received
+// part is kept.
 void AppAssetDownload::OnResponse(HttpRequest& response) {
     using State = HttpRequest::State;
     const State state = response.GetState();
@@ -98,7 +101,8 @@ void AppAssetDownload::OnResponse(HttpRequest& response) {
     }
 }
 
-// Returns whether the response's body can be stored. Some servers ignore the requested range and send the whole file.
+// Returns whether the response's body can be stored. If a server ignores the requested range and sends the whole file,
+// the stored part is deleted first.
 bool AppAssetDownload::BeginBody(HttpRequest& response) {
     const bool isSuccess = IsSuccess(response.Status());
     const uint64_t first = FirstByte(response);
@@ -167,8 +171,8 @@ bool AppAssetDownload::Install() {
 
 // ---- Failures ----
 
-// Decides what follows a failure. Each server gets a few attempts, then the next one is tried. All orders share these
-// counts.
+// Tries again after a failure, or gives up. Each server gets a few attempts, then the next one is tried. All downloads
+// together share the number of attempts.
 void AppAssetDownload::Fail(ErrorType errorType) {
     OnStop();
     secondsWithoutNews_ = 0;

@@ -33,13 +33,13 @@ private:
     uint64_t Stored() const;  // bytes of the unfinished file
     void DropUnfinished();
 
-    Handle<AppAsset> asset_;  // the content file that is being downloaded; nothing for any other file
+    Handle<AppAsset> asset_;  // the content file to download; nothing if the file isn't in the manifest
     std::string url_, storagePath_, unfinishedPath_;
     uint64_t total_ = 0;     // bytes of the whole file; 0 until they are known
     uint64_t received_ = 0;  // bytes that had arrived when the last request ended
     Ref<HttpRequest> request_;
     bool isNew_ = true;
-    bool hasBegun_ = false;  // the response to the request has begun
+    bool hasBegun_ = false;  // the response has passed BeginBody, and its body is being stored
     uint64_t sizeAtLastUpdate_ = 0;
     float secondsWithoutNews_ = 0;
 };

@@ -8,11 +8,12 @@ namespace engine {
 class AssetRequest;
 }
 
-// Loads that go on over several frames. Each ends once: when its object is there, or when it is aborted.
+// Objects that AppAssetBundleManager loads over several frames. Each job ends once: when its object is loaded, or when
+// it is aborted.
 struct AppAssetJob {
     class Job : public Object {
     public:
-        // `finish` is called unless the job is aborted, and `dispose` after it in any case.
+        // When the job ends, `finish` is called unless it was aborted, and then `dispose` in any case.
         using Action = std::function<void()>;
         Job(std::string_view tagName, Action finish, Action dispose = nullptr);
 

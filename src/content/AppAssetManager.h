@@ -12,12 +12,12 @@
 
 class DownloadedFiles;
 
-// The downloadable content: the list of its files, the files on the device, and the downloads. The manifest lists all
-// files. An update goes through these steps. Whenever the game is killed, it has either the old content or the new:
+// The downloadable content: the manifest, which lists all files, the files on the device, and the downloads. An update
+// goes through these steps. Whenever the game is killed, it has either the old content or the new:
 //
-//     DownloadManifest         the new list; from it follows which bundles are needed
-//     Download                 each of them, noted with RecordUpdateDone
-//     DeleteUpdateDonesConfig, SetupManifest      the new list is in force
+//     DownloadManifest                            downloads the new manifest and lists the bundles that have changed
+//     Download, RecordUpdateDone                  for each bundle of this list
+//     DeleteUpdateDonesConfig, SetupManifest      make the game use the new content
 class AppAssetManager : public Object {
 public:
     AppAssetManager();
@@ -25,12 +25,13 @@ public:
 
     // ---- The content service
 
-    static inline uint32_t ServerResourseVersion = 0;  // the offered version; 0: not known yet
+    // Version of the content that the server offers; 0: not known yet.
+    static inline uint32_t ServerResourseVersion = 0;
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
-    static inline std::string ServerUrl;                   // address of the current server
+    static inline std::string ServerUrl;                   // address of the current content server
     static std::string NextLine();                         // changes to the next address and returns it
-    static std::string UrlRoot();                          // address of the offered version
+    static std::string UrlRoot();                          // address of the content that the server offers
     static std::string GetUrl(uint32_t resourceVersion);   // address of the files of this version
 
     // ---- Folders
@@ -40,15 +41,16 @@ public:
     static std::string PathOf(std::string_view key);
     static std::string PathManifest() { return PathPrivate() + "manifest"; }
     static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }  // new manifest, not yet in force
-    static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }  // "KEY,VERSION" in each line
+    // File with the bundles that an unfinished update has downloaded: "KEY,VERSION" in each line.
+    static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }
     static std::string PathCache() { return AppPath::Cache() + "Asset/"; }
     static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // downloaded tables
     static std::string PathGDSPrivate() { return PathGDSPrivateDir() + "/"; }
     static std::string PathLanguagePrivateDir() { return AppPath::Private() + "Language"; }
     static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
-    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads
+    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads of videos
     static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
-    static bool IsStorageSize(uint64_t size);  // whether the device has room for this many bytes
+    static bool IsStorageSize(uint64_t size);  // returns whether the device has room for this many bytes
 
     // ---- Content by its key, in any letter case
 
@@ -56,10 +58,10 @@ public:
     Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
     const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
     bool IsDownloaded(std::string_view path) const;
-    bool IsNeedVerify(std::string_view path) const;  // whether the file exists but hasn't been checked yet
+    bool IsNeedVerify(std::string_view path) const;  // returns whether the file exists but hasn't been checked yet
 
     using Loaded = AppAssetBundleManager::Loaded;
-    // If there is no bundle with this path, these functions return nothing and never call `loaded`.
+    // If there is no bundle with this path, Load, LoadAsync and LoadRequest return nothing and never call `loaded`.
     Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view path, std::string_view tag,
                                   Loaded loaded);
@@ -73,7 +75,8 @@ public:
 
     using Finished = AppAsset::Finished;
     Ref<ContentRequest> Download(std::string_view path, std::string_view tag, Finished finished);
-    // Downloads any file to any path. DownloadUrlNoUI shows the player neither progress nor errors.
+    // DownloadUrl and DownloadUrlNoUI download any file to any path. DownloadUrlNoUI shows the player neither progress
+    // nor errors.
     Ref<ContentRequest> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);
     Ref<ContentRequest> DownloadUrlNoUI(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -82,7 +85,7 @@ public:
     void AddOrder(Ref<AppAssetOrder> order) { m_orders.push_back(std::move(order)); }
     bool IsDownload() const { return !m_orders.empty(); }
     AppAssetOrder::Info GetOrderInfo() const;
-    bool HasGrown();  // whether data has arrived since the last call
+    bool HasGrown();  // returns whether data has arrived since the last call
     void FreezeOrder();
     void CancelOrder();
     void RetryOrder();
@@ -92,11 +95,11 @@ public:
 
     // ---- The manifest and its update
 
-    bool IsLocalOnly = true;          // until a manifest is in force, only what was built into the app is used
+    bool IsLocalOnly = true;          // true: only built-in content is used, as before a manifest is in force
     bool IsDownloadManifest = false;  // a new manifest has been downloaded and read
     bool IsDownloadLocalAsset = false;
     uint32_t Version() const { return m_manifest ? m_manifest->version : 0; }
-    // Returns whether the checksum of a manifest is known.
+    // Returns whether the save file holds the checksum of the manifest in force.
     bool IsManifestChecksum() const { return GetChecksum().has_value(); }
 
     void LoadStorageManifest();
@@ -109,13 +112,13 @@ public:
     void SetupManifest();
     void SetupLocalManifest() { IsLocalOnly = false; }
     bool IsUpdating() const { return m_isUpdating; }
-    void DeleteSaveData();  // forgets which manifest is in force
+    void DeleteSaveData();  // removes the manifest's checksum from the save file; then only built-in content is used
 
     // ---- Cleaning up
 
     void DeleteStorage();  // deletes everything that was downloaded
     bool IsCacheClear = false;
-    void CacheClear(std::string_view tag);  // deletes the folders that the content lists, if IsCacheClear is set
+    void CacheClear(std::string_view tag);  // if IsCacheClear is set, deletes the folders listed in CacheClear.asset
 
 private:
     Ref<ContentRequest> OrderUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -136,12 +139,12 @@ private:
     OrderedMap<std::string, Ref<AppAsset>> m_assets;
     AppAssetBundleManager::Bundles m_bundles;  // the bundles among m_assets
     AppAssetBundleManager m_bundleManager{m_bundles};
-    std::vector<Ref<AppAssetOrder>> m_orders;  // finished orders stay until all are finished
+    std::vector<Ref<AppAssetOrder>> m_orders;  // finished orders stay until all are done, for the progress bar
     std::ptrdiff_t m_doneOrders = 0;
-    uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last HasGrown
+    uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last call of HasGrown
     std::optional<AppManifestData> m_manifest;
     std::optional<std::vector<std::string>> m_needUpdateAssets;
     std::vector<Ref<AppAsset>> m_dropped;  // files that the new manifest no longer names
-    bool m_isUpdating = false;             // files of the old and of the new manifest may exist
+    bool m_isUpdating = false;             // the device may hold files of the old and of the new manifest
     std::unique_ptr<DownloadedFiles> m_files;
 };

@@ -65,7 +65,7 @@ AppAssetOrder::Info AppAssetManager::GetOrderInfo() const {
         info.totalSize += order->Size();
         info.totalSizeMax += order->SizeMax();
     }
-    // The size of a file that no manifest lists is unknown, so only its progress counts.
+    // If no manifest lists the files, their sizes are unknown, and the average of their progress counts.
     info.totalProgress = info.totalSizeMax == 0
                              ? info.totalProgress / static_cast<float>(info.totalCount)
                              : static_cast<float>(info.totalSize) / static_cast<float>(info.totalSizeMax);
@@ -81,7 +81,7 @@ bool AppAssetManager::HasGrown() {
     return size > std::exchange(m_sizeBefore, size);
 }
 
-// These functions work on copies of the queue, because an order's callback may change it.
+// FreezeOrder and the functions below it go through a copy of the queue, because an order's callback may change it.
 void AppAssetManager::FreezeOrder() {
     for (const auto& order : std::vector(m_orders)) order->Freeze();
 }

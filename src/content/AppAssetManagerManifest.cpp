@@ -29,7 +29,8 @@ std::optional<AppManifestData> ReadManifest(const std::string& path) {
 
 // ---- Which manifest is in force ----
 
-// Returns the checksum of the manifest that is in force, or nothing if it is unknown or no number.
+// Returns the checksum of the manifest in force, as the save file has it. Returns nothing if it is missing or
+// malformed.
 std::optional<uint64_t> AppAssetManager::GetChecksum() const {
     if (!AppSaveDataManager::IsInt(kVersion)) return std::nullopt;
     return ParseWhole<uint64_t>(AppSaveDataManager::GetString(kChecksum, ""));
@@ -97,7 +98,7 @@ void AppAssetManager::CheckManifestUpdate(const std::string& path) {
     const auto before = std::exchange(m_needUpdateAssets, std::nullopt);
     if (m_manifest) m_needUpdateAssets.emplace();
     BuildRecords(*manifest);
-    // Bundles that an earlier update has left undone may not have changed since, but are still needed.
+    // An unfinished update may have left bundles that are still needed, even if they haven't changed since.
     for (const std::string& key : before.value_or(std::vector<std::string>()))
         if (m_assets.Contains(key) && !std::ranges::count(*m_needUpdateAssets, key)) m_needUpdateAssets->push_back(key);
     MergeNeedUpdateAssets();
@@ -105,7 +106,8 @@ void AppAssetManager::CheckManifestUpdate(const std::string& path) {
     IsDownloadManifest = true;
 }
 
-// Unchanged files keep their records. The others have to be downloaded; their old files stay until the new ones arrive.
+// Makes a record for each file of the manifest. Unchanged files keep their old records. The others have to be
+// downloaded; their old files stay until the new ones arrive.
 void AppAssetManager::BuildRecords(const AppManifestData& manifest) {
     OvrenDebug::Log(fmt::format("createAssets ManifestVer: {}", manifest.version));
     m_bundleManager.ReleaseAll();
@@ -173,7 +175,8 @@ std::map<std::string, uint32_t> AppAssetManager::GetUpdateDones() {
     return dones;
 }
 
-// Removes the finished bundles from the list. A bundle is finished if its file exists and has the needed version.
+// Removes the bundles that an interrupted update has already downloaded from the list of needed ones. They count if
+// their file exists and has the offered version.
 void AppAssetManager::MergeNeedUpdateAssets() {
     if (!m_needUpdateAssets || m_needUpdateAssets->empty()) return;
     const auto dones = GetUpdateDones();
@@ -187,7 +190,7 @@ void AppAssetManager::MergeNeedUpdateAssets() {
 
 // ---- Switching to the new manifest ----
 
-// Puts the new manifest in force. The save file names it first. If the game ends before the manifest is moved to its
+// Puts the new manifest in force. Its checksum is saved first. If the game ends before the manifest is moved to its
 // place, the next start moves it.
 void AppAssetManager::SetupManifest() {
     m_isUpdating = false;

@@ -19,10 +19,11 @@ public:
         float totalProgress = 0;
         uint64_t totalSize = 0, totalSizeMax = 0;  // in bytes
         int totalCount = 0, finishCount = 0;
-        int uiCount = 0;  // orders that aren't done and that the player sees
+        int uiCount = 0;  // unfinished orders whose progress is shown to the player
     };
 
-    // The request ends together with the order. `finished` gets the path, but only after a success.
+    // Adds a caller that waits for the file. The returned request ends together with the order. `finished` gets the
+    // path, but only after a success.
     Ref<ContentRequest> Add(std::string_view tag, Finished finished);
 
     void Send();
@@ -37,8 +38,8 @@ public:
     bool IsFreeze() const { return isFrozen_; }
     bool IsDone() const { return isDone_; }
     bool IsError() const { return errorType_ != ErrorType::None; }
-    bool IsFinish() const { return progress_ == 1; }  // the order is done: nothing more will arrive
-    bool IsNoUI() const { return isNoUI_; }           // the player neither sees its progress nor hears of its failure
+    bool IsFinish() const { return progress_ == 1; }  // all data has arrived, or the order has ended without it
+    bool IsNoUI() const { return isNoUI_; }           // neither its progress nor its errors are shown to the player
     float Progress() const { return progress_; }
     virtual uint64_t Size() const = 0;     // bytes that have arrived
     virtual uint64_t SizeMax() const = 0;  // expected bytes; 0 if no manifest lists the file

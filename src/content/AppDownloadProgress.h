@@ -4,13 +4,14 @@
 #include "content/AppAssetOrder.h"
 #include "core/Singleton.h"
 
-// The progress of the downloads that the player sees. Reports an error if no more data arrives.
+// The progress of the downloads that are shown to the player. If no more data arrives for ten seconds, it reports an
+// error.
 class AppDownloadProgress : public Singleton<AppDownloadProgress> {
 public:
-    // Called in each frame with downloads that the player sees.
+    // Updates the progress. Called in each frame while there are downloads that are shown to the player.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
-    static void OnShort();  // keeps the screen on; the App lets it sleep again
+    static void OnShort();  // keeps the screen on until App lets it sleep
 
     std::optional<AppAssetOrder::Info> CurOrderInfo;
     bool IsDone = false;
@@ -22,7 +23,7 @@ private:
     void WatchForStall(uint64_t size);
 
     double m_oldSec = 0;
-    float m_secSpeed = 0;  // seconds for which the bytes have been counted
+    float m_secSpeed = 0;  // seconds for which m_totalSize has been counted
     uint64_t m_totalSize = 0, m_oldSize = 0;
     float m_secTimeout = 0;  // seconds since the last byte arrived
     uint64_t m_timeoutSize = 0;

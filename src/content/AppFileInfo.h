@@ -27,12 +27,12 @@ public:
     std::optional<Bytes> ReadMD5(std::string& hash) const;  // `hash`: 32 hexadecimal digits; empty after a failure
     // Replaces the whole file. The old one stays until the new one is complete.
     bool Write(std::span<const uint8_t> content) const;
-    // These functions return a stream that is false after a failure. OpenWrite overwrites an old file from its start,
-    // and keeps the rest of it.
+    // OpenRead, OpenWrite and Create return a stream that is false after a failure. Writing begins at the start of an
+    // existing file and keeps the rest of it.
     std::ifstream OpenRead() const;
     std::fstream OpenWrite() const;               // creates a missing folder
     std::fstream Create() const;                  // fails if the folder doesn't exist
-    bool Delete() const;                          // deletes a folder with everything in it
+    bool Delete() const;                          // deletes the file; a folder is deleted with everything in it
     bool MoveTo(const std::string& destination);  // replaces an existing file
     std::optional<AppFileInfo> CopyTo(const std::string& destination, bool overwrite = false) const;
 
@@ -41,7 +41,7 @@ private:
     std::string fullName_;
 };
 
-// A file that the system may delete at any time.
+// A file in the cache folder. The system may delete it at any time.
 class AppFileInfoCache : public AppFileInfo {
 public:
     explicit AppFileInfoCache(std::string_view path) : AppFileInfo(path, AppPath::Type::Cache) {}

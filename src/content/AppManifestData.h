@@ -8,7 +8,7 @@
 #include "engine/Bind.h"
 #include "engine/data/Bytes.h"
 
-// Thrown if the game can't trust a file as its manifest; the text gives the reason.
+// Thrown if a manifest is damaged or can't be trusted; the text gives the reason.
 class WrongManifest : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -31,7 +31,7 @@ public:
     };
     struct Asset : Info {
         std::vector<uint32_t> dependencies;  // other bundles that it needs, by their places in `assets`
-        bool isProtect = false;              // its beginning is masked
+        bool isProtect = false;              // the file begins with a mask; see MaskBundle
         BOUND_RECORD(Asset)
     };
 
@@ -41,15 +41,16 @@ public:
     std::vector<Asset> assets;  // bundles
     BOUND_RECORD(AppManifestData)
 
-    // Returns the key of a file, made from its folder and name: "ui/shop.prefab". The game only looks for lower case.
+    // Returns the key of a file, made from its folder and name: "ui/shop.prefab". Keys must be in lower case, because
+    // the game looks for nothing else.
     std::string KeyOf(const File& file) const;
-    void SetKey(File& file, std::string_view key);  // adds the folder if it is new
+    void SetKey(File& file, std::string_view key);  // sets the file's folder and name
 
     Bytes Write() const;
     // Reads and checks a manifest. Throws WrongManifest also if a key would lead out of the content's folder or comes
     // twice, or if a bundle needs itself or a missing one.
     static AppManifestData Read(std::span<const uint8_t> file);
-    static constexpr size_t kLargest = 64 << 20;  // bytes that a manifest may have, packed or not
+    static constexpr size_t kLargest = 64 << 20;  // maximum size of a manifest in bytes, packed or not
 
 private:
     void CheckKeys() const;

@@ -12,7 +12,7 @@ std::string AppPath::GetPath(Type type) {
         case Type::Local: return Files::PackageFolder() + "/";
         case Type::Private: return Files::PrivateFolder() + kAppDictionaryName;
         case Type::Cache: return Files::CacheFolder() + kAppDictionaryName;
-        // The app is an archive, and this is how files in there are named.
+        // On a device the app's package is an archive. The "!" leads to the files in it.
         case Type::Streaming: return Files::PackageFolder() + "!assets/AssetBundle/";
     }
     return "";

@@ -12,13 +12,13 @@ public:
         Cache = 3,      // the system may empty it at any time
         Streaming = 4,  // downloadable content that came with the app
     };
-    static std::string GetPath(Type type);  // empty for any other number
+    static std::string GetPath(Type type);  // empty if the type is unknown
     static std::string GetPath(std::string_view path, Type type) { return GetPath(type).append(path); }
     static std::string Private() { return GetPath(Type::Private); }
     static std::string Cache() { return GetPath(Type::Cache); }
     static std::string Streaming() { return GetPath(Type::Streaming); }
 
-    static bool Exists(std::string_view path, Type type);  // whether there is such a file; false for a folder
+    static bool Exists(std::string_view path, Type type);  // returns whether the file exists; false for a folder
     static bool ExistsRoot(std::string_view path) { return Exists(path, Type::Root); }
     static bool ExistsLocal(std::string_view path) { return Exists(path, Type::Local); }
     static bool ExistsPrivate(std::string_view path) { return Exists(path, Type::Private); }

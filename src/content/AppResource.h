@@ -3,7 +3,7 @@
 
 #include "engine/Delegate.h"
 
-// Errors of the game's content, and how the player is told of them.
+// Errors of the game's content, and the message that tells the player of them.
 class AppResource {
 public:
     enum class ErrorType : int32_t {
@@ -22,9 +22,10 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Tells the player of the error and lets them try again. Some errors lead to a repair of the content. While a
-    // message is shown, other errors aren't reported.
+    // Shows the error to the player, who can try again. After the error RePair, the player is offered a repair of the
+    // content instead. Does nothing while another error is shown.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
-    // Called if the player tries again although nothing has arrived: the requested version of the content may be wrong.
+    // Called if the player tries again after an error although no data has arrived: the requested version of the
+    // content may be wrong.
     static inline Delegate<void()> onStuck;
 };

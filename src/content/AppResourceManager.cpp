@@ -30,7 +30,8 @@ Handle<AppAssetManager> AppResourceManager::AssetManager() {
 
 // ---- Content that is built into the app ----
 
-// Returns the name of built-in content: its path without the suffix.
+// Returns the name of built-in content: its path without the suffix. While no manifest is in force, a version in the
+// folder "Asset" comes first.
 std::string AppResourceManager::BuiltInName(const std::type_info& type, std::string_view path) {
     const size_t dot = path.find_last_of("./");
     std::string name(path.substr(0, dot != path.npos && path[dot] == '.' ? dot : path.npos));
@@ -95,7 +96,7 @@ void AppResourceManager::OnFrame() {
     m_assetManager->Update();
 }
 
-// Runs one request in each frame.
+// Loads built-in content for LoadRequest, one object in each frame.
 void AppResourceManager::UpdateLocalRequests() {
     std::erase_if(m_localRequestRequests, [](const LocalRequest& waiting) { return waiting.request->IsDone(); });
     if (m_localRequestRequests.empty()) return;

@@ -50,10 +50,12 @@ public:
     }
     static Ref<Request> LoadRequest(const std::type_info& type, Loaded loaded, std::string_view path,
                                     std::string_view tag);
-    void AbortLocalRequest(std::string_view tag);  // cancels requests of LoadRequest that need no bundle
+    void AbortLocalRequest(std::string_view tag);  // cancels the tag's LoadRequest calls for built-in content
 
-    static void Release(const Ref<Asset>& object, std::string_view tag);  // removes one reference of the tag
-    static void ReleaseTags(std::string_view tag);  // releases all holds of the tag and cancels its loads and downloads
+    // Removes one of the tag's references to the object.
+    static void Release(const Ref<Asset>& object, std::string_view tag);
+    // Releases all that the tag has loaded, and cancels its loads and downloads.
+    static void ReleaseTags(std::string_view tag);
 
     // ---- Downloadable content
 
@@ -79,9 +81,10 @@ public:
     static void CacheClear(std::string_view tag);
     static void DownloadCacheClear(std::string_view tag);
 
-    // Copy files out of the app's package, for libraries that can't read inside it, one in each frame.
-    Routine CopyBaniry();         // copies the sounds out of the app's package
-    Routine CopyStringSqlite3();  // copies the database of texts out of the app's package
+    // CopyBaniry and CopyStringSqlite3 copy files out of the app's package, because other libraries can't read inside
+    // it.
+    Routine CopyBaniry();         // copies the sounds, one in each frame
+    Routine CopyStringSqlite3();  // copies the database of texts
 
     static void Log(const std::string& message);
     static void LogWarning(const std::string& message);
@@ -112,7 +115,8 @@ private:
     void UpdateLocalAsyncRequests();
 
     std::unique_ptr<AppAssetManager> m_assetManager;
-    bool hasLocalVersions_;  // the folder "Asset" has other versions of some content, used while IsLocalOnly
+    // The folder "Asset" has other versions of some built-in content, for use without a manifest.
+    bool hasLocalVersions_;
     std::vector<LocalRequest> m_localRequestRequests;
     std::vector<LocalAsyncRequest> m_localAsyncRequests;
 };

@@ -59,7 +59,7 @@ private:
 
 }  // namespace
 
-// Reads one piece after the other. Throws an Error where the file isn't as expected.
+// Reads a save file piece by piece. Throws an Error if the file is damaged.
 class AppSaveData::Reader {
 public:
     explicit Reader(std::span<const uint8_t> file) : rest_(file) {}
@@ -137,7 +137,7 @@ bool AppSaveData::SetMemory(std::span<const uint8_t> file) {
 
 void AppSaveData::Read(Reader& reader) {
     reader.Take(kCodeName.size());
-    reader.Number<uint16_t>();  // the version of the file; all versions have the same format so far
+    reader.Number<uint16_t>();  // skips the file's version, because all versions have the same format so far
     reader.CheckHash();
     saveCount = reader.Number<uint32_t>();
     reader.Entries(m_ints);

@@ -15,7 +15,7 @@ public:
     static constexpr const char* SAVE_KEY_UUID = "uuid";
     static constexpr const char* DEFAULT_VALUE_UUID = "00000000-0000-0000-0000-000000000000";
 
-    // Keys and texts that are too long for the file are refused.
+    // SetInt, SetFloat and SetString ignore keys and texts that are too long for the file.
     static void SetInt(const std::string& key, int32_t value);
     static void SetFloat(const std::string& key, float value);
     static void SetString(const std::string& key, const std::string& value);
@@ -37,7 +37,8 @@ public:
 
     // Returns false if something could not be written; the next call tries again.
     static bool Save();
-    // Returns whether all copies contain the id of this installation. Copies without it are written again.
+    // Writes the copies again that lack the id of this installation. Returns whether all copies then contain it; false
+    // if the id is not known yet.
     static bool CheckUUID();
 
     static bool AssertKey(const std::string& key);
@@ -55,6 +56,6 @@ private:
     static std::optional<AppSaveData> LoadTarget(TargetType target);
     static bool SaveTarget(const Bytes& file, TargetType target);
 
-    TargetType m_target = TargetType::A;  // the copy that was read
+    TargetType m_target = TargetType::A;  // the copy that was read at the start; saving leaves it alone
     AppSaveData m_value;
 };

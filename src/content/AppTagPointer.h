@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-// The holds on something that is loaded. Each tag has a count of its holds.
+// Reference counts of something that is loaded, one for each tag. It can be released when no tag refers to it any more.
 class AppTagPointer {
 public:
     bool IsUse() const { return !m_tags.empty(); }

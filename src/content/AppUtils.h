@@ -18,7 +18,7 @@ public:
         AppVersion appVersion;                // shown to players
         uint32_t codeVersion = 0;             // sent to the configuration service
         uint16_t savedataVersion = 0;         // version of the save file
-        uint32_t manifestSupportVersion = 0;  // the lowest version of the content that it can use
+        uint32_t manifestSupportVersion = 0;  // the oldest version of the content that this build can use
         BOUND_RECORD(Version)
     };
     Version verAndroid, verIos;
@@ -41,7 +41,7 @@ public:
     static uint32_t CodeVersion();
     static uint32_t ManifestSupportVersion();
     static uint16_t SavedataVersion();
-    // Addresses of the configuration service; the same object for the whole run.
+    // Addresses of the configuration service. Returns the same object each time, which remembers the current address.
     static LocalizedString::ServerURL& ServerConfigURLs();
 
 private:

@@ -2,10 +2,10 @@
 #include <map>
 #include <string>
 
-// Small values with their keys. Numbers and texts are stored separately, so both may use one key.
+// A store of small values with their keys. Numbers and texts are stored separately, so both may use one key.
 class AppValue {
 public:
-    bool IsRenew = false;  // something has changed since it was last saved
+    bool IsRenew = false;  // a value has changed since the last save
 
     void SetInt(const std::string& key, int32_t value);
     void SetFloat(const std::string& key, float value);  // ignores a change of up to 0.001
@@ -26,7 +26,8 @@ public:
     void Merge(const AppValue& value);  // copies the values whose keys are missing here
 
 protected:
-    static constexpr size_t kMaxOfAKind = 65'535;  // more do not fit into a save file
+    // Maximum number of values of each type; a save file has no room for more.
+    static constexpr size_t kMaxOfAKind = 65'535;
 
     std::map<std::string, int32_t> m_ints;
     std::map<std::string, float> m_floats;

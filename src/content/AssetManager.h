@@ -23,8 +23,8 @@ class VideoClip;
 //
 //     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
 //
-// Loaded content stays loaded until its tag is released. An empty tag means DefaultResTag. For missing content,
-// the functions return nothing.
+// Loaded content stays loaded until its tag is released. An empty tag means DefaultResTag, for texts TextAssetResTag.
+// For missing content, the functions return nothing.
 class AssetManager : public ContentNames {
 public:
     static AssetManager* Instance();
@@ -33,7 +33,7 @@ public:
     template <class T>
     using Callback = Delegate<void(Ref<T>)>;
 
-    // Loads a template. An empty folder means the one with the windows and cells.
+    // Loads a template. An empty folder means the folder with the windows and cells.
     Ref<Template> LoadPrefab(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadPrefabAsync(Callback<Template> callback, Name name, Name folder = "", Name tag = "");
 
@@ -45,7 +45,7 @@ public:
 
     Ref<Material> LoadMaterial(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadMaterialAsync(Callback<Material> callback, Name name, Name folder = "", Name tag = "");
-    Ref<Material> LoadGrayMat();    // makes controls gray that can't be used
+    Ref<Material> LoadGrayMat();    // draws disabled controls in gray
     Ref<Material> LoadChooseMat();  // marks the selected building
 
     Ref<Texture> LoadTexture(Name name, Name folder = "", Name tag = "");
@@ -70,7 +70,7 @@ public:
     // Releases everything that was loaded under the tag. Content that another tag holds as well stays.
     void ReleaseTag(Name tag);
 
-    static std::string GetArtMapMainCityPath(Name artSet);  // the folder of a set of city art
+    static std::string GetArtMapMainCityPath(Name artSet);  // returns the folder of a set of city art
 
 private:
     static std::string PathOf(Name name, Name suffix, Name folder);

@@ -11,7 +11,8 @@
 // "Prefab2/Shop.xml" it is "prefab2/shop.prefab".
 std::string ContentKeyOf(std::string_view file);
 
-// Returns the checksum: the 64-bit FNV-1 hash of all bytes. A file can be given in pieces, each with the result so far.
+// Returns the 64-bit FNV-1 hash of all bytes. To hash a file in pieces, pass the result of each piece as `soFar` of the
+// next.
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);
 std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // nothing if the file can't be read
 

@@ -54,7 +54,8 @@ struct ContentNames {
     static constexpr const char* Assets_Path = "Assets/";
     static constexpr const char* LOCALIZATION_PATH = "Localization";
     static constexpr const char* GameDll_path = "GameDll/";
-    static constexpr const char* GameDll_filename = "HotFix.dll.bytes";  // the package of patches, in GameDll_path
+    // The signed patches, in the folder GameDll_path.
+    static constexpr const char* GameDll_filename = "HotFix.dll.bytes";
 
     static constexpr const char* Prefab_Path = "Prefab/";
     static constexpr const char* NewPrefab_Path = "Prefab2/";  // windows and cells
@@ -124,9 +125,9 @@ struct ContentNames {
 
     // ---- Other names ----
 
-    // Added to the name of a model of the world: its variant that turns in a window.
+    // Suffix of a world-map model's variant that turns in a window.
     static constexpr const char* Rotation_Extend = "_rot";
-    // The ring on the ground and the icon above an unidentified ship.
+    // Effects of an unidentified ship: the ring on the ground, and the icon above it.
     static constexpr const char* Scene_UnidentifiedSignal = "ef_Scene_World_UnidentifiedSignal";
     static constexpr const char* Ico__UnidentifiedSignal = "World_ico_UnidentifiedSignal";
 };

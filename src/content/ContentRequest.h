@@ -16,8 +16,8 @@ public:
         onAbort();
     }
 
-    // These functions are for the code that does the work. SetAbort sets what an abort does. Finish reports that the
-    // work has ended, with or without success.
+    // SetAbort and Finish are for the code that carries out the request. SetAbort sets what Abort does. Finish reports
+    // that the work has ended, with or without success.
     void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }
     void Finish() {
         onAbort_ = nullptr;

@@ -3,8 +3,8 @@
 #include "content/OvrenUIDlcTipController.h"
 #include "core/Singleton.h"
 
-// Tells the player what is wrong with the content, in a dialog of its own or with texts for another one. Without a
-// dialog in the scene, it only writes to the log.
+// The dialog that tells the player of errors in the content. If the scene has no such dialog, nothing is shown. Its
+// texts are also used by LoadingErrorPanel.
 class DialogResourceError : public Singleton<DialogResourceError> {
 public:
     using ErrorType = AppResource::ErrorType;
@@ -17,7 +17,7 @@ public:
     static void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);
     static bool IsActive();
 
-    // Returns the text in the player's language; empty if the error needs no explanation.
+    // Returns the error's description in the player's language; empty if the error needs no explanation.
     static std::string GetErrorText(ErrorType type);
     static std::string GetErrorBtnText(ErrorType type);
 

@@ -4,8 +4,8 @@
 class AppAssetBundle;
 class AppAssetManager;
 
-// Lets the engine find downloaded files wherever it reads one by its name: scenes, sprites, figures, materials and
-// what templates consist of.
+// Lets the engine find downloaded files wherever it reads a file by its name: scenes, sprites, figures, materials and
+// parts of templates.
 class DownloadedFiles : public AssetSource {
 public:
     explicit DownloadedFiles(AppAssetManager& content);
@@ -15,7 +15,8 @@ public:
     std::vector<std::string> ListFiles(const std::string& folder) override;
 
 private:
-    Ref<AppAssetBundle> Find(std::string_view name) const;  // nothing while only built-in content may be used
+    // The file's downloaded bundle; nothing while only built-in content may be used.
+    Ref<AppAssetBundle> Find(std::string_view name) const;
 
     AppAssetManager& content_;
 };

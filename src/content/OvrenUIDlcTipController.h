@@ -5,12 +5,12 @@ namespace engine {
 class Text;
 }
 
-// A dialog with one or two buttons that needs nothing else of the game: no windows, no tables.
+// A dialog with one or two buttons that works without windows and tables, so that it can report that these are missing.
 class OvrenUIDlcTipController : public Component {
 public:
     struct Choice {
         std::string label;
-        Delegate<void()> action;  // called when the dialog has gone; may open it again
+        Delegate<void()> action;  // called after the dialog was closed; may open it again
         bool isAside = false;     // true: this choice leaves the dialog open
     };
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);

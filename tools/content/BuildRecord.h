@@ -6,17 +6,18 @@
 
 #include "engine/data/Bytes.h"
 
-// A folder of built files that remembers what each of them was made of, so that only what has changed is made again.
+// A folder of built files. It records what each of them was made of, so that only changed files are built again.
 class BuildRecord {
 public:
     explicit BuildRecord(std::string folder);
 
-    // Makes the file unless it was made of the same before. Whether it was made.
+    // Builds the file, unless it exists and was built from the same `madeOf` before. Returns whether it was built.
     bool Make(const std::string& file, std::string_view madeOf, const std::function<Bytes()>& make);
-    // Removes what was made earlier and is not wanted any more, and remembers the rest.
+    // Deletes the files for which Make was not called in this build, and stores the record.
     void Finish();
 
 private:
     std::string folder_;
-    std::map<std::string, std::string> known_, wanted_;  // digests of what files are made of
+    // Checksums of what files are made of: at the last build, and now.
+    std::map<std::string, std::string> known_, wanted_;
 };

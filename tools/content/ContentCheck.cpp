@@ -35,7 +35,7 @@ std::vector<std::string> Split(const std::string& text, char separator) {
     return pieces;
 }
 
-// The holes that a text leaves for its parameters: "{0}" and "{t:1}" are 0 and 1.
+// Returns the numbers of the parameters in a text: 0 and 1 for "{0}" and "{t:1}".
 std::set<std::string> HolesOf(std::string_view text) {
     std::set<std::string> holes;
     for (size_t start = text.find('{'); start != std::string_view::npos; start = text.find('{', start + 1)) {
@@ -81,7 +81,7 @@ private:
 
     // ---- Finding all descriptions ----
 
-    // Descriptions are files of their own, or elements with a name in a file for many.
+    // Collects the names of everything that is described, either in a file of its own or as a named element in a file.
     void FindDescriptions() {
         std::map<std::string, std::string> byKey;
         for (const std::string& file : engine::Files::ListAll(assets_)) {
@@ -94,7 +94,8 @@ private:
         }
     }
 
-    // The game finds files by their kind, and downloaded ones without regard to case.
+    // Reports files that the game can't load, and files whose names differ only in case: downloaded files are found
+    // regardless of case.
     void CheckFile(const std::string& file, std::map<std::string, std::string>& byKey) {
         const bool isScript = file.starts_with("tables/") || file.starts_with("patches/");
         if (!isScript && !engine::Assets::ClassOfFile(file))
@@ -103,8 +104,8 @@ private:
             Complain(Weight::Error, "the same name but for its case", twin->second, file);
     }
 
-    // Each line that is logged while a file is read reports a mistake in it: "Prefab2/Shop.xml:12: <text> has no
-    // colour".
+    // Calls `read` and reports each line that is logged meanwhile as a mistake in the file: "Prefab2/Shop.xml:12:
+    // <text> has no colour".
     template <class Read>
     auto Watch(const std::string& file, const Read& read) {
         const engine::LogSink usual = engine::SetLogSink([&](engine::LogLevel, std::string_view line) {
@@ -118,7 +119,7 @@ private:
         engine::SetLogSink(usual);
         return result;
     }
-    // "there is no sprite axe" does not say who wants it.
+    // Returns the line of the file that contains the last word of a mistake such as "there is no sprite axe".
     std::string PlaceOfLastWord(const std::string& file, std::string_view mistake) const {
         const std::string text = engine::Files::ReadText(assets_ + "/" + file);
         const size_t found = text.find(mistake.substr(mistake.rfind(' ') + 1));
@@ -162,7 +163,7 @@ private:
 
     // ---- The game's own reader ----
 
-    // Whatever it writes into the log is wrong.
+    // Lets the game read all tables, and reports each line that it logs.
     void CheckReading() {
         std::unordered_map<std::string, std::string> texts;
         for (const DescribedTable& table : tables_) texts[table.name] = TextOf(table);
@@ -201,7 +202,8 @@ private:
         return texts;
     }
 
-    // Arabic has to be complete. In further languages, the game shows missing texts in English.
+    // Checks the texts of all languages. Arabic has to be complete. In further languages, the game shows missing texts
+    // in English.
     void CheckLanguages() {
         english_ = ReadLanguage("en");
         for (const std::string& name : engine::Files::List(assets_ + "/language"))
@@ -253,7 +255,7 @@ private:
 
     // ---- Plots ----
 
-    // A complete city has room for all the buildings that its ship allows.
+    // Reports types of buildings that have too few plots for all the buildings that the ship allows.
     void CheckPlots() {
         struct Kind {
             int first, last, count;

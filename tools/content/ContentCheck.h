@@ -13,6 +13,6 @@ struct Complaint {
     std::string place;  // the place that needs it: "heroes.lua:42: HeroNew 20001, Icon"
 };
 
-// Looks whether everything that the tables name exists: rows of other tables, texts in all languages, pictures,
+// Checks whether everything that the tables name exists: rows of other tables, texts in all languages, pictures,
 // sounds, models, windows. `assets` is the folder of the readable sources.
 std::vector<Complaint> CheckContent(const std::vector<DescribedTable>& tables, const std::string& assets);

@@ -16,12 +16,12 @@ namespace {
 constexpr std::string_view kVersion = "Android-";
 constexpr uint32_t kDelivered = 1;  // the version that apps are delivered with
 
-// What the game needs before it can download anything or belongs to one build of it, and what is built into something
-// else or travels on its own.
+// Content that isn't put into bundles: the game needs it before it can download anything, it belongs to one build, it
+// is built into other files, or it is downloaded in another way.
 constexpr std::string_view kOthers[] = {"System/", "ui/",     "scenes/Loading.xml", "tables/",
                                         "sounds/", "videos/", "language/",          "patches/"};
 
-// Bundles by their keys, with the names of the templates that each of them copies.
+// The file of a bundle, and the names of the templates that it copies.
 struct BundleSource {
     Bytes file;
     std::vector<std::string> copied;
@@ -48,7 +48,7 @@ BundleSources FindSources(const std::string& assets, const std::string& package)
     for (const std::string& file : Files::ListAll(assets))
         if (std::ranges::none_of(kOthers, [&](auto other) { return file.starts_with(other); }))
             AddBundle(assets, file, bundles);
-    // What was built of the others.
+    // Adds the built sounds and patches, whose sources kOthers leaves out.
     for (const auto& [folder, suffix] : {std::pair("Sound/", ".ogg"), std::pair("GameDll/", ".bytes")}) {
         if (!Files::FolderExists(package + "/" + folder)) continue;
         for (const std::string& file : Files::ListAll(package + "/" + folder))
@@ -57,7 +57,8 @@ BundleSources FindSources(const std::string& assets, const std::string& package)
     return bundles;
 }
 
-// A copied template goes by its path, or only by its name when it stands in Prefab2.
+// Returns the places of the bundles whose templates this one copies. It names them by their paths, or only by their
+// names if they are in Prefab2.
 std::vector<uint32_t> DependenciesOf(const BundleSource& bundle, const BundleSources& bundles) {
     std::set<uint32_t> places;
     for (const std::string& name : bundle.copied)
@@ -80,14 +81,15 @@ uint32_t NewestVersion(const std::string& service) {
     return newest;
 }
 
-// The highest number that has been given. Devices may have a version that has been taken back since.
+// Returns the path of the file with the highest number that a version ever had. Devices may have a version that was
+// withdrawn later, so its number is not used again.
 std::string LastNumber(const std::string& service) { return service + "/last"; }
 uint32_t LastVersion(const std::string& service, uint32_t newest) {
     if (newest == 0 || !Files::Exists(LastNumber(service))) return newest;
     return std::max(newest, static_cast<uint32_t>(std::stoul(Files::ReadText(LastNumber(service)))));
 }
 
-// What a version lists, by its keys.
+// The bundles that a version lists, by their keys.
 using Entries = std::map<std::string, AppManifestData::Asset>;
 Entries EntriesOf(const std::string& service, uint32_t version) {
     const auto manifest = AppManifestData::Read(Files::Read(FolderOf(service, version) + "/manifest"));
@@ -101,7 +103,7 @@ bool IsIn(const Entries& entries, const std::string& key, uint64_t checksum) {
     return found != entries.end() && found->second.checksum == checksum;
 }
 
-// The list of these bundles as the next version has it. What `known` does not have yet is new.
+// Returns the manifest of the next version. Bundles that `known` lacks get the new version.
 AppManifestData ListBundles(const BundleSources& bundles, const Entries& known, uint32_t version) {
     AppManifestData manifest;
     manifest.version = version;
@@ -132,7 +134,7 @@ uint32_t WriteBundles(const std::string& assets, const std::string& package, con
     const bool isSame = bundles.size() == known.size() && std::ranges::none_of(manifest.assets, isNew);
     if (newest > 0 && newest == last && isSame) return newest;
 
-    // A version is made beside its place, so that the service offers it only when it is complete.
+    // The version is written beside its place and moved there, so that the service offers it only when it is complete.
     const std::string begun = service + "/begun";
     Files::Delete(begun);
     for (const auto& entry : manifest.assets)

@@ -4,16 +4,16 @@
 
 struct DescribedTable;
 
-// What the content service offers to apps that are installed already. docs/content.md shows the folder.
+// These functions write what the content service offers to installed apps. docs/content.md describes the folder.
 
-// Bundles of what the game loads. The first version only lists what the app is delivered with. Whenever something
-// differs from the newest version in the folder, that becomes a new one; it lists what has changed since the first.
-// Returns the newest version.
+// Writes the bundles of the game's content. The first version only lists the content that apps are delivered with. If
+// the content differs from the newest version in the folder, a further version is written. It lists everything that has
+// changed since the first one. Returns the newest version.
 uint32_t WriteBundles(const std::string& assets, const std::string& package, const std::string& folder);
 
-// Tables and languages.
+// Writes the tables and languages.
 void WriteOtherDownloads(const std::vector<DescribedTable>& tables, const std::string& assets,
                          const std::string& folder);
 
-// The manifest of an app with everything built in: it has no bundles.
+// Writes the manifest of an app that has everything built in: it lists no bundles.
 void WritePackagedManifest(const std::string& package);

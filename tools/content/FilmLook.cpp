@@ -17,7 +17,7 @@ BIND(FilmLook, length, isDelivered)
 
 namespace {
 
-constexpr int kDeepest = 12;  // groups in groups
+constexpr int kDeepest = 12;  // how many groups may lie inside each other
 
 // ---- Outlines ----
 
@@ -46,7 +46,7 @@ Outline Polygon(const std::vector<Vector2>& corners) {
 
 Outline& Read(void* outline) { return *static_cast<Outline*>(outline); }
 
-// Takes down what a font says of a letter.
+// Returns functions for HarfBuzz that add the lines and curves of a letter to an Outline.
 hb_draw_funcs_t* OutlineReader() {
     static hb_draw_funcs_t* const reader = [] {
         const auto corner = [](auto*, void* to, auto*, float x, float y, void*) {
@@ -74,7 +74,7 @@ hb_draw_funcs_t* OutlineReader() {
     return reader;
 }
 
-// Around the pen, in font sizes.
+// Returns the outline of a letter, measured from the pen in font sizes.
 Outline LetterOf(const ShapedText& text, const ShapedText::Cluster& cluster) {
     Outline letter;
     if (!cluster.font) return letter;
@@ -87,7 +87,7 @@ Outline LetterOf(const ShapedText& text, const ShapedText::Cluster& cluster) {
     return letter;
 }
 
-// The letters of a line, around its middle.
+// Returns the outlines of a line's letters, measured from the middle of the line.
 std::vector<Outline> Letters(const std::string& words, float fontSize) {
     constexpr int kSize = 100;
     ShapedText text;

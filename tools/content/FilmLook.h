@@ -9,15 +9,15 @@
 #include "engine/Math.h"
 #include "engine/motion/Ease.h"
 
-// A closed line, or several, around something that is filled.
+// One or several closed lines around an area that is filled.
 struct Outline {
-    // Kinds of points of an outline. Between two corners, a single point bends the line as in most fonts, and a pair
-    // as in finer ones.
+    // Kinds of points of an outline, numbered as in FreeType. Between two corners, one BendsAlone makes a quadratic
+    // curve, and two BendsWithNext make a cubic one.
     enum Point : char { BendsAlone = 0, Corner = 1, BendsWithNext = 2 };
 
     std::vector<engine::Vector2> points;
     std::vector<char> kinds;
-    std::vector<short> ends;  // the last point of each line
+    std::vector<short> ends;  // index of the last point of each line
 
     void Add(Point kind, engine::Vector2 point) { points.push_back(point), kinds.push_back(kind); }
     void Close() { ends.push_back(static_cast<short>(points.size()) - 1); }
@@ -38,21 +38,22 @@ struct FilmPart {
     engine::Vector2 at{0}, size{1};
     float angle = 0;
 
-    float from = 0, until = 0;  // when it is seen; 0: to the end
-    float in = 0, out = 0;      // how long it takes to appear and to go
+    float from = 0, until = 0;  // seconds between which it is seen; `until` 0: to the end
+    float in = 0, out = 0;      // seconds in which it fades in and out
 
-    // How it changes meanwhile, or only in the first seconds.
+    // How far it moves, grows and turns in the first `seconds`; 0: as long as it is seen.
     engine::Vector2 move{0};
     float grow = 1, turn = 0, seconds = 0;
     engine::Ease ease = engine::Ease::Linear;
-    float flicker = 0;  // how much of it comes and goes
+    float flicker = 0;  // part of its opacity that flickers, from 0 to 1
 
-    // More of the same, each a step further and later. Letters can come later, too, one after the other.
+    // Shows the part `times` times, each by `step` further and `later` seconds later. If it is shown once, its letters
+    // appear one after the other, each `later` seconds after the one before.
     int times = 1;
-    engine::Vector2 step{0}, scatter{0};  // scatter: they stand anywhere in a field of this size
-    float later = 0, vary = 0;            // vary: by how much some are smaller
+    engine::Vector2 step{0}, scatter{0};  // scatter: size of the field in which they are placed at random
+    float later = 0, vary = 0;            // vary: by which part they are smaller at most, at random
 
-    engine::Color color, bottomColor;     // at its upper and at its lower edge, if that is to be another
+    engine::Color color, bottomColor;     // at its upper and its lower edge; without bottomColor it has one colour
     std::vector<engine::Vector2> points;  // corners of a shape
     float radius = 0;                     // radius of a disc, a light or mist
     std::string text;
@@ -76,12 +77,13 @@ struct FilmLook {
 
 struct DescribedFilm {
     std::string name;
-    std::string text;  // its description
+    std::string text;  // description of the film; the film is made again if it changes
     FilmLook look;
 };
 
-// Mistakes are logged with their lines.
+// Returns the films that the file describes. Mistakes are logged with their lines.
 std::vector<DescribedFilm> ReadFilms(const engine::XmlFile& file);
 
-// The picture at that second: four bytes a pixel, rows from the top. Several threads may paint at once.
+// Returns the film's picture at the second `time`: four bytes a pixel, rows from the top. Several threads may call it
+// at once.
 std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height);

@@ -32,7 +32,7 @@ uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::clamp(channel, 
 
 enum class Cover { Hides, AddsLight };  // how a colour changes the pixels behind it
 
-// Lays filled outlines and soft discs over each other.
+// Paints filled outlines and soft discs over each other.
 class Painter {
 public:
     Painter(int width, int height) : width_(width), height_(height), pixels_(4u * width * height, 0) {
@@ -49,9 +49,10 @@ public:
             const Vector2 pixel = Through(place, point);
             filling.upper = std::min(filling.upper, pixel.y);
             filling.lower = std::max(filling.lower, pixel.y);
-            points.push_back({std::lround(pixel.x * 64), std::lround(pixel.y * 64)});  // as FreeType counts
+            // In 64ths of a pixel, for FreeType.
+            points.push_back({std::lround(pixel.x * 64), std::lround(pixel.y * 64)});
         }
-        // Other releases of FreeType have other types of numbers there.
+        // The types of these fields differ between the releases of FreeType.
         std::vector<std::decay_t<decltype(*FT_Outline::tags)>> kinds(outline.kinds.begin(), outline.kinds.end());
         std::vector<std::decay_t<decltype(*FT_Outline::contours)>> ends(outline.ends.begin(), outline.ends.end());
         FT_Outline shape{};
@@ -68,7 +69,7 @@ public:
         FT_Outline_Render(shapes_, &shape, &way);
     }
 
-    // A disc that fades towards its edge.
+    // Paints a disc that fades towards its edge.
     void Glow(const Placement& place, float radius, Color color, Cover cover) {
         const glm::mat2 toPixels = glm::mat2(place) * radius;
         if (std::abs(glm::determinant(toPixels)) < 0.01f) return;
@@ -127,7 +128,7 @@ struct Surroundings {
     float opacity = 1;
 };
 
-// Knows where everything is at a moment, and has it painted.
+// Calculates where each part of the film is at a moment, and paints it.
 class Projection {
 public:
     explicit Projection(Painter& painter) : painter_(painter) {}
@@ -142,7 +143,7 @@ public:
     }
 
 private:
-    // `now` counts the time from the part's own beginning.
+    // Paints one of the part's copies. `now.time` counts from the beginning of this copy.
     void ShowOne(const FilmPart& part, int number, Surroundings now) {
         const auto chance = [&](uint32_t what) {
             return Chance(static_cast<uint32_t>(number) * 31 + what + static_cast<uint32_t>(part.times) * 1009);

@@ -25,14 +25,14 @@ std::vector<DescribedFilm> ReadAll(const std::string& assets) {
     return films;
 }
 
-// A few small pictures: when the painter changes, they will.
+// Returns a few small pictures of the film. If they change, the painter has changed, and the film has to be made again.
 std::string SampleOf(const FilmLook& film) {
     std::string sample;
     for (float time = 0.3f; time < film.length; time += 1.7f) sample += AsText(PaintFilm(film, time, 96, 54));
     return sample;
 }
 
-// The list of those that came with the app.
+// Writes the list of the films that come with the app, with their checksums.
 void WriteManifest(const std::string& folder) {
     Json digests = Json::Object();
     for (const std::string& name : Files::List(folder))
@@ -67,7 +67,7 @@ Bytes MakeFilm(const FilmLook& film) {
 
 void WriteFilms(const std::string& assets, const std::string& package, const std::string& downloads) {
     const std::string folder = package + "/Video";
-    const std::string sample(AsText(MakeFilm({.length = 0.05f})));  // changes with the way in which films are packed
+    const std::string sample(AsText(MakeFilm({.length = 0.05f})));  // changes if the code that packs films does
     BuildRecord delivered(folder);
     std::optional<BuildRecord> offered;
     if (!downloads.empty()) offered.emplace(downloads + "/videos");

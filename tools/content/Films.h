@@ -11,5 +11,6 @@ void WriteFilms(const std::string& assets, const std::string& package, const std
 
 Bytes MakeFilm(const FilmLook& film);
 
-// Draws a picture of each second of each film, to look at: OpeningCG_01.png in the folder.
+// Draws a sheet for each film, with a picture of each second, for developers to look at: OpeningCG_01.png in the
+// folder.
 void DrawFilmSheets(const std::string& assets, const std::string& folder);

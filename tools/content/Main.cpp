@@ -35,7 +35,8 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
 }
 
-// A short one through all instruments: when it changes, all sounds will.
+// Returns a short sound with all instruments. If it changes, the synthesizer has changed, and all sounds have to be
+// built again.
 std::string SampleOfAllSounds() {
     SoundLook look{.room = 0.5f};
     for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
@@ -52,7 +53,8 @@ void WriteSounds(const std::string& assets, const std::string& package) {
     record.Finish();
 }
 
-// Errors one by one; of what has stand-ins the number, or the list as well.
+// Prints all errors. Of things that have stand-ins, prints the number, and with `isWhole` the list as well. Returns the
+// number of errors.
 int Report(const std::vector<Complaint>& complaints, bool isWhole) {
     std::map<std::string, std::map<std::string, std::string>> missing;
     int errors = 0;

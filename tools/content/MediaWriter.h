@@ -16,8 +16,9 @@ public:
     void AddSound(const char* encoder);
     void AddPictures(int width, int height, int perSecond);
 
-    void WriteSound(std::span<const float> stereo);  // the whole sound: samples for the left and the right ear in turn
-    void WritePicture(std::span<const uint8_t> pixels);  // the next one: four bytes a pixel, rows from the top
+    // Adds the whole sound: samples for the left and the right ear in turn.
+    void WriteSound(std::span<const float> stereo);
+    void WritePicture(std::span<const uint8_t> pixels);  // adds the next picture: four bytes a pixel, rows from the top
     Bytes Finish();
 
 private:

@@ -13,7 +13,7 @@ static Bytes PrivateKey(const std::string& assets) {
     const std::string project = assets + "/..", folder = project + "/keys", file = folder + "/patches";
     const std::string formerFile = project + "/build/package-keys/patches";
     if (!Files::Exists(file)) {
-        // Nobody else may look into the folder, not even while the key is being written.
+        // Only the owner may open the folder, even while the key is being written.
         Files::CreateFolder(folder);
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
         if (Files::Exists(formerFile))
@@ -53,7 +53,8 @@ void WritePatches(const std::string& assets, const std::string& package) {
         fmt::print(
             "Note: the patches are signed with the key in keys/patches. Keep a copy of this file: apps accept only "
             "patches that are signed with the key they were built with.\n");
-    // Devices refuse a package that is older than their own, also if it only seems so by this machine's clock.
+    // Devices refuse a package that is older than their own. So each package gets a later time than the one before,
+    // even if this machine's clock is wrong.
     const int64_t now = std::llrint(Clock::UnixTime());
     Files::Write(target, PatchPackage{script, former ? std::max(now, former->time + 1) : now}.Sign(key));
 }

@@ -16,7 +16,7 @@ struct SpritePlace {
     const SpriteLook* look;
 };
 
-// The sprites in rows, in the order of their names.
+// Places the sprites in rows, in the order of their names. Sets the height of the sheet.
 std::vector<SpritePlace> Arrange(const SpriteFile& sprites, int& height) {
     std::vector<SpritePlace> places;
     int left = kGap, top = kGap, rowHeight = 0;

@@ -12,13 +12,13 @@ namespace {
 // item; or a group of drops.
 enum class Holds { Items, Rewards, Drops };
 
-// A column that names things.
+// A table's column with items or groups of drops.
 struct Mention {
     std::string_view table, column;
     Holds holds = Holds::Items;
 };
 
-// Where the game asks for an item.
+// The columns with items that the game requires.
 constexpr Mention kNeeds[] = {
     {"ActTask", "ExchangeItems"},
     {"BuildingLevel", "ItemDate"},
@@ -91,14 +91,14 @@ public:
 private:
     using Lists = std::vector<std::vector<int>>;
 
-    // Calls with each row of the table, and with the lists in one of its cells.
+    // Calls `visit` with each row of the table, and with the lists in its cell of this column.
     template <class Visit>
     void ReadColumn(std::string_view name, std::string_view column, const Visit& visit) const {
         const DescribedTable& table = *tables_.at(name);
         const size_t place = std::ranges::find(table.columns, column, &TableColumn::name) - table.columns.begin();
         for (const DescribedRow& row : table.rows) visit(row, TableUtil::LoadIntsArray(row.cells.at(place)));
     }
-    // Calls with each thing that is named there, and with who names it.
+    // Calls `visit` with each thing that the column names, and with the place of the row.
     template <class Visit>
     void ForEach(const Mention& place, const Visit& visit) const {
         ReadColumn(place.table, place.column, [&](const DescribedRow& row, const Lists& entries) {
@@ -109,7 +109,7 @@ private:
     }
 
     void ReadDrops() {
-        std::unordered_map<std::string, int> groups;  // number of the group, by the number of the row
+        std::unordered_map<std::string, int> groups;  // id of each row's group, by the row's id
         ReadColumn("Drop", "DropGroup",
                    [&](const DescribedRow& row, const Lists& group) { groups[row.cells[0]] = group.at(0).at(0); });
         ReadColumn("Drop", "DropIds", [&](const DescribedRow& row, const Lists& things) {
@@ -131,7 +131,8 @@ private:
         for (const int item : drops_[group]) Give(item);
     }
 
-    // What can be made of what there is. A player makes only what a hero puts on next, so that no part is made itself.
+    // Adds the equipment that can be made of parts that players can get. Parts that have to be made themselves don't
+    // count, because players can only make what a hero puts on next.
     void MakeEquipment() {
         std::unordered_map<int, Lists> parts;
         ReadColumn("HeroColourItem", "ToItemID", [&](const DescribedRow& row, const Lists& item) {
@@ -164,7 +165,7 @@ private:
     std::unordered_map<std::string_view, const DescribedTable*> tables_;
     std::unordered_map<int, std::vector<int>> drops_;    // the items of each group
     std::unordered_map<int, std::vector<int>> effects_;  // each item's first effect: its id, then its values
-    std::unordered_map<int, int> itemOf_;                // as what a piece of equipment lies in the bag
+    std::unordered_map<int, int> itemOf_;                // the item of each piece of equipment
     std::set<int> given_, missing_;
     std::vector<Complaint> complaints_;
 };

@@ -14,9 +14,9 @@ using engine::kSoundRate;
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
 constexpr float kMaxSeconds = 600;
-constexpr size_t kSteady = 32;  // frames for which loudness changes evenly, and brightness not at all
+constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 
-// Random, but always the same.
+// White noise that is the same at each start.
 class Noise {
 public:
     float Next() {
@@ -32,7 +32,7 @@ private:
 
 // ---- Notes ----
 
-// "A4" is 69, as every half tone has a number.
+// Returns the number of a note, counted in half tones: 69 for "A4".
 float PitchOf(std::string_view note) {
     constexpr std::string_view kNames = "C D EF G A B";
     const size_t name = note.empty() ? std::string_view::npos : kNames.find(note[0]);
@@ -56,7 +56,8 @@ public:
             for (const std::string_view note : engine::Split(chord, " ")) chords_.back().push_back(PitchOf(note));
         }
     }
-    // Its notes count from 1; beyond the last one they go on an octave higher.
+    // Returns a note of the chord that belongs to the beat. The notes count from 1; beyond the last one they go on an
+    // octave higher.
     float NoteAt(float beat, int number) const {
         if (chords_.empty() || number < 1) throw std::runtime_error(fmt::format("there is no note {}", number));
         const auto& chord = chords_[static_cast<size_t>(beat / bar_ + 0.001f) % chords_.size()];
@@ -71,7 +72,7 @@ private:
 
 // ---- Instruments ----
 
-// Lets low frequencies through, twice, which sounds rounder than once.
+// A low-pass filter. It is applied twice, which sounds rounder than once.
 class Softener {
 public:
     void SetCutoff(float frequency) { part_ = 1 - std::exp(-kTurn * std::min(frequency, 20'000.0f) / kSoundRate); }
@@ -108,7 +109,8 @@ private:
     size_t place_ = 0;
 };
 
-// Wave forms. `turn` counts whole turns; only its fraction matters.
+// Triangle, Saw and Sine return the height of a wave, from -1 to 1. `turn` counts whole waves; only its fraction
+// matters.
 float Triangle(double turn) { return static_cast<float>(4 * std::abs(turn - std::floor(turn + 0.5)) - 1); }
 float Saw(double turn) { return static_cast<float>(2 * (turn - std::floor(turn + 0.5))); }
 float Sine(double turn) { return std::sin(kTurn * static_cast<float>(turn - std::floor(turn))); }
@@ -130,7 +132,7 @@ public:
             case Wave::Pluck: return string_->Next();
             case Wave::Bell:  // its overtones fade first
                 return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51));
-            case Wave::Pad:  // three that are not quite in tune
+            case Wave::Pad:  // three tones that are slightly out of tune
                 return (Triangle(turn_) + Triangle(turn_ * 1.004) + Triangle(turn_ * 0.9965)) / 3;
             case Wave::Drum:  // falls from the stroke to its own pitch
                 turn_ += 3 * std::exp(-40 * part) * step_;
@@ -288,7 +290,7 @@ private:
         return part.volume * rise * std::exp(-4.5f * fading) * std::min(1.0f, 12 * (1 - over));  // ends without a click
     }
 
-    // Loops go through it twice, so that they begin with their own echo.
+    // Adds the echo of a hall. A loop goes through the hall twice, so that it begins with its own echo.
     void AddRoom() {
         const size_t frames = stereo_.size() / 2;
         for (const int ear : {0, 1}) {

@@ -35,7 +35,8 @@ std::string Element(lua_State* lua, int index, std::string_view type) {
 
 constexpr std::string_view kList = "[]";
 
-// A list of lists has "@" between the inner elements, and "," between the lists.
+// Returns a Lua value as the text of a cell. A list of lists has "@" between the inner elements, and "," between the
+// lists.
 std::string Cell(lua_State* lua, int index, std::string_view type, char separator = ',') {
     if (!type.ends_with(kList)) return Element(lua, index, type);
     const std::string_view elements = type.substr(0, type.size() - kList.size());
@@ -94,7 +95,8 @@ public:
 private:
     static TableScripts& Of(lua_State* lua) { return **static_cast<TableScripts**>(lua_getextraspace(lua)); }
 
-    // A call that goes over several lines stands on the first one for some releases of Lua, and for others on the last.
+    // Finds out where this release of Lua reports a call that goes over several lines: some name its first line, others
+    // its last.
     void FindLineOfLongCalls() {
         lua_register(lua_, "line", [](lua_State* lua) {
             lua_pushinteger(lua, CallerOf(lua).currentline);
@@ -113,8 +115,8 @@ private:
         return caller;
     }
 
-    // Each table is a function that adds a row: Tips{20, Content = "Tips.Duty1"}. What stands without a name is the
-    // first column.
+    // Registers a Lua function that adds a row to the table: Tips{20, Content = "Tips.Duty1"}. The value without a name
+    // belongs to the first column.
     void AddTable(size_t table) {
         lua_pushinteger(lua_, static_cast<lua_Integer>(table));
         lua_pushcclosure(lua_, ForLua<&AddRow>, 1);
@@ -162,7 +164,8 @@ private:
         Refuse(fmt::format("{} has its first column twice", table.name));
     }
 
-    // Runs another script of the folder, once, and gives what it returns.
+    // The Lua function `require`: returns the result of another script of the folder, which runs only at the first
+    // call.
     static int Require(lua_State* lua) {
         TableScripts& scripts = Of(lua);
         const std::string name = TextAt(lua, 1), file = name + ".lua";
@@ -188,7 +191,7 @@ private:
     //     20001  Kaelith 3,5,8
     // ]] do … end
     //
-    // gives a table for each line, by the names in the first. "-" is nothing; "3,5" a list.
+    // gives a Lua table for each line below the first, whose words are the keys. "-" stands for nil, "3,5" for a list.
     static int Records(lua_State* lua) {
         const std::string text = TextAt(lua, 1);
         lua_newtable(lua);
@@ -252,7 +255,7 @@ private:
         }
     }
 
-    // The line of the script that is being run, and not of a function that it calls.
+    // Returns the line that the script has reached, not a line of a function that it calls.
     std::string Place() const {
         lua_Debug frame;
         for (int level = 1; lua_getstack(lua_, level, &frame); ++level) {
@@ -274,7 +277,7 @@ private:
 
 std::vector<DescribedTable> RunTableScripts(const std::string& folder) { return TableScripts(folder).RunAll(); }
 
-// The values of ServerConfig stand in a row each: a number, the key, the type ("Int[]") and the value.
+// Returns the text of ServerConfig. Each value has a row: a number, the key, the type ("Int[]") and the value.
 static std::string ConfigText(const DescribedTable& table) {
     std::string text;
     for (size_t value = 0; !table.rows.empty() && value < table.columns.size(); ++value) {

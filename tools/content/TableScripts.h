@@ -16,11 +16,11 @@ struct DescribedTable {
     std::vector<DescribedRow> rows;
 };
 
-// As the game reads it from its package.
+// Returns the table's text as the game reads it from its package.
 std::string TextOf(const DescribedTable& table);
 
-// All tables of the game, from the scripts in assets/tables. ServerConfig has a column for each of its values and
-// a single row. How the scripts are written stands in docs/messages-and-tables.md.
+// Runs the scripts in assets/tables and returns all tables of the game. ServerConfig has a column for each of its
+// values and a single row. docs/messages-and-tables.md describes the scripts.
 //
-// Throws std::runtime_error with file and line where a script is wrong.
+// Throws std::runtime_error if a script is wrong; the text begins with the file and line.
 std::vector<DescribedTable> RunTableScripts(const std::string& folder);

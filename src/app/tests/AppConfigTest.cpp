@@ -11,7 +11,7 @@ class AppConfigTest : public testing::Test {
 protected:
     ~AppConfigTest() override { AppAssetManager::ServerResourseVersion = 0; }
 
-    // A usual answer of the service, with other values for some members.
+    // Reads a usual response of the configuration service, in which `changes` replaces some members.
     void Take(const Json::Members& changes = {}) {
         Json answer = Json::Parse(R"({"bundle_url": ["https://a/", "https://b"], "use_log_switch": "True",
             "must_update": false, "bundle_version": "0", "base_bundle_version": 57, "dlc_ui_switch": true,

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Before there are windows, the key asks whether to end the game.
+// Before there are windows, the back key asks whether to end the game.
 class BackKeyTest : public testing::Test {
 protected:
     BackKeyTest() {

@@ -13,7 +13,7 @@
 #include "engine/device/Files.h"
 #include "server/host/WebServer.h"
 
-// A content service on this machine, and the part of the game that uses it.
+// A content service on this machine, and the parts of the game that use it.
 class ContentService {
 public:
     ContentService() {
@@ -35,7 +35,7 @@ public:
         content = AppResourceManager::AssetManager();
     }
 
-    // Offers the same server under several names.
+    // Gives the game `count` addresses of the content service, which all lead to this server.
     void SetLines(size_t count) {
         AppAssetManager::ResourceUrl =
             LocalizedString::ServerURL(std::vector<std::string>(count, web.Address("http") + "prod"));
@@ -63,7 +63,8 @@ public:
         files[fmt::format("/prod/master/Android-{}/manifest", manifest.version)] = AsText(manifest.Write());
     }
 
-    // Runs frames without advancing the clock until the condition is true. The connection needs real time.
+    // Runs frames without advancing the clock until `isSo` returns true. Returns false after too many frames. The
+    // connection needs real time, so it sleeps between frames.
     template <class Condition>
     bool Wait(Engine& engine, const Condition& isSo) {
         for (int i = 0; i < 50'000 && !isSo(); ++i) {

@@ -92,7 +92,7 @@ TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
     };
     ExpectArrivalAfter(3);
     EXPECT_EQ(ranges[0], 0u);
-    constexpr double kHead = 200;  // bytes before the body, at most
+    constexpr double kHead = 200;  // maximum size of the response's head in bytes
     EXPECT_NEAR(ranges[1], 500'000, kHead);
     EXPECT_NEAR(ranges[2] - ranges[1], 100'000, kHead);
 }
@@ -152,7 +152,7 @@ TEST_F(DownloadTest, AFileWithoutEndIsNotTaken) {
     EXPECT_FALSE(Files::Exists(path) || Files::Exists(path + ".part"));
 }
 
-TEST_F(DownloadTest, AllWhoWaitShareADownloadUntilTheirTagsGo) {
+TEST_F(DownloadTest, CallersShareADownloadUntilTheirTagsGo) {
     const auto first = Download("A"), second = Download("B");
     content.ReleaseTags("A");
     EXPECT_EQ(first->errorType, ErrorType::Abort);

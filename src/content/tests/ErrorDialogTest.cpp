@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(ErrorDialogTest, ShowsTheChoicesOfTheLastWhoOpenedIt) {
+TEST(ErrorDialogTest, ShowsTheChoicesOfTheLastCall) {
     Engine engine;
     using Dialog = DialogResourceError;
     Dialog::OpenTwoButton(AppResource::ErrorType::Web, nullptr, nullptr);

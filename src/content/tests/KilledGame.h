@@ -8,8 +8,8 @@
 
 #include "engine/device/Files.h"
 
-// Plays in a process of its own and kills it some time after its first report. `play` never ends, and reports the
-// number of each save; the last one is returned.
+// Runs `play` in a process of its own and kills it some time after its first report. `play` never ends, and reports the
+// number of each save. Returns the last reported number.
 template <class Play>
 int32_t PlayAndKill(unsigned microseconds, const Play& play) {
     int reports[2];
@@ -29,7 +29,8 @@ int32_t PlayAndKill(unsigned microseconds, const Play& play) {
     return saved;
 }
 
-// A folder for such games. It is in memory, as a disk would take most of the time.
+// A device folder for games that are killed again and again. It lies in memory, because a disk would take most of the
+// test's time.
 class DeviceFolder {
 public:
     DeviceFolder() {

@@ -61,7 +61,7 @@ TEST(SaveDataTest, TheFileHasItsFormat) {
 
 class SaveManagerTest : public testing::Test {
 protected:
-    // Does what happens when the game is started again.
+    // Starts the game again.
     void Restart() {
         if (root_) root_->DestroyNow();
         root_ = SceneObject::Create("GameRoot");

@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 class UpdateTest : public ContentServiceTest {
 protected:
-    // Does what happens when the game is killed and started again.
+    // Starts the game again after it was killed.
     void Restart() { content.LoadStorageManifest(); }
 };
 
@@ -63,7 +63,7 @@ TEST_F(UpdateTest, AManifestThatWasTamperedWithIsNotUsed) {
     EXPECT_FALSE(Files::Exists(AppAssetManager::PathManifest()) || content.IsManifestChecksum());
 }
 
-TEST_F(UpdateTest, FilesOfTheAppCanBeCopiedForThoseWhoCannotReadInThere) {
+TEST_F(UpdateTest, FilesOfTheAppsPackageCanBeCopiedForOtherLibraries) {
     for (const char* key : {"sound/tap.ogg", "sound/sound004.ogg", "string/strings.sqlite3", "ui/a"}) {
         service.PutText(key, key);
         service.manifest.assets.back().localStreaming = true;
@@ -98,7 +98,7 @@ std::string TextOf(size_t size, uint32_t version) {
     return fmt::format("{}:", version) + std::string(size, static_cast<char>('a' + version % 26));
 }
 
-// Updates its content to one version after the other.
+// Updates the game's content to one version after the other, without end.
 template <class Report>
 [[noreturn]] void KeepUpdating(Engine& engine, ContentService& service, const Report& report) {
     service.manifest.version = AppResourceManager::Version();
@@ -114,7 +114,7 @@ TEST(KilledGameTest, AnUpdateLeavesEveryFileOldOrNew) {
     const DeviceFolder folder;
     Files::Write(folder + "/package/AssetBundle/manifest", AppManifestData().Write());
     std::mt19937 random(7);
-    uint32_t version = 0, longest = 20'000;  // microseconds that a game lives
+    uint32_t version = 0, longest = 20'000;  // `longest`: microseconds after which a game is killed at the latest
     for (int kills = 0; kills <= kKills && !HasFailure(); ++kills) {
         SCOPED_TRACE(fmt::format("after {} kills", kills));
         Engine engine;
@@ -123,7 +123,7 @@ TEST(KilledGameTest, AnUpdateLeavesEveryFileOldOrNew) {
         ContentService service;
         AppResourceManager::Setup();
         EXPECT_GE(AppResourceManager::Version(), version);
-        // On a busy machine an update takes longer, and some must come to their end.
+        // On a busy machine an update takes longer. The games then run longer, so that some updates are completed.
         longest = AppResourceManager::Version() > version ? 20'000 : std::min(longest * 5 / 4, 2'000'000u);
         version = AppResourceManager::Version();
         for (const auto& [key, size] : kBundles) {

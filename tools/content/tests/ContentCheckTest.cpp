@@ -12,7 +12,7 @@ using testing::IsSupersetOf;
 using testing::Not;
 using testing::UnorderedElementsAre;
 
-TEST(ContentCheck, NamesWhatIsMissingAndWhoWantsIt) {
+TEST(ContentCheck, NamesMissingContentAndThePlacesThatNeedIt) {
     Engine engine;
     const std::string assets = Files::PrivateFolder() + "/assets";
     Files::Write(assets + "/tables/world.lua", R"(
@@ -72,7 +72,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
     EXPECT_THAT(complaints, Each(Not(HasSubstr("HotFix"))));
 }
 
-TEST(ContentCheck, NamesWhatNobodyGivesButForMoney) {
+TEST(ContentCheck, NamesItemsThatAreOnlyForSale) {
     Engine engine;
     const std::string scripts = Files::PrivateFolder() + "/tables";
     // The husk carries a chest with what the boots are made of. The coat is made of boots, which only a hero gets; the

@@ -62,7 +62,7 @@ TEST_F(Downloads, OnlyWhatHasChangedIsOffered) {
     EXPECT_EQ(Build(), 4u);
     EXPECT_THAT(FilesOf(4), ElementsAre("manifest"));
 
-    Files::Delete(folder_ + "/prod/master/Android-4");  // taken back, but some devices have it
+    Files::Delete(folder_ + "/prod/master/Android-4");  // withdrawn, but some devices have it
     EXPECT_EQ(Build(), 5u);
     EXPECT_EQ(Build(), 5u);
 

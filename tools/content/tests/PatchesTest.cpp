@@ -24,7 +24,7 @@ protected:
         Files::Write(assets_ + "/patches/HotFix.lua", script);
         WritePatches(assets_, package_);
     }
-    // Starts the game with these patches, and returns what their script is called.
+    // Starts the game with these patches, and returns the name that their script gives itself.
     std::string RunPackage(std::span<const uint8_t> package) {
         Files::SetPackageFolder(package_);
         Files::Write(file_, package);
@@ -43,7 +43,7 @@ protected:
 
 // A player's app downloads patches from the server, and they change what the player sees.
 TEST_F(PatchesTest, TheyComeWithTheContent) {
-    // The keys of the app that this test runs.
+    // Signs with the key of the app that this test runs.
     Files::Copy(Files::PackageFolder() + "/../../keys/patches", keys_ + "/patches");
     Files::Write(assets_ + "/Prefab2/Any.xml", "<object/>");
     WriteBundles(assets_, package_, ServerBeside::ContentFolder());
@@ -107,7 +107,7 @@ TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
     }
     Files::Write(file, good);
     EXPECT_EQ(run(), "patched");
-    Files::Delete(keys_);  // with a new key, as if somebody else had signed
+    Files::Delete(keys_);  // signs with a new key, as an attacker would
     Files::Write(file, good);
     const std::string key = Files::ReadText(package_ + "/System/PatchKey.txt");
     Put("function OvrenUtils.GetShortTimeString() return 'forged' end");
@@ -115,7 +115,8 @@ TEST_F(PatchesTest, OnlySignedOnesAreAccepted) {
     EXPECT_EQ(run(), "02:05");
 }
 
-// A faulty patch was signed, too. It must not come back when somebody else gets hold of the content service.
+// A faulty patch has a valid signature, too. An attacker with access to the content service must not be able to bring
+// it back.
 TEST_F(PatchesTest, ADeviceTakesNoOlderPackageThanItHasHad) {
     const auto scriptOf = [](const char* name) {
         return fmt::format("HotFix = {{HotFixLoop = {{OnMono2GameDll = function() return '{}' end}}}}", name);
@@ -139,7 +140,7 @@ TEST_F(PatchesTest, ADeviceTakesNoOlderPackageThanItHasHad) {
     EXPECT_EQ(RunPackage(publish("first")), "first") << "the makers may go back";
 }
 
-// The apps that are out there would refuse the good patches with them.
+// Installed apps refuse the whole script if it contains a mistake, and with it all good patches.
 TEST_F(PatchesTest, MistakesAreNotPublished) {
     const std::string file = package_ + "/GameDll/HotFix.dll.bytes";
     Put("function OvrenUtils.GetShortTimeString() return 'good' end");

@@ -39,8 +39,8 @@ protected:
                     sum += drop->GetDropNums().at(i) * WorthOf(drop->GetDropIds()[i]);
         return sum;
     }
-    // What has no price is worth its contents, the crystals that replace it, or its honour at the rate of golden
-    // tickets.
+    // Returns the worth of an item in crystals. An item without a price is worth its contents, the crystals that
+    // replace it, or its honour at the rate of golden tickets.
     static double WorthOf(int item) {
         if (item == ItemId::Diamonds) return 1;
         if (const int price = PriceOf(item)) return price;
@@ -79,7 +79,7 @@ TEST_F(TradeTest, AnExchangeGivesAsMuchAsItTakes) {
         }
 }
 
-// The cheapest purchases count, and the free ones of each day.
+// The test buys the cheapest goods, and takes the free ones of each day.
 TEST_F(TradeTest, AnEventGivesNoMoreForPurchasesThanTheyCost) {
     std::map<int, int> cheapest;  // by the kind of tasks
     for (const auto& [item, goods] : ShopManager::Instance()->GetAllDataDict())

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kShip = 1;
 
-// The levels that a city reaches whose lord builds whatever can be built.
+// The levels that buildings reach if the player builds everything that is allowed.
 class GrowingCity {
 public:
     GrowingCity() {
