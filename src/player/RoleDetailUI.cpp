@@ -54,6 +54,7 @@ void RoleDetailUI::InitUIData(const Values&) {
     RefreshDataDetail();
     ShowServerTime();
     CallEvery(1.0, &RoleDetailUI::ShowServerTime);
+    CallEvery(1.0, &RoleDetailUI::ShowActionPower);  // grows with time
     SupportRed->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
 }
 

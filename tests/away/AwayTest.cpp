@@ -175,6 +175,7 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"packs", Taps({"Shop", "points/Packs"})},
         {"the pass", Window(UIName::UI_WarPass)},
         {"VIP", Window(UIName::UI_VIP)},
+        {"the profile", Window(UIName::UI_PlayerInfo_win)},
         {"boosts", Window(UIName::UI_CityBuff)},
         {"the buffs", Taps({"buffBg"})},
         {"the tasks of the day", Taps({"Tasks", "Today"})},
