@@ -61,7 +61,7 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
     Tap("Emoji_cell#3");
     WaitFor("BigEmoji");
     Back();
-    EXPECT_THAT(TextOf("chat lines"), HasSubstr("wink"));
+    EXPECT_THAT(TextOf("chat lines"), HasSubstr("😉"));
 }
 
 TEST_F(ChatTest, TheKeyboardLiftsTheChatAndItsButtonsStillMeetTheFinger) {
