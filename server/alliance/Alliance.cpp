@@ -176,7 +176,7 @@ void Alliance::Log(Event event, std::vector<std::string> words) const {
 
 Alliance::Inside::Inside(const Alliance& alliance, int64_t member) {
     for (const auto& look : AllianceFact::All())
-        alliance.Where().Attempt(&look, member, [&, &fact = facts.emplace_back()] { fact = look(alliance); });
+        look.Attempt(alliance.Where(), member, [&, &fact = facts.emplace_back()] { fact = look(alliance); });
     AllianceMark::RunAll(alliance.Where(), member, alliance, marks);
 }
 
@@ -210,7 +210,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const
     Player member(world_, viewer);
     const auto facts = inside ? inside->facts : Inside(*this, viewer).facts;
     for (size_t i = 0; i < facts.size(); ++i)
-        if (facts[i]) world_.Attempt(&AllianceFact::All()[i], viewer, [&] { facts[i](member, seen); });
+        if (facts[i]) AllianceFact::All()[i].Attempt(world_, viewer, [&] { facts[i](member, seen); });
     return seen;
 }
 

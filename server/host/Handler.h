@@ -181,7 +181,20 @@ private:
 //     struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> { using Registry::Registry; };
 template <class Kind, class Signature>
 struct Registry {
-    using Action = std::function<Signature>;
+    struct Action : std::function<Signature> {
+        Action() = default;
+        template <class Function>
+        requires(!std::is_same_v<Function, Action>)
+            Action(Function function, std::source_location place = std::source_location::current())
+            : std::function<Signature>(std::move(function)), place(place) {}
+        // Runs a part of a step that calls this function. See World::Attempt.
+        void Attempt(World& world, int64_t uid, const std::function<void()>& part) const {
+            world.Attempt(this, uid, part, place);
+        }
+
+    private:
+        std::source_location place;  // where the function is registered, for the log
+    };
     explicit Registry(Action action) { All().push_back(std::move(action)); }
     static std::vector<Action>& All() {
         static std::vector<Action> all;
@@ -190,7 +203,7 @@ struct Registry {
     // Calls each function. If one fails, the step goes on without it.
     template <class... Arguments>
     static void RunAll(World& world, int64_t uid, Arguments&&... arguments) {
-        for (const auto& action : All()) world.Attempt(&action, uid, [&] { action(arguments...); });
+        for (const auto& action : All()) action.Attempt(world, uid, [&] { action(arguments...); });
     }
 };
 
@@ -214,14 +227,20 @@ struct OnEnter : Moment<OnEnter> {
 // days that have begun since the last call. It is 0 if the clock has been set back.
 struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     template <class Function>
-    explicit OnNewDay(Function function)
-        : Registry([function](Player& player, int days) {
-              if constexpr (std::is_invocable_v<Function, Player&, int>)
-                  function(player, days);
-              else
-                  function(player);
-          }) {}
+    explicit OnNewDay(Function function, std::source_location place = std::source_location::current())
+        : Registry({WithDays(function), place}) {}
     static void Run(Player& player, int days) { RunAll(player.world, player.uid, player, days); }
+
+private:
+    template <class Function>
+    static auto WithDays(Function function) {
+        return [function](Player& player, int days) {
+            if constexpr (std::is_invocable_v<Function, Player&, int>)
+                function(player, days);
+            else
+                function(player);
+        };
+    }
 };
 
 // Called before a player who has never done anything is deleted to make room for others. Use it to remove the player

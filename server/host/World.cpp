@@ -123,7 +123,14 @@ void* World::Get(const RecordKind& kind, int64_t id) {
     return entry.record.get();
 }
 
-void World::Delete(const RecordKind& kind, int64_t id) { Use({&kind, id}).record = nullptr; }
+void World::Delete(const RecordKind& kind, int64_t id) {
+    if (damaged_.erase({&kind, id}) == 0) {
+        Use({&kind, id}).record = nullptr;
+        return;
+    }
+    file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {kind.name, id});
+    hasChanges_ = true;
+}
 
 std::vector<int64_t> World::Ids(const RecordKind& kind) {
     auto known = ids_.find(&kind);
@@ -179,7 +186,7 @@ void World::InTransaction(const std::function<void()>& step) {
     while (!TryStep(step)) continue;
 }
 
-void World::Attempt(const void* feature, int64_t uid, const std::function<void()>& part) {
+void World::Attempt(const void* feature, int64_t uid, const std::function<void()>& part, std::source_location place) {
     if (leftOut_.contains({feature, uid})) return;
     try {
         part();
@@ -188,8 +195,10 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
     } catch (const std::exception& failure) {
         double& nextLine = Unsaved<FailureLines>().next[{feature, uid}];
         if (Clock::RealTime() >= nextLine) {
-            LogError("{} has to go without a part of the game: {}",
-                     uid == 0 ? "everybody" : fmt::format("player {}", uid), failure.what());
+            const std::string_view file = place.file_name();
+            LogError("{} has to go without a part of the game ({}:{}): {}",
+                     uid == 0 ? "everybody" : fmt::format("player {}", uid), file.substr(file.rfind('/') + 1),
+                     place.line(), failure.what());
             nextLine = Clock::RealTime() + kFailureLineInterval;
         }
         leftOut_.emplace(feature, uid);

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <set>
+#include <source_location>
 #include <string>
 #include <tuple>
 #include <typeindex>
@@ -104,8 +105,9 @@ public:
     void InTransaction(const std::function<void()>& step);
     // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part for
     // that player, so one fault costs no more than the feature. `feature` is an address that belongs to this part
-    // alone.
-    void Attempt(const void* feature, int64_t uid, const std::function<void()>& part);
+    // alone. `place` tells the reader of the log where to look.
+    void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
+                 std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
     bool HasChanges();                                     // whether this step has changed anything so far
     size_t LargestGrown() const { return largestGrown_; }  // bytes, of the largest record that has grown in this step
@@ -210,5 +212,21 @@ public:
     // Sends the client a message when this step ends, if the player is online. Mirrored records need no push.
     void Push(Msg::MessageView message) { world.Push(uid, message); }
 };
+
+// Runs one feature's part of a step for each of these players. If it fails for one of them, the others still have
+// theirs.
+template <class Function>
+requires std::is_class_v<Function>  // a lambda, whose type belongs to this call alone
+void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
+                    std::source_location place = std::source_location::current()) {
+    static const char kFeature = 0;
+    for (const int64_t uid : players) {
+        const auto partOfPlayer = [&] {
+            Player player(world, uid);
+            part(player);
+        };
+        world.Attempt(&kFeature, uid, partOfPlayer, place);
+    }
+}
 
 }  // namespace server
