@@ -29,14 +29,15 @@ Given& GivenBy(World& world, int64_t uid) {
 const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
     static constexpr size_t kBestGivers = 3;
     if (!world.Has<AllianceRecord>(alliance)) return;
-    std::vector<int64_t> givers = Alliance(world, alliance).Get().members;
-    const auto given = [&](int64_t uid) { return GivenBy(world, uid).thisWeek; };
-    std::ranges::stable_sort(givers, std::greater(), given);
+    std::vector<int64_t> givers;
+    AttemptForEach(world, Alliance(world, alliance).Get().members, [&](Player& member) {
+        if (GivenBy(world, member.uid).thisWeek > 0) givers.push_back(member.uid);
+    });
+    std::ranges::stable_sort(givers, std::greater(), [&](int64_t uid) { return GivenBy(world, uid).thisWeek; });
     givers.resize(std::min(givers.size(), kBestGivers));
-    for (const int64_t uid : givers) {
-        Player giver(world, uid);
-        if (given(uid) > 0) SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance);
-    }
+    AttemptForEach(world, givers, [&](Player& giver) {
+        SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance);
+    });
 });
 
 }  // namespace

@@ -72,12 +72,8 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
 
 void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName) const {
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
-    for (const int64_t uid : members) {
-        if (IsNeighbour(world_, uid)) {
-            Grow(Get(), row->GetExp());  // neighbours open presents at once
-            continue;
-        }
-        Player member(world_, uid);
+    AttemptForEach(world_, members, [&](Player& member) {
+        if (IsNeighbour(world_, member.uid)) return Grow(Get(), row->GetExp());  // neighbours open presents at once
         auto& gifts = GiftsOf(member);
         if (gifts.size() >= kMaxGifts) gifts.erase(gifts.begin());
         gifts.push_back(MakeRef<Msg::AllianceGift>(
@@ -87,7 +83,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
                               .endTime = world_.Now() + ServerConfigManager::Instance()->GetLeagueGiftFailureTime(),
                               .fromName = NameOf(world_, giver),
                               .hideName = hidesName}));
-    }
+    });
     Tell();
 }
 

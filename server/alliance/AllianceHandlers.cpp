@@ -38,8 +38,8 @@ void RequireFlag(const std::string& flag) {
 static const Handler onAllianceMemberList(RouteName::AllianceMemberList,
                                           [](Player& player, const Msg::AllianceMemberList& request) {
     Msg::AllianceMemberListResult list;
-    for (const int64_t uid : Alliance::Find(player.world, request.allianceId).Get().members)
-        list.players.push_back(DescribeMember(player.world, uid));
+    AttemptForEach(player.world, Alliance::Find(player.world, request.allianceId).Get().members,
+                   [&](Player& member) { list.players.push_back(DescribeMember(member.world, member.uid)); });
     return list;
 });
 
@@ -102,8 +102,8 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
 static const Handler onAllianceApplyList(RouteName::AllianceApplyList,
                                          [](Player& player, const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
-    for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Applications).Get().applicants)
-        list.players.push_back(DescribeMember(player.world, uid));
+    AttemptForEach(player.world, Alliance::WithRight(player, Alliance::Right::Applications).Get().applicants,
+                   [&](Player& applicant) { list.players.push_back(DescribeMember(player.world, applicant.uid)); });
     return list;
 });
 

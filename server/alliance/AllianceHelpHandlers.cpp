@@ -88,12 +88,18 @@ bool IsOpen(World& world, int64_t id) {
 
 // Returns the alliance's open requests and deletes the others.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
-    std::vector<int64_t> open = world.Read<HelpRequests>(alliance).ids;
-    const auto closed = std::ranges::stable_partition(open, [&](int64_t id) { return IsOpen(world, id); });
-    if (closed.empty()) return open;
-    for (const int64_t id : closed) world.Delete<HelpRequest>(id);
-    open.erase(closed.begin(), closed.end());
-    return world.Get<HelpRequests>(alliance).ids = open;
+    static const char kAsker = 0;
+    std::vector<int64_t> open, closed;
+    for (const int64_t id : world.Read<HelpRequests>(alliance).ids) {
+        if (!world.IsSound<HelpRequest>(id)) continue;
+        const auto* request = world.Peek<HelpRequest>(id);
+        world.Attempt(&kAsker, request ? request->uid : 0, [&] { (IsOpen(world, id) ? open : closed).push_back(id); });
+    }
+    for (const int64_t id : closed) {
+        world.Delete<HelpRequest>(id);
+        std::erase(world.Get<HelpRequests>(alliance).ids, id);
+    }
+    return open;
 }
 
 void Keep(World& world, int64_t id, const HelpRequest& request) {

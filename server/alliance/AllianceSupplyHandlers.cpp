@@ -93,10 +93,11 @@ std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesO
 std::vector<int64_t> AskedIn(World& world, int64_t alliance) {
     std::vector<int64_t> asked;
     if (!world.Has<AllianceRecord>(alliance)) return asked;
-    for (const int64_t uid : Alliance(world, alliance).Read().members)
-        if (AllianceIdOf(world, uid) == alliance)
-            for (const int64_t id : Kept(world, uid, &BoxesOf::own))
-                if (const Box& box = world.Read<Box>(id); IsPublished(box) && box.helpId == 0) asked.push_back(id);
+    AttemptForEach(world, Alliance(world, alliance).Read().members, [&](Player& member) {
+        if (AllianceIdOf(world, member.uid) != alliance) return;
+        for (const int64_t id : Kept(world, member.uid, &BoxesOf::own))
+            if (const Box& box = world.Read<Box>(id); IsPublished(box) && box.helpId == 0) asked.push_back(id);
+    });
     return asked;
 }
 
@@ -122,10 +123,9 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player) {
 void ShowSupplies(World& world, int64_t alliance) {
     if (!world.Has<AllianceRecord>(alliance)) return;
     const std::vector<int64_t> asked = AskedIn(world, alliance);
-    for (const int64_t uid : Alliance(world, alliance).Read().members) {
-        Player member(world, uid);
+    AttemptForEach(world, Alliance(world, alliance).Read().members, [&](Player& member) {
         if (member.IsOnline()) member.Push(DescribeSupplies(member, asked));
-    }
+    });
 }
 
 // ---- New supply boxes

@@ -127,10 +127,7 @@ void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
         players, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) { return !OwnRecord(world, uid, week); });
     if (players.empty()) return;
     SendChests(world, alliance, state, Alliance(world, alliance).Leader());
-    for (const int64_t uid : players) {
-        Player player(world, uid);
-        MailRewardsLeft(player, state);
-    }
+    AttemptForEach(world, players, [&](Player& player) { MailRewardsLeft(player, state); });
 }
 
 Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
@@ -162,10 +159,7 @@ void Show(Player& player) {
 }
 
 void ShowAll(World& world, int64_t alliance) {
-    for (const int64_t uid : Alliance(world, alliance).Read().members) {
-        Player member(world, uid);
-        Show(member);
-    }
+    AttemptForEach(world, Alliance(world, alliance).Read().members, [](Player& member) { Show(member); });
 }
 
 constexpr int kNextWork = 600;  // seconds after which the neighbours' work is counted again

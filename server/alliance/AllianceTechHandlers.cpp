@@ -62,10 +62,7 @@ void ShowTech(Player& player) {
 }
 
 void ShowTechs(const Alliance& alliance, World& world) {
-    for (const int64_t uid : alliance.Read().members) {
-        Player member(world, uid);
-        ShowTech(member);
-    }
+    AttemptForEach(world, alliance.Read().members, [](Player& member) { ShowTech(member); });
     alliance.Tell();
 }
 

@@ -34,14 +34,13 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     const int32_t stock = *depot.resource.Find(type);
     const auto share = static_cast<int32_t>(stock / std::ssize(receivers));
     depot.resource.Set(type, static_cast<int32_t>(stock % std::ssize(receivers)));
-    for (const int64_t uid : receivers) {
-        Player member(world, uid);
+    AttemptForEach(world, receivers, [&](Player& member) {
         auto& purse = City(member).Resources();
         if (type == ResourcesType::Money)
             Add(purse.money, share);
         else
             Add(purse.resources.at(type), share);
-    }
+    });
 }
 
 // ---- Neighbours gather on the alliance's land and pay taxes, too
@@ -98,7 +97,8 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
     Require(depot.time <= player.Now(), "ErrorCode_TooEarly");
     std::vector<int64_t> receivers = alliance.Get().members;
     std::erase_if(receivers, [&](int64_t uid) {
-        return std::ranges::count(request.target, player.world.Get<Membership>(uid).position) == 0;
+        const auto* member = player.world.PeekSound<Membership>(uid);
+        return !member || std::ranges::count(request.target, member->position) == 0;
     });
     Require(!receivers.empty() && !request.resource.empty(), "ErrorCode_NoSuchThing");
     const std::set types(request.resource.begin(), request.resource.end());
@@ -106,10 +106,9 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
     for (const int type : types) HandOut(player.world, depot, type, receivers);
     depot.time = static_cast<int32_t>(player.Now() + kDepotPause);
     alliance.Tell();
-    for (const int64_t uid : receivers) {
-        Player member(player.world, uid);
+    AttemptForEach(player.world, receivers, [&](Player& member) {
         SendAllianceMail(member, MailSubType::MailSubtypeAllianceTax, alliance.Id());
-    }
+    });
 });
 
 }  // namespace server

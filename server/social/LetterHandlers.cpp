@@ -83,11 +83,11 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
 void WriteToAllMembers(Player& writer, const std::string& text) {
     Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
-    for (const int64_t uid : Alliance::WithRight(writer, Alliance::Right::MailToAll).Get().members) {
-        Player member(writer.world, uid);
-        letter.ReadState = uid == writer.uid;
-        if (!HasBlocked(writer.world, uid, writer.uid)) PostMail(member, letter);
-    }
+    AttemptForEach(writer.world, Alliance::WithRight(writer, Alliance::Right::MailToAll).Get().members,
+                   [&](Player& member) {
+        letter.ReadState = member.uid == writer.uid;
+        if (!HasBlocked(writer.world, member.uid, writer.uid)) PostMail(member, letter);
+    });
 }
 
 void RememberWriting(Player& writer, int64_t to) {

@@ -311,6 +311,29 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     EXPECT_EQ(AtHome(uid), before);
 }
 
+TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {
+    LookInPeace();
+    const int64_t ally = Ally(10);
+    const int64_t alliance = With(ally, [](Player& player) {
+        player.Get<Msg::AllianceGiftListResult>().level = 1;
+        return server::AllianceIdOf(player.world, player.uid);
+    });
+    const auto countMembers = [&] {
+        return Ask<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
+                                                  Msg::AllianceMemberList{.allianceId = alliance})
+            .players.size();
+    };
+    const size_t members = countMembers();
+    for (const std::string& kind :
+         {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::AllianceGiftListResult>().name}) {
+        Damage(kind, ally);
+        EXPECT_EQ(countMembers(), members - 1) << kind;
+        const size_t gifts = Of<Msg::AllianceGiftListResult>(uid).gifts.size();
+        With([&](Player& player) { server::Alliance(player.world, alliance).Give(1, uid, false); });
+        EXPECT_EQ(Of<Msg::AllianceGiftListResult>(uid).gifts.size(), gifts + 1) << kind;
+    }
+}
+
 TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
     constexpr int kLibraryPlot = 4, kLibraryOfLevel12 = 412, kFirst = 101;
     With([](Player& player) {

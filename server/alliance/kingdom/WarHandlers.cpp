@@ -54,14 +54,14 @@ void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
                             std::to_string(row.GetCoordinate().at(1))};
-    for (const int64_t member : MembersOfAlliance(world, castle.alliance)) {
+    AttemptForEach(world, MembersOfAlliance(world, castle.alliance), [&](Player& member) {
         std::vector<int32_t> items;
         const bool isKnown = castle.heldSince != 0;  // 0 if an earlier version has stored it
-        const bool wasThere = !isKnown || world.Read<Membership>(member).joined <= castle.heldSince;
+        const bool wasThere = !isKnown || member.Read<Membership>().joined <= castle.heldSince;
         if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
-        if (castle.Type() == MapRules::Capital && member == castle.lord) items.push_back(row.GetType().at(0));
-        SendCastleMail(world, {member}, SystemMailId::CastleWon, words, items);
-    }
+        if (castle.Type() == MapRules::Capital && member.uid == castle.lord) items.push_back(row.GetType().at(0));
+        SendCastleMail(world, {member.uid}, SystemMailId::CastleWon, words, items);
+    });
 }
 
 std::vector<const March*> AttacksOn(World& world, const Castle& castle) {
@@ -240,10 +240,9 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     const int64_t before = castle.alliance;
     if (before != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
-        for (const int64_t uid : MembersOfAlliance(world, before)) {
-            Player member(world, uid);
+        AttemptForEach(world, MembersOfAlliance(world, before), [&](Player& member) {
             RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
-        }
+        });
     }
     castle.state = CastleRules::BattleState_Battle_Occupy;
     castle.alliance = AllianceIdOf(world, conqueror);

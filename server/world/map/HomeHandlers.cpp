@@ -64,7 +64,8 @@ Ref<Msg::PlayerBaseInfo> Introduce(Player& viewer, int64_t uid) {
 
 void ShowSurroundings(Player& player) {
     Msg::AreaInfo area;
-    for (const int64_t other : PlayersAround(player)) area.players.Set(other, Introduce(player, other));
+    AttemptForEach(player.world, PlayersAround(player),
+                   [&](Player& other) { area.players.Set(other.uid, Introduce(player, other.uid)); });
     player.Push(area);
 }
 
