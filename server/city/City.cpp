@@ -70,7 +70,7 @@ void City::RequireIdle(int block, const BlockWork& work) {
     // otherwise a second job could replace the first, for which the player has paid.
     bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
-        player_.world.Attempt(&isAtWork, player_.uid, [&] { isBusy |= isAtWork(player_, block); });
+        isAtWork.Attempt(player_.world, player_.uid, [&] { isBusy |= isAtWork(player_, block); });
     Require(!isBusy, "ErrorCode_Busy");
 }
 
@@ -102,6 +102,8 @@ int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds
 void City::SumEffects() {
     EffectSums sums;
     EffectSource::RunAll(player_.world, player_.uid, player_, sums);
+    // A damaged sum needs no copy, because all of it is computed here.
+    if (!player_.world.IsSound<Msg::EffectList>(player_.uid)) player_.world.Delete<Msg::EffectList>(player_.uid);
     // A client never forgets an effect, so an effect that has ended is sent as 0.
     for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)
         if (!sums.List().effects.Contains(id)) sums.Add(id, 0);
@@ -127,7 +129,8 @@ int City::FreeTime() { return ::FreeTime(Effect(EffectId::BuildFreeSpeedUpAdditi
 // ---- Paying
 
 Msg::ResourceInfo& City::Resources() {
-    FeedTroops(player_);
+    static const char kMeal = 0;
+    player_.world.Attempt(&kMeal, player_.uid, [this] { FeedTroops(player_); });
     return player_.Get<Msg::ResourceInfo>();
 }
 

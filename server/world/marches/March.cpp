@@ -76,9 +76,16 @@ void Depart(World& world, March& march);
 
 const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
     March& march = world.Get<March>(id);
-    if (march.IsWaiting()) return Depart(world, march);
-    if (march.IsOutbound()) return Arrive(world, march);
-    march.state == State::Return ? ComeHome(world, march) : GoHome(world, march);
+    const int64_t owner = march.owner;
+    try {
+        if (march.IsWaiting()) return Depart(world, march);
+        if (march.IsOutbound()) return Arrive(world, march);
+        march.state == State::Return ? ComeHome(world, march) : GoHome(world, march);
+    } catch (const engine::DatabaseError&) {
+        throw;
+    } catch (const std::exception& failure) {  // the timer belongs to no player, so the log would name none
+        throw std::runtime_error(fmt::format("player {}: {}", owner, failure.what()));
+    }
 });
 
 void Begin(World& world, March& march, State state, int64_t seconds) {
@@ -261,9 +268,11 @@ void GoHome(World& world, March& march) {
     EndWarning(world, march);
     LeavePlace(world, march);
     const double share = ShareCovered(world, march);
+    // If the owner's record is damaged, nobody knows whether the city has moved meanwhile.
+    const MapTile home = world.IsSound<Msg::PlayerInfo>(march.owner) ? HomeOf(world, march.owner) : march.from;
     march.from = march.Place(world);
     march.fromType = share < 1 ? 0 : march.toType;
-    march.to = HomeOf(world, march.owner);
+    march.to = home;
     march.toType = MapRules::City;
     Begin(world, march, State::Return, std::max<int64_t>(1, std::llround(march.way * share)));
     ShowMarch(world, march);
