@@ -84,6 +84,7 @@ ServerPrompt {1803, Type = 1, Desc = "Tips.TransferTimeLow"}
 ServerPrompt {1804, Type = 1, Desc = "Tips.TransferAllianceLimit"}
 ServerPrompt {1805, Type = 2, Desc = "ErrorCode_ServerIsFull"}
 ServerPrompt {1806, Type = 2, Desc = "Tips.NewTables"}
+ServerPrompt {1807, Type = 2, Desc = "ErrorCode_PlayerIsDamaged"}
 -- Used by the client itself if the connection breaks before the response.
 ServerPrompt {100001, Type = 1, Desc = "Tips.ErrorTypeWeb"}
 

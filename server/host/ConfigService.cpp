@@ -67,9 +67,10 @@ Json ConfigService::ServerOf(std::string account) {
     int shipLevel = 0;
     if (known)
         world_.InTransaction([&] {
-            Player player(world_, known->uid);
-            realm = FindRealm(player.Get<Msg::PlayerInfo>().point->serverId);
-            shipLevel = player.Get<Msg::PlayerBaseInfo>().shipLv;
+            // If a record is damaged, the client still finds the server, which then says what is wrong.
+            if (const auto* player = world_.PeekSound<Msg::PlayerInfo>(known->uid))
+                realm = FindRealm(player->point->serverId);
+            if (const auto* base = world_.PeekSound<Msg::PlayerBaseInfo>(known->uid)) shipLevel = base->shipLv;
         });
     Json answer;
     answer.Set("code", 0);

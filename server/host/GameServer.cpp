@@ -34,6 +34,12 @@ std::string ContentOf(const GameServer::Settings& settings) {
 
 std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code}); }
 
+template <class... Records>
+bool AreSound(World& world, int64_t uid) {
+    (world.Has<Records>(uid), ...);  // reads them; only then is any damage known
+    return (world.IsSound<Records>(uid) && ...);
+}
+
 }  // namespace
 
 GameServer::GameServer(const Settings& settings)
@@ -234,6 +240,9 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
+            // Without these records the client never reaches the city.
+            Require(AreSound<Msg::PlayerInfo, Msg::BuildingList, Msg::ResourceInfo>(world_, account.uid),
+                    "ErrorCode_PlayerIsDamaged");
             const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
             result.name = player.name;
             result.serverId = player.point->serverId;
@@ -248,13 +257,13 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
                 }
             };
             for (const auto& action : OnLogin::All()) {
-                world_.Attempt(&action, arriving.uid, [&] { greet(action); });
+                action.Attempt(world_, arriving.uid, [&] { greet(action); });
                 if (refusal) throw *refusal;
             }
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;
-        refusals_.Add(0, "a login", refusal.what());
+        refusals_.Add(result.playerUid, "a login", refusal.what());
         return Msg::ToBytes(Msg::LoginResult{.errorCode = refusal.code});
     }
     session.uid = result.playerUid;

@@ -12,6 +12,7 @@
 #include "engine/content/Scenes.h"
 #include "engine/controls/InputField.h"
 #include "engine/data/Crypto.h"
+#include "engine/data/Database.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "gds/Shop.h"
@@ -219,6 +220,35 @@ TEST_F(LaunchTest, AQueueTellsThePlaceAndGoesWithTheLogin) {
     WaitUntil(isQueueShown, "the queue in the city");
     WaitUntil([&] { return Server().IsInGame(Uid()); }, "the player's turn");
     EXPECT_FALSE(isQueueShown());
+}
+
+TEST_F(LaunchTest, APlayerWhoseRecordIsDamagedIsToldSoUntilItIsRestored) {
+    ExpectError("PlayerInfo");
+    ExpectError("BuildingList");
+    ExpectError("error code==1807");
+    ReachCity();
+    const std::string world = Files::PrivateFolder() + "/server/world.sqlite";
+    for (const char* kind : {"PlayerInfo", "BuildingList"}) {
+        const Value id = Uid();
+        StopServer();
+        const Value sound = Database(world)
+                                .Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, id})
+                                .at(0)["content"];
+        const auto store = [&](const Value& content) {
+            Database(world).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {content, kind, id});
+        };
+        store("\xFF");
+        StartServer();
+        WaitFor(Word("ErrorCode_PlayerIsDamaged"));
+        Tap("Restart");
+        WaitUntil([] { return !IsInCity(); }, "the loading screen");
+        WaitFor(Word("ErrorCode_PlayerIsDamaged"));
+        StopServer();
+        store(sound);
+        StartServer();
+        Tap("Restart");
+        ReachCity();
+    }
 }
 
 TEST_F(LaunchTest, ARefusalOfTheLookupGoesWhenItSucceeds) {
