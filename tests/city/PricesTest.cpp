@@ -1,6 +1,8 @@
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/TouchRouter.h"
 #include "msg/building.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
@@ -106,6 +108,25 @@ TEST_P(PriceTest, ADoubleTapPaysOnce) {
     Wait(2);
     EXPECT_GE(Money(), before - read);
     EXPECT_NE(TopWindow(), UIName::UI_ConfirmPopup);
+}
+
+// The player has paid this price a moment ago, so it needs no question.
+TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    int bought = 0;
+    const auto buy = [&] {
+        Clock::Advance(0.001);  // as on a device, where the clock goes on meanwhile
+        TouchRouter::Current().NoteOrder();
+        ++bought;
+    };
+    for (int times = 0; times < 3; ++times) {
+        Tap(Vector2(5, 5));
+        Purchase{.price = [] { return 1; }, .buy = buy}.Offer(1);
+        TouchRouter::Current().NoteAnswer();
+        Wait(0.5);
+    }
+    EXPECT_EQ(bought, 3);
 }
 
 class CheaperTest : public PriceTest {};

@@ -40,13 +40,13 @@ void LeadToShop(const Purchase& purchase) {
 
 struct Payment {
     int price = 0;
-    double time = 0;  // real time
+    double time = 0;  // real time of its order
 };
 Payment lastPayment;  // the last purchase that needed no confirmation
 
 void Buy(const Purchase& purchase, int price) {
-    lastPayment = {price, Clock::RealTime()};
     purchase.buy();
+    lastPayment = {price, TouchRouter::Current().LastOrder()};
 }
 
 // Returns whether the player has had enough time to read the price. If a free or cheaper order has just been carried
