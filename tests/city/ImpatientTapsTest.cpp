@@ -47,12 +47,23 @@ void OpenTitanEquipment(Playthrough& game) {
 }
 
 void OpenBuildingSpeedUp(Playthrough& game) {
-    game.GiveItem(ItemId::SpeedUpBuilding1M, 5);
+    game.GiveItem(ItemId::SpeedUpBuilding1M, 6);
     Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(game);
     game.Tap("startFinishBtn");
     game.WaitForWindow(UIName::UI_City);
     game.Wait(1.5);
     Visit(kBarracks, "Speed up", UIName::UI_QuickUseSpeedUp)(game);
+}
+
+void OpenBag(Playthrough& game) {
+    game.GiveItem(ItemId::Stamina10, 10);
+    game.Tap("bag button");
+}
+
+void OpenTitanFood(Playthrough& game) {
+    game.GiveItem(ItemId::TitanExp100, 10);
+    HallPlayer(game).OpenTitan();
+    game.Tap("levelUp");
 }
 
 void OpenAllianceTechnology(Playthrough& game) {
@@ -151,6 +162,33 @@ INSTANTIATE_TEST_SUITE_P(
                     SpendingButton{"LastAttempt", RouteName::SweepPve,
                                    Taps({"Missions", "The old runway", "moppingBtn"}), "tenTimes"}),
     [](const auto& row) { return row.param.name; });
+
+// The player has many of what the button uses, so quick taps are meant. Only the second one may belong to a double tap.
+class QuickTapsTest : public ImpatientTapsTest {};
+
+TEST_P(QuickTapsTest, CountFromTheThirdOn) {
+    Start();
+    GetParam().open(*this);
+    Wait(1);
+    DelayServer(0.1);
+    Tap(GetParam().button);
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 1; tap < 5; ++tap) {
+        Wait(0.1);
+        Hold(place, 0.06);
+    }
+    Settle();
+    EXPECT_EQ(CountSent(GetParam().route), 4);
+}
+
+INSTANTIATE_TEST_SUITE_P(Buttons, QuickTapsTest,
+                         testing::Values(SpendingButton{"SpeedUpABuilding", RouteName::QuickUseItem,
+                                                        &OpenBuildingSpeedUp, "useBtn"},
+                                         SpendingButton{"UseAnItem", RouteName::UseItems, &OpenBag, "useBtnGo"},
+                                         SpendingButton{"FeedTheTitan", RouteName::AddTitanExp, &OpenTitanFood, "food"},
+                                         SpendingButton{"DonateResources", RouteName::DonateAllianceTech,
+                                                        &OpenAllianceTechnology, "CostResourceText"}),
+                         [](const auto& row) { return row.param.name; });
 
 INSTANTIATE_TEST_SUITE_P(
     Buttons, ImpatientTapsTest,

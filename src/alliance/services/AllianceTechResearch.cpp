@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "gds/LeagueTech.h"
@@ -181,8 +182,10 @@ void AllianceTechResearch::DonateUseResource() {
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];
     const bool isEnough = Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost);
     if (!isEnough || model->GetAllianceTechInfo().DonateRssCount <= 1) UseResource->Release();
-    if (isEnough) return Donate(AllianceModel::Donation::Resources);
-    OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
+    if (!isEnough)
+        return OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
+    Donate(AllianceModel::Donation::Resources);
+    TouchRouter::Current().AllowRepeat();
 }
 
 void AllianceTechResearch::ShowTips() { UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {tech}); }

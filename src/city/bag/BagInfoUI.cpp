@@ -3,6 +3,7 @@
 #include "city/bag/BagItem.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
@@ -207,6 +208,8 @@ void BagInfoUI::ClickUseItem() {
         answer.items.empty() ? ShowUsed(*item, count, place) : TakeDrops(answer.items);
     };
     Model<BagModel>()->UseBagItem(row_->GetId(), Count(), used);
+    // Players who use several items one by one tap quickly. Shields and the like are rarely meant twice.
+    if (row_->GetMultiUse() && Count() == 1) TouchRouter::Current().AllowRepeat();
 }
 
 void BagInfoUI::ClickRecoveryItem() {

@@ -68,7 +68,9 @@ void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
 }
 
 void UseItemCell::ClickUseBtn() {
-    if (!TouchRouter::Current().IsImpatientTap()) SendUseItemData(*entity, /*isBuy=*/false);
+    if (TouchRouter::Current().IsImpatientTap()) return;
+    SendUseItemData(*entity, /*isBuy=*/false);
+    TouchRouter::Current().AllowRepeat();
 }
 
 void UseItemCell::ClickBatchBtn() { OpenBatchWindow(Mode::Use); }

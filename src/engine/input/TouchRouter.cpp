@@ -155,14 +155,22 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 }
 
 void TouchRouter::NoteOrder() {
-    isChanged_ = isAtOrder_ = true;
+    isOfferNew_ = isAtOrder_ = true;
+    mayRepeat_ = false;
     ordered_ = Clock::RealTime();
 }
 
 void TouchRouter::NoteAnswer() {
     if (!isAtOrder_) return;
-    isChanged_ = true;
+    isOfferNew_ = true;
     answered_ = Clock::RealTime();
+    mayRepeat_ &= !WasAnswerSlow();
+}
+
+// Returns whether the player has noticed that the last response took its time.
+bool TouchRouter::WasAnswerSlow() const {
+    constexpr double kNoticeableWait = 0.3;
+    return answered_ - ordered_ >= kNoticeableWait;
 }
 
 bool TouchRouter::IsTapTooSoon(double timeToSee) const {
@@ -171,10 +179,7 @@ bool TouchRouter::IsTapTooSoon(double timeToSee) const {
     return isTap && isAtOrder_ && lastPress_ < answered_ + timeToSee;
 }
 
-bool TouchRouter::IsImpatientTap() const {
-    constexpr double kNoticeableWait = 0.3;
-    return answered_ - ordered_ >= kNoticeableWait && IsTapTooSoon();
-}
+bool TouchRouter::IsImpatientTap() const { return WasAnswerSlow() && IsTapTooSoon(); }
 
 void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }
 
@@ -191,7 +196,8 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     if (IsHeldAt(point) || IsUsedUp(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    return !isInGap && !(isChanged_ && DoubleTap::IsSamePlace(lastPoint_, point));
+    const bool isNew = isChanged_ || (isOfferNew_ && !(mayRepeat_ && isQuick_));
+    return !isInGap && !(isNew && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
 // Returns whether something else is now in the place of the pressed object.
@@ -203,12 +209,15 @@ bool TouchRouter::HasGone(const SceneObject& pressed) const {
 }
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
+    const bool isSamePlace = DoubleTap::IsSamePlace(lastPoint_, point);
+    isQuick_ = isSamePlace && Clock::RealTime() - lastTouch_ < DoubleTap::Longest();
     lastTouch_ = lastPress_ = Clock::RealTime();
-    isAtOrder_ &= DoubleTap::IsSamePlace(lastPoint_, point);
+    isAtOrder_ &= isSamePlace;
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
     isChanged_ = isRingNew_ &= !isMeant;
+    isOfferNew_ = false;
 }
 
 void TouchRouter::Press(Pointer& pointer) {

@@ -45,6 +45,10 @@ public:
     // touched another place meanwhile, the response blocks nothing.
     void NoteOrder();
     void NoteAnswer();
+    // To be called after an order that uses one of several items: the button then offers the same again. The second tap
+    // of a double tap still has no effect, but all further quick taps count. This ends when the last item is used up, a
+    // window opens or closes, or the response takes so long that the next tap may be impatient.
+    void AllowRepeat() { mayRepeat_ = true; }
     // Returns the real time at which the last order was sent.
     double LastOrder() const { return ordered_; }
     // Returns whether the last tap repeats an order at the same place before the player could see its result. Such a
@@ -60,7 +64,10 @@ public:
     void NoteUsedUp();
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
     // `NoteUsedUp`.
-    void NoteWindowOpened() { usedUp_ = kNever; }
+    void NoteWindowOpened() {
+        usedUp_ = kNever;
+        mayRepeat_ = false;
+    }
     // Returns whether a press on this object and point would have an effect now.
     bool IsMeant(const SceneObject& target, Vector2 point) const;
 
@@ -99,6 +106,7 @@ private:
     void RouteKeys();
     void Submit();
     bool IsUsedUp(Vector2 point) const;
+    bool WasAnswerSlow() const;
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
@@ -114,7 +122,10 @@ private:
     bool isChanged_ = false;  // the content at the touched place has changed since the last press
     bool isRingNew_ = false;  // a ring of buttons has opened, and no touch has counted since then
     bool hasTappedBody_ = false;
-    bool isAtOrder_ = false;  // the player has touched no other place since the last order
+    bool isAtOrder_ = false;   // the player has touched no other place since the last order
+    bool isOfferNew_ = false;  // an order since the last press may have changed what the touched place offers
+    bool mayRepeat_ = false;   // the last order may be repeated by quick taps, see AllowRepeat
+    bool isQuick_ = false;     // the last press was the second or a later one of several quick taps at one place
     double usedUp_ = kNever;
 };
 

@@ -91,6 +91,9 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
     constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
     TouchRouter& router = TouchRouter::Current();
     const auto order = [&] { router.NoteOrder(); };
+    const auto useOne = [&] { router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer(); };
+    const auto useOneOfMany = [&] { router.NoteOrder(), router.AllowRepeat(), Tap(kPlace), router.NoteAnswer(); };
+    const auto openOneOfMany = [&] { useOneOfMany(), router.NoteWindowOpened(); };
     const auto takeTheLast = [&] { router.NoteOrder(), router.NoteUsedUp(), router.NoteAnswer(); };
     const auto openABox = [&] { takeTheLast(), router.NoteWindowOpened(); };
     const auto goOn = [&] { router.NoteOrder(), Tap(kBeside), router.NoteUsedUp(), router.NoteAnswer(); };
@@ -104,6 +107,9 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
         {"ordered, a double tap", order, 0.1f, kPlace, false},
         {"ordered, the next tap", order, 0.4f, kPlace, true},
         {"ordered, elsewhere", order, 0.1f, kBeside, true},
+        {"one of several used, a double tap", useOne, 0.1f, kPlace, false},
+        {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
+        {"one of several boxes opened, the third quick tap", openOneOfMany, 0.1f, kPlace, false},
         {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
         {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
         {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},

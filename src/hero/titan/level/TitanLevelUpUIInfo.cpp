@@ -7,6 +7,7 @@
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
@@ -86,8 +87,9 @@ void TitanLevelUpUIInfo::UpdateAttrTips(const std::vector<TipTipString>& lines) 
 }
 
 void TitanLevelUpUIInfo::OnTrigger(int itemId) {
-    if (TitanRecord().level < kLastTitanLevel && Model<BagModel>()->GetBagInfoForId(itemId)->count > 0)
-        Model<TitanModel>()->OnLevelUp(itemId, 1);
+    if (TitanRecord().level >= kLastTitanLevel || Model<BagModel>()->GetBagInfoForId(itemId)->count < 1) return;
+    Model<TitanModel>()->OnLevelUp(itemId, 1);
+    TouchRouter::Current().AllowRepeat();
 }
 
 void TitanLevelUpUIInfo::OnFastLevUp() {
