@@ -40,7 +40,8 @@ int ToPort(const std::string& text) {
     return port;
 }
 
-// Returns nothing if an option is unknown, misspelt or lacks its value.
+// Reads the options of the command line. Returns nothing if one is unknown, required but missing, or without a valid
+// value.
 std::optional<Options> ReadOptions(int argc, char** argv) {
     Options options{{"--world", ""}, {"--port", ""}, {"--content", ""}, {"--script", ""}, {"--grants", "off"}};
     for (int i = 1; i < argc; i += 2) {

@@ -256,7 +256,8 @@ void Alliance::Tell() const {
     for (const int64_t uid : Read().members)
         world_.Attempt(&kNews, uid, [&] {
             Player member(world_, uid);
-            if (!member.IsOnline()) {  // an offline member gets the rest at the next login
+            // Offline: only updates what strangers see; the member gets the alliance's state at the next login.
+            if (!member.IsOnline()) {
                 if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
                 return;
             }

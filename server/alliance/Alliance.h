@@ -23,7 +23,7 @@ struct AllianceRecord {
 // A player's alliance and invitations, stored by the player's uid.
 struct Membership {
     int64_t alliance = 0;              // 0: none
-    int32_t position = 0;              // rank in the alliance: 0 to 4, the leader's
+    int32_t position = 0;              // rank in the alliance, from 0 to 4; 4 is the leader's
     int32_t joined = 0, left = 0;      // times; 0 means never
     int64_t lastSeen = 0;              // time of the last login
     int32_t giftLevel = 0;             // the highest present level whose rewards the player has taken
@@ -117,7 +117,7 @@ struct OnMember : Moment<OnMember> {
 
 void AskForAid(Player& player, int event);  // sends a request for help with an event, a row of LeagueHelpEvent
 // Answers an invitation in the world chat: neighbours without an alliance join, one after the other. Refuses if the
-// alliance is full or no active player is without one.
+// alliance is full, if no active player is without one, or if all of these have been invited already.
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
 void RequireNotice(const std::string& notice);              // refuses a notice that is too long

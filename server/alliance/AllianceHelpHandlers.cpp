@@ -342,7 +342,8 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    // The client hides its help bubble only after a success. So this succeeds even if no request is left.
+    // The request succeeds even if nobody needs help any more, because the client hides its help bubble only after a
+    // success.
     Alliance::Of(player);
     if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });

@@ -136,7 +136,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // the new boxes need help to be opened, so the daily requests for it are counted anew
+    numbers.publishCount = 0;  // requests for help with a box are limited, and the limit applies to each set of boxes
 }
 
 void RenewIfDue(Player& player) {

@@ -15,8 +15,8 @@ namespace {
 
 using Tech = Ref<Ovren::GDS::LeagueTech>;
 
-// How many donations a player can still make: of resources, which come back one by one, and of money, which come back
-// each day.
+// How many donations a player can still make. The number for resources rises again by one after some time, the number
+// for money is reset each day.
 struct Donations {
     int32_t resources = 0, money = 0;
     BOUND_RECORD(Donations)
@@ -94,7 +94,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // the next donation comes back by itself after a while
+    Require(left > 0, "ErrorCode_TooEarly");  // the player can donate again after a while
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
@@ -194,8 +194,8 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     Require(level < tech->GetMaxLevel(), "ErrorCode_TopLevel");
     request.useType == kMoney ? PayMoney(player, *tech, level) : PayResources(player, *tech, level);
 
-    // The ratio holds the resources for one share, then the points of a share: for the player, the alliance's funds and
-    // the technology.
+    // `ratio` begins with the amount of resources that counts as one share. The next numbers say how many points a
+    // share gives to the player, to the alliance's funds and to the technology.
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
     const int shares = tech->GetResCost()[level] / ratio[0];
     Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);

@@ -127,8 +127,8 @@ void GrowUp(Player neighbour, double strength) {
         held[type] = std::max(held[type], wanted);
 }
 
-// Each neighbour grows in a step of its own, so that no request waits for all of them. After days without the server a
-// neighbour grows only once.
+// Lets one neighbour grow. Each neighbour has a timer of its own, so that no request waits until all of them have
+// grown. After days without the server a neighbour grows only once.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });

@@ -11,7 +11,7 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);  // refuses if the player has fewer
+    void Take(int item, int count);  // takes items; refuses if the player has fewer
     // Takes the shop's price in diamonds. Refuses if the shop doesn't sell the item, or if the player has reached its
     // daily limit.
     void PayFor(int item, int count);
@@ -23,7 +23,8 @@ public:
     // belong.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
-    void Give(const std::vector<std::vector<int32_t>>& items);  // pairs of item and count; item 0 means none
+    void Give(
+        const std::vector<std::vector<int32_t>>& items);  // `items`: pairs of item id and count; item 0 means none
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
     // Returns the items of a drop group that gives all of them, with their counts.
@@ -51,7 +52,7 @@ struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
     static std::pair<int, int64_t> Of(int item);                       // the item's effect, and the value of one item
-    static void Work(Player& player, int effect, const ItemUse& use);  // refuses effects that do nothing
+    static void Work(Player& player, int effect, const ItemUse& use);  // uses an item; refuses effects that do nothing
     static void Work(Player& player, int item, int count);             // uses items without a target
 };
 
@@ -60,7 +61,8 @@ struct ItemEffect {
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;
     SpeedUp(int quickUseId, Action action);
-    static void Work(Player& player, int quickUseId, int block, int seconds);  // refuses if no such work is going on
+    // Shortens the work on the block; refuses if none is going on.
+    static void Work(Player& player, int quickUseId, int block, int seconds);
 };
 
 }  // namespace server

@@ -5,6 +5,6 @@ namespace server {
 
 void StartBuff(Player& player, int buff, int64_t seconds);  // a buff that is running already is prolonged
 void DropShield(Player& player);                            // ends the player's shield, after an attack on others
-void DropJammer(Player& player);                            // ends the player's jammer, after scouting others
+void DropJammer(Player& player);                            // ends the player's jammer; scouting others costs it
 
 }  // namespace server

@@ -21,7 +21,8 @@ auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobLi
 
 Msg::Job& JobOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        if (block > 0 && job->blockId == block) return *job;  // the hired crew stands in the list as block 0
+        // Block 0 isn't a job: it stands for the second, hired queue.
+        if (block > 0 && job->blockId == block) return *job;
     throw Refusal("ErrorCode_NoJob");
 }
 

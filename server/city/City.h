@@ -18,8 +18,8 @@ public:
     // ---- Buildings
 
     using Row = Ref<Ovren::GDS::BuildingLevel>;
-    Msg::BuildingInfo* Find(int block);  // nothing for a block that is not open
-    Row RowOn(int block);                // nothing for an empty block
+    Msg::BuildingInfo* Find(int block);  // the building on the block; nothing if the block isn't open
+    Row RowOn(int block);                // table row of the building on the block; nothing if the block is empty
     int ShipLevel();
     int HighestLevel(int type);
     int Count(int type);

@@ -10,7 +10,7 @@ void AddTroops(Player& player, int kind, int count);  // adds soldiers to the pl
 void AddTroops(Player& player, const Troops& troops);
 // Returns the power of all soldiers that the player has ever trained, even if they are gone.
 int64_t PowerOfRecruits(Player& player);
-int64_t PowerOfWounded(Player& player);  // including the soldiers who are being healed
+int64_t PowerOfWounded(Player& player);  // power of the wounded soldiers, including those who are being healed
 void FeedTroops(Player& player);         // takes the energy that the soldiers have eaten since the last call
 void TakeTroops(Troops& from, int kind, int count);  // refuses if `from` has fewer
 

@@ -47,7 +47,8 @@ struct OnProgress : Moment<OnProgress> {
     using Moment::Moment;
 };
 
-void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);      // a task that is done stays done
+// Updates the progress of a running task; a task that is done stays done.
+void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);
 Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);  // refuses if the task isn't done
 // Gives rewards that have the format of the task tables.
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);

@@ -22,7 +22,8 @@ public:
 
     // Stores a response. Call it at the end of the step that makes the response.
     void Add(int64_t uid, uint64_t request, const std::string& answer);
-    // Throws a Refusal if the response may have been deleted: then it is unknown whether the request was carried out.
+    // Returns the stored response to a request, or nothing if the request is new. Throws a Refusal if the response may
+    // have been deleted: then it is unknown whether the request was carried out.
     std::optional<Given> Find(int64_t uid, uint64_t request);
     void ForgetOldOf(int64_t uid);
 

@@ -36,7 +36,7 @@ public:
     virtual void Send(std::span<const uint8_t> message) = 0;
     virtual void Close() = 0;
     virtual void Cut() = 0;                       // breaks the connection without closing it, as when a cable is pulled
-    virtual void SendRaw(std::string bytes) = 0;  // bypasses the protocol
+    virtual void SendRaw(std::string bytes) = 0;  // sends these bytes as they are, without the web socket's protocol
     std::function<void(std::span<const uint8_t>)> onMessage;
     std::function<void()> onEnd;
 };

@@ -20,7 +20,7 @@ constexpr int64_t kFirstDelay = 3600;
 constexpr double kFailureLineInterval = 60;  // seconds between two log lines about the same failing feature
 constexpr int64_t kWorldVersion = 1;         // docs/server.md says when to raise it
 
-// Ends a step that has to begin again, because a part of it has failed.
+// Thrown to end a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault

@@ -54,7 +54,7 @@ static const OnEnter somethingWillBeWorthIt([](Player& player) {
 void WorldCopies::Mend() const {
     const bool isThere = Files::Exists(file_);  // false if the server was killed before the copy took its place
     const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
-    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world
+    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world, so there is nothing to mend
     if (isThere && IsSound(file_)) return;
     for (const char* copy : {kNewest, kOlder}) {
         if (!Files::Exists(file_ + copy) || !IsSound(file_ + copy)) continue;

@@ -41,7 +41,7 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
 static const Handler onTestAddObjects(RouteName::TestAddObjects,
                                       [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
-    // kRescan asks the server to look for late timers. This server has none.
+    // kRescan asks the server to run late timers. This server does that by itself, so there is nothing to do.
     if (request.id == kRescan) return Msg::DataUpdates{};
     Require(request.amount > 0 && request.amount <= kLargestGrant, "ErrorCode_NoSuchThing");
     if (request.type == ObjectTypeSoldier || request.type == ObjectTypeWounded) {

@@ -82,7 +82,8 @@ static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { 
 
 static const OnEnter awaitsMidnight([](Player& player) {
     const int64_t today = player.Now() / kDay;
-    const bool hasJustMissedIt = player.Get<LastDay>().day != today;  // midnight was between the login and now
+    // A day has begun between the login and entering the game.
+    const bool hasJustMissedIt = player.Get<LastDay>().day != today;
     midnight.Start(player, 0, hasJustMissedIt ? player.Now() : (today + 1) * kDay);
 });
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int kLongest = 1000;  // places; a player behind them is shown without a place
 
-// Addresses for World::Attempt, so that one damaged record doesn't cost everybody the ranking.
+// Their addresses name the parts of a ranking for World::Attempt. If a player's record is damaged, only that player is
+// left out, and the ranking still works.
 const char kValues = 0, kLines = 0;
 
 // Returns the value of a player or an alliance in a ranking.

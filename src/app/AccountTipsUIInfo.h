@@ -5,8 +5,8 @@ namespace engine {
 class Text;
 }
 
-// Shows the server and the ship's level of the account that the player has signed in to at the publisher, before the
-// player changes to it.
+// The window that is shown before the player changes to another account at the publisher. It shows the account's server
+// and the level of its main ship.
 class AccountTipsUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -146,7 +146,7 @@ Routine GameLoading::DownloadManifest() {
     }
 }
 
-// Waits one frame, in which errors of the content's files may be reported, and until the player has closed such a
+// Waits one frame, in which errors in the content's files may be reported, and then until the player has closed their
 // message.
 Routine GameLoading::DownloadLocalAsset() {
     AppAssetManager* content = AppResourceManager::AssetManager().Get();

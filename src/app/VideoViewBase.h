@@ -9,7 +9,7 @@ class VideoAnimation;
 
 // The parameter of a film window.
 struct VideoViewEntity : UIEntity {
-    int TypeId = 0;  // id of the unit that the film is about
+    int TypeId = 0;  // type of the soldiers that the film is about
     Ref<Ovren::GDS::VideoAnimation> Video;
 };
 

@@ -22,8 +22,8 @@ public:
     // Returns whether the app's own package holds a copy of the file that is still current.
     bool LocalStreaming() const;
 
-    // Looks for the file on the device and checks its size and checksum. Returns whether it is usable. The result is
-    // kept until ClearVerify. A wrong file is deleted, except during an update.
+    // Returns whether the device has a usable copy of the file: one in the app's package, or a downloaded one with the
+    // right size and checksum. The result is kept until ClearVerify. A wrong file is deleted, except during an update.
     bool Verify();
     bool IsDownloaded() { return Verify(); }
     bool IsFile() const { return !m_file.empty(); }         // the file was found and checked

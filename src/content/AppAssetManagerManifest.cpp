@@ -190,8 +190,8 @@ void AppAssetManager::MergeNeedUpdateAssets() {
 
 // ---- Switching to the new manifest ----
 
-// Puts the new manifest in force. Its checksum is saved first. If the game ends before the manifest is moved to its
-// place, the next start moves it.
+// Replaces the old manifest by the downloaded one. Its checksum is saved first. If the game ends before the file is
+// moved, the next start recognizes the file by the checksum and moves it.
 void AppAssetManager::SetupManifest() {
     m_isUpdating = false;
     if (!IsDownloadManifest || !Files::Exists(PathManifestTemp())) return;

@@ -8,7 +8,7 @@ public:
     Countdown() = default;  // a countdown that is already over
     static Countdown In(int64_t seconds);
     static Countdown Until(int64_t serverTime);
-    static Countdown ToMidnight();  // to the server's next midnight, when daily limits start again
+    static Countdown ToMidnight();  // counts down to the server's next midnight, when daily limits start again
 
     int Left() const;  // seconds, never below 0
     bool IsOver() const { return Left() == 0; }

@@ -57,7 +57,7 @@ public:
     // Sets the factor by which the distance changes in each frame. It returns to 1 by itself.
     void Zoom(float target) { zoomTarget = target; }
     bool IsDragging() const { return isDragging; }
-    bool IsGliding() const override;  // whether the camera glides on after a drag; a finger stops it
+    bool IsGliding() const override;  // whether the camera glides so fast after a drag that a finger only stops it
     void ResetDragScreen();           // ends the drag and announces its end
     void CancleResetDragScreen();
 

@@ -8,8 +8,8 @@ struct SubTimer {
     std::function<void()> tickCallback;  // called at every check before the timer is due
 };
 
-// Checks its sub-timers every half second. It is stopped while the game is in the background, and until the server's
-// time is known again.
+// Checks its sub-timers every half second. It is stopped while the game is in the background. After a long pause it
+// goes on once the server's time is known again.
 class OvrenTimer : public Singleton<OvrenTimer> {
 public:
     void AddSubTimer(Ref<SubTimer> sub);

@@ -8,7 +8,7 @@ public:
     virtual void OnUpdate() = 0;
 };
 
-// Calls its listeners in every frame, and sends Time_Redress if a frame came more than a second late.
+// Calls its listeners in every frame, and sends Time_Redress if more than a second has passed since the previous frame.
 class OvrenUpdateManager : public Component {
 public:
     static const Handle<OvrenUpdateManager>& Instance() { return instance_; }

@@ -214,7 +214,7 @@ public:
     static int BuildTypeToResourcesType(int type);
 
     static float TwoPointDistance3D(Vector3 a, Vector3 b);
-    static bool PointInRect(Vector2 point, const Rect& rect);  // edges included
+    static bool PointInRect(Vector2 point, const Rect& rect);  // a point on the edge counts as inside
     enum class Crossing { Outside = -1, None = 0, Inside = 1 };
     // Finds where the lines through AB and CD cross, and whether that point lies within both.
     static Crossing GetIntersection(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2& intersection);

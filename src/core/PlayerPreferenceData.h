@@ -85,8 +85,10 @@ public:
 
     // CanShowUpStarTips and IsOpenFirstJoinAlliance return whether a hint may be shown now. Asking counts as showing
     // it.
-    static bool CanShowUpStarTips(int heroId, int star);  // once a day for a hero, and never twice for a star
-    static bool IsOpenFirstJoinAlliance();  // three times, then once a day, until the player has joined an alliance
+    // Whether to tell that a hero can get this star: once a day for a hero, and never twice for a star.
+    static bool CanShowUpStarTips(int heroId, int star);
+    // Whether to suggest joining an alliance: three times, then once a day, until the player has joined one.
+    static bool IsOpenFirstJoinAlliance();
     static void RemoveFirstJoin(bool isHad);
 
     static bool IsOpenKeySkinActivity(int activityId);  // true until SaveSkinActivity has been called today

@@ -15,7 +15,9 @@ private:
     void StopPlay();
 
     std::string AudioName;
-    float DelayPlay = 0, EndTime = 0;  // seconds from when the object is switched on; an end of 0: as long as it lasts
+    // Seconds after the object is switched on at which the sound starts and is stopped. With an EndTime of 0 it isn't
+    // stopped.
+    float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
     Handle<SoundPlayLogic> soundLogic;
 };

@@ -45,7 +45,8 @@ bool IsOverSceneOverlay() {
 
 }  // namespace
 
-// Takes all gestures from the input system, but forwards no twists and swipes.
+// Forwards taps, long presses, drags, pinches, and single fingers that go down or up, from the input system to the
+// manager. Other gestures go on to the next state.
 class ZNTouchManager::InputStateBridge : public InputSystem::InputState {
     using Stack = InputSystem::StateStack;
 

@@ -143,7 +143,8 @@ public:
         // class is abstract or has no default constructor.
         void* (*create)() = nullptr;
         bool isComponent = false;
-        // Which of these callbacks the class overrides. The engine calls only those.
+        // Whether the class overrides OnFrame, OnLateFrame, OnFixedStep and OnTriggerStay. The engine doesn't call
+        // these functions otherwise.
         bool hasFrame = false, hasLateFrame = false, hasFixedStep = false, hasTriggerStay = false;
         int order = 0;  // classes with a lower order get their frame callbacks first
         CanvasRole canvasRole = CanvasRole::None;

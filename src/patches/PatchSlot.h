@@ -105,7 +105,8 @@ T&& PatchTaken(const Ref<void>& value) {
     return static_cast<T&&>(*static_cast<std::remove_reference_t<T>*>(value.Get()));
 }
 
-// Used with the comma operator after a call: converts the call's result to a Value.
+// Written after a call and a comma, it converts the call's result to a Value, even if the call returns void. If the
+// result is a Routine, it is started.
 struct PatchReturn {
     PatchReturn() = default;
     PatchReturn(Component* owner) : owner(owner) {}
@@ -158,7 +159,7 @@ public:
 private:
     [[gnu::cold, gnu::noinline]] Ref<void> Replace(const std::remove_reference_t<Parameters>&... arguments) const {
         Ref<void> function(Ref<void>(), &function_);
-        // A copy that the patch may call later.
+        // A copy of the original callback, because the patch may keep it and call it later.
         if constexpr (std::copy_constructible<Function>) function = MakeRef<Function>(function_);
         const auto call = &Call<std::index_sequence_for<Parameters...>>;
         const LooseFunction callback = CallbackForPatch(function, call, kParameters + 1);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// A second service that measures how players have found the game. None is built in; one can be put into
-// DataStatisticsManager::AdSDK.
+// A service that measures how players have found the game, in addition to the one of OvrenAppsFlyerManager. This build
+// has none; one can be put into DataStatisticsManager::AdSDK.
 class ISecondAttribution {
 public:
     enum class Event {
@@ -27,7 +27,8 @@ public:
     virtual void Report(Event event, const std::string& value) = 0;
 };
 
-// Reports the player's actions to the attribution services. Each service gets only the events that it counts.
+// Reports the player's actions to the attribution services, which measure how players have found the game. Each service
+// gets only the events that it counts.
 class DataStatisticsManager {
 public:
     static void Init(const Handle<SceneObject>& parent);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// Sends messages to the native part of the app. That part holds the publisher's library and the aggregator's, with
-// which players log in. OvrenSDKListiner receives the answers.
+// Sends messages to the native part of the app. That part holds two libraries: the publisher's, and the aggregator's,
+// through which players log in. OvrenSDKListiner receives the answers.
 class MsgSend {
 public:
     virtual ~MsgSend() = default;

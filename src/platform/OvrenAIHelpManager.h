@@ -3,7 +3,8 @@
 
 #include "core/Singleton.h"
 
-// A second support service, with a bot. No button opens it; the game only reports the player and the VIP level.
+// A support service with a bot, in addition to the help desk of OvrenHelpShiftManager. No button opens it; the game
+// only reports the player and the VIP level.
 class OvrenAIHelpManager : public Singleton<OvrenAIHelpManager> {
 public:
     void SetVip(int vipLevel);

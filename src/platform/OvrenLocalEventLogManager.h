@@ -18,7 +18,7 @@ struct GameEventType {
                                 *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
 };
 
-// How the player found the game, according to the second attribution service.
+// How the player found the game, according to the service in DataStatisticsManager::AdSDK.
 struct Attribution {
     std::string network, adgroup, campaign, creative, trackerName, trackerToken;
 };

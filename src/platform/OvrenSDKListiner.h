@@ -39,7 +39,8 @@ public:
     void IOSMsg(std::string json);
     void PlatformMsg(const std::string& json);
 
-    // At first only the aggregator's callbacks are accepted. This function adds one of the publisher's.
+    // Accepts one more callback of the publisher's library. At first only those of the aggregator, the login service,
+    // are accepted.
     void Register(const std::string& func);
 
     void OnQKLogoutFinished(const engine::Json& message);

@@ -48,7 +48,8 @@ private:
     Handle<Text> nameText, fightText, cityLevelText, serverIdText, blindTips;
 };
 
-// The window that offers the linked accounts. The game doesn't use it, but opens the aggregator's own screen.
+// The window that offers the linked accounts. The game doesn't use it, but opens the screen of the login service (see
+// SDKManager).
 class SwitchAccountUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

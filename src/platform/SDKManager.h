@@ -9,7 +9,8 @@ namespace engine {
 class Json;
 }
 
-// The aggregator's data about the player. Without a token, no player is logged in.
+// The player's data at the aggregator, the service through which players log in. Without a token, no player is logged
+// in.
 struct CheckQKInfo {
     std::string qkUid, qkToken, qkDisplayId, qkLoginType;
     bool qkIsGuest = false;
@@ -20,7 +21,7 @@ struct CheckQKInfo {
     void Msg(const engine::Json& login);
 };
 
-// The publisher's data about the player. The game server doesn't check this login.
+// The player's data at the game's publisher, which has a login of its own. The game server doesn't check that login.
 struct CheckInfo {
     std::string cid, token, device, channelId, gamechannel;
 

@@ -6,8 +6,8 @@ namespace engine {
 class Text;
 }
 
-// The window of a player's card: the data that the caller has passed, and buttons for friends, blocking, mail and
-// alliance.
+// The window with the card of another player. It shows the data with which it was opened, and buttons for friends,
+// blocking, mail and alliance.
 class OtherPlayerInfoViewUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PlayerBaseInfo>]

@@ -57,7 +57,7 @@ public:
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
     void CheckRateNotice();                   // call it after a success; it may ask the player to rate the game
-    bool IsRateNoticeDue() const;             // whether the last request for a rating is more than 30 days ago
+    bool IsRateNoticeDue() const;             // whether the player hasn't been asked for a rating in the last 30 days
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 

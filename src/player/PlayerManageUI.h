@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// The menu of all settings.
+// The window with the menu of all settings.
 class PlayerManageUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

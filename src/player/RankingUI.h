@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// The menu of the kingdom's rankings.
+// The window with the menu of the kingdom's rankings.
 class RankingUI : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// The window that explains a move to another server, before the player confirms it for the last time.
+// The window that explains a move to another server, and asks the player to confirm it.
 class ServerListConfirmUIInfo : public BaseUI {
 public:
     Delegate<void()> confirm;

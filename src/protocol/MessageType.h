@@ -9,7 +9,7 @@
 namespace Msg {
 
 enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };
-// A plain number or text, one message that may be absent, or many values.
+// The shape of a field: a plain number or text, one message that may be absent, a list or a map.
 enum class Shape : uint8_t { Plain, Single, List, Map };
 
 // A field's C++ type: what its values are, and how to reach them.

@@ -20,7 +20,7 @@ enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
 inline constexpr int kSlots = 6;  // places for equipment
 
-int32_t QualityOf(const Msg::Hero& hero);                   // 1 or more
+int32_t QualityOf(const Msg::Hero& hero);                   // the hero's quality, 1 or more
 int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for an unknown attribute
 // Returns the skills that the hero's quality has unlocked, the active one first.
 std::vector<int32_t> SkillsOf(const Msg::Hero& hero);

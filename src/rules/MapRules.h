@@ -56,7 +56,7 @@ Square Footprint(int x, int y, int width);  // an even width reaches further to 
 inline constexpr int kKingsArea = 1;
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // `number` may belong to any map size
 std::optional<Square> SquareOf(int mapSize, int number);
-std::optional<Square> BlackLand(int mapSize);  // where marches are slow
+std::optional<Square> BlackLand(int mapSize);  // the area in which marches are slow
 // Returns whether the land may be built on. The king's land is excluded. So are the first row and column, because
 // messages leave out coordinates of 0.
 bool IsOpenLand(int mapSize, const Square& tiles);

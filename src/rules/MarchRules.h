@@ -30,7 +30,7 @@ void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);
 
 int Size(int base, int bonus);
 int64_t Load(const Soldiers& soldiers, int bonus);
-int SlowestSpeed(const Soldiers& soldiers);  // INT32_MAX without soldiers
+int SlowestSpeed(const Soldiers& soldiers);  // speed of the slowest soldiers; INT32_MAX if there are none
 
 // Returns the share of transported goods that is lost on the way.
 int TransportTax(int lowerBy);

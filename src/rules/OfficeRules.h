@@ -21,7 +21,8 @@ struct Demand {
 
     bool IsMetBy(const Msg::Hero& hero) const;
 };
-std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);  // includes conditions for 0 heroes
+// Returns the exploration's conditions, also those that ask for 0 heroes.
+std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);
 
 int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);

@@ -15,7 +15,8 @@ int RangeOf(int building) {
 }
 
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand) {
-    // Corners of the 7 × 7 tiles that a range of 2 needs; other ranges use these, too.
+    // Indices of the corners in a square of 7 × 7 tiles, which don't count. The square has this size for a range of 2;
+    // for other ranges the indices stay the same.
     static constexpr int kCorners[] = {0, 6, 42, 48};
     const int reach = RangeOf(kBeacon) + 1, side = 2 * reach + 1;
     for (int i = 0; i < side * side; ++i)

@@ -68,7 +68,8 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);  // the result's `index` is the number of the last reign
+// Describes a player as king; `index` is the number of the latest reign, not of a new one.
+Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag
 

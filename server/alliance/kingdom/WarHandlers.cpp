@@ -56,7 +56,7 @@ void Reward(World& world, const Castle& castle) {
                             std::to_string(row.GetCoordinate().at(1))};
     AttemptForEach(world, MembersOfAlliance(world, castle.alliance), [&](Player& member) {
         std::vector<int32_t> items;
-        const bool isKnown = castle.heldSince != 0;  // 0 if an earlier version has stored it
+        const bool isKnown = castle.heldSince != 0;  // earlier versions didn't store this time
         const bool wasThere = !isKnown || member.Read<Membership>().joined <= castle.heldSince;
         if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member.uid == castle.lord) items.push_back(row.GetType().at(0));
@@ -263,7 +263,8 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    if (!world.IsSound<Membership>(player.uid)) return;  // nobody knows whether the lord has left the alliance
+    // The record is damaged, so the player may still be in the alliance.
+    if (!world.IsSound<Membership>(player.uid)) return;
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);
     };

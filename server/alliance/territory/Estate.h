@@ -46,7 +46,8 @@ public:
     int TerritoryCount() const;  // number of buildings that claim land
 
     int MaxDurability(const Structure& building) const;
-    int DurabilityOf(const Structure& building) const;  // falls while the building burns, and grows back afterwards
+    // Present durability; it falls while the building burns, and grows back afterwards.
+    int DurabilityOf(const Structure& building) const;
     bool Burns(const Structure& building) const { return building.fireEnd > world_.Now(); }
 
     static MapNode NodeOf(int id, MapTile tile);

@@ -55,7 +55,8 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
     const NodeKind::Garrison room = kind.GarrisonOf(world, place);
     CountGroup(*war->defence, GuardsOf(world, place), room);
-    // Only a city belongs to one player. Elsewhere the holder may stand guard like every ally, so no player is named.
+    // The list names the defending player only for a city. Any other place with a garrison is defended by several
+    // allies.
     if (place.type != MapRules::City && room.marches != 0) war->defence->userId = 0;
     return war;
 }

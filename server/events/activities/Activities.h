@@ -55,7 +55,7 @@ struct ActivityKind {
     struct Steps {
         Step begin;     // when the activity appears in the player's list
         Step progress;  // while the activity runs: after each action of the player, and at midnight
-        Step look;      // before the record is sent on request
+        Step look;      // before the client gets the activity's record that it has requested
         Step end;
     };
     ActivityKind(int type, Steps steps);

@@ -30,7 +30,7 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
-// For each `measure` of its value, a discipline gives `points`. A day of work is worth about the same in each
+// A discipline gives `points` each time its value has grown by `measure`. A day of work is worth about the same in each
 // discipline.
 struct Worth {
     int measure = 1, points = 1;

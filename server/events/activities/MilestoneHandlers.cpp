@@ -153,7 +153,7 @@ void TellMilestones(Player& player) {
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
-        // The client shows the milestone as missed.
+        // With the value 0, the client shows a ranked milestone as missed. So that is sent to players without a place.
         if (IsJudged(world, id) && IsRanked(*row) && state->rank == 0) state->value = 0;
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });

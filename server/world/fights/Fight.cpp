@@ -16,7 +16,8 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
               kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
-constexpr double kRound = 1200;  // milliseconds of a round; as long as the first soldiers take for a blow
+// Milliseconds of a round: the attack interval of the first kind of soldiers in the tables.
+constexpr double kRound = 1200;
 // Values of heroes and titans. Attack and health are for each point of their power.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;

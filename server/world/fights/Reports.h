@@ -30,7 +30,7 @@ struct OnReport : Registry<OnReport, void(Player& player, const Report& report)>
 };
 
 std::string NewReportId(World& world);
-int64_t ReportTime(World& world);  // in nanoseconds
+int64_t ReportTime(World& world);  // the present time in nanoseconds, as reports store it
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node);
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side);
 

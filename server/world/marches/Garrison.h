@@ -3,7 +3,8 @@
 
 namespace server {
 
-std::vector<const March*> GuardsOf(World& world, const MapNode& node);  // including guards on their way
+// Returns the node's guards, including those on their way.
+std::vector<const March*> GuardsOf(World& world, const MapNode& node);
 bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards);
 
 }  // namespace server

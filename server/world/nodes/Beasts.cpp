@@ -142,7 +142,7 @@ public:
     std::vector<Army> Defenders(World&, const MapNode& boss) const override {
         const int rank = std::min(kHighestRank, 1 + boss.level / 2);
         Army army = Army::OfHusks(kWalkers, rank, boss.stock / Wilds::kHealthOfAPower);
-        army.AddEffect(EffectId::AttackOfAll, kWholeShare);  // the husks strike twice as hard
+        army.AddEffect(EffectId::AttackOfAll, kWholeShare);  // doubles the boss's attack
         return {army};
     }
 

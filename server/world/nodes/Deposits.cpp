@@ -316,8 +316,9 @@ public:
         if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
     }
 
-    // Clients count all amounts from one common time, with speeds in whole units a second. So the amounts are sent as
-    // they were when all marches would have begun together. For a march that came late, that may be below 0.
+    // Clients compute all amounts from `collectTime` on, with speeds in whole units a second. This moves `collectTime`
+    // back to when the marches would have begun if they had come together, and changes the amounts accordingly. The
+    // amount of a march that came late may then be below 0.
     static void CountFromCommonStart(Msg::S2CWorldGetDetail& detail, int64_t gathered) {
         const auto eachSecond = [](int inHour) { return inHour / kSecondsOfHour; };
         if (eachSecond(detail.totalCollectSpeed) == 0) return;

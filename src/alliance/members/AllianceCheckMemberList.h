@@ -11,7 +11,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The members of an alliance, in tabs for all and for each rank. A tap on a member shows a menu of actions.
+// The window that lists the members of an alliance, with a tab for all and one for each rank. A tap on a member shows a
+// menu of actions.
 class AllianceCheckMemberList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]

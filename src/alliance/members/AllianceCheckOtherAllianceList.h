@@ -9,7 +9,7 @@ namespace engine {
 class InputField;
 }
 
-// The list of the kingdom's other alliances, for a player who is already in an alliance.
+// The window that lists the kingdom's other alliances, for a player who is already in an alliance.
 class AllianceCheckOtherAllianceList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,7 @@ namespace engine {
 class Image;
 }
 
-// A pattern or a background that a flag can be made of.
+// A cell that shows a pattern or a background that a flag can be made of.
 class AllianceFlagCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueFlag
@@ -23,7 +23,7 @@ private:
     Ref<Ovren::GDS::LeagueFlag> imageLeagueFlag;
 };
 
-// A colour for the pattern or the background.
+// A cell that shows a colour for the pattern or the background.
 class AllianceFlagButtonInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueColorManager

@@ -104,7 +104,8 @@ public:
 
     // ---- Members and applicants (AllianceModelMembers.cpp)
 
-    // Kinds of lists for GetMemberListByType, beside the ranks.
+    // Values for GetMemberListByType that list several ranks: the officers with the leader, and all members. Any other
+    // value lists one rank.
     static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;
     void AskMembers(int64_t allianceId, Action arrived);  // fetches the members of any alliance
     bool IsInMyAlliance = false;                          // the members fetched last belong to the player's alliance

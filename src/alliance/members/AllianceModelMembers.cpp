@@ -1,4 +1,4 @@
-// Members of an alliance, applicants, and players who can be invited.
+// The part of AllianceModel about the members of an alliance, applicants, and players who can be invited.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/text/Unicode.h"

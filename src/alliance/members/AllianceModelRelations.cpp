@@ -1,4 +1,4 @@
-// Friends and enemies of the player's alliance.
+// The part of AllianceModel about the friends and enemies of the player's alliance.
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"

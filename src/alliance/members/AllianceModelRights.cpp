@@ -1,4 +1,4 @@
-// The rights of each rank in an alliance.
+// The part of AllianceModel about the rights of each rank in an alliance.
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// A line of an alliance's news, and how long ago it was.
+// A cell that shows a line of an alliance's news, and how long ago it was.
 class AllianceNews_cell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceNewsData

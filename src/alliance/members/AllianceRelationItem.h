@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// An alliance in the list of friends and enemies, with its relation to the player's alliance.
+// A cell that shows an alliance in the list of friends and enemies, with its relation to the player's alliance.
 class AllianceRelationItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// A right in an alliance, with a mark for each rank that has it.
+// A cell that shows a right in an alliance, with a mark for each rank that has it.
 class AllianceRightCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueAuthority

@@ -18,7 +18,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnExit() override;
-    void OpenTheToggle(int page);  // fills the page again, even if it is already shown
+    void OpenTheToggle(int page);  // opens the page and fills it, even if it is already shown
 
     void ChangeAllianceToggle(bool on);
     void ChangeWarToggle(bool on);

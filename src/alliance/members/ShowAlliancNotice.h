@@ -6,7 +6,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The notice that officers of the player's alliance have written for all members.
+// The page with the notice that officers of the player's alliance have written for all members.
 class ShowAlliancNotice : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

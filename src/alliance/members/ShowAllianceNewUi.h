@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// The log of the player's alliance.
+// The page with the log of the player's alliance.
 class ShowAllianceNewUi : public InfoUiBase {
 public:
     void OnCreate() override;

@@ -11,7 +11,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The taxes of the alliance, the members who have paid them, and the selection of resources to hand out.
+// The window with the taxes of the alliance and the members who have paid them. Here officers select the resources to
+// hand out.
 class AllianceDepotUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -42,7 +43,7 @@ private:
     std::set<int> offered_;       // types with enough stock to hand out
 };
 
-// A tax that a member has paid.
+// A cell that shows a tax that a member has paid.
 class AllianceDepotItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::WarehouseRecord>

@@ -11,7 +11,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The members who have donated most for the technologies of the player's alliance.
+// The window that ranks the members by their donations for the technologies of the player's alliance.
 class AllianceDonateListUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<NormalUiEntity>: its TypeId is the tab, from 1]

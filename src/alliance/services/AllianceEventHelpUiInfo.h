@@ -13,7 +13,8 @@ namespace engine {
 class Text;
 }
 
-// An event that has hit the player: the number of allies needed, the reward, and the button that calls them.
+// The panel of an event that has hit the player, with the number of allies needed, the reward, and the button that
+// calls the allies.
 class AllianceEventHelpItem : public InfoUiBase {
 public:
     void InitData(const Ref<Msg::AllianceAidEvent>& event);

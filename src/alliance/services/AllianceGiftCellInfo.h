@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A present for the player, which can be opened or has expired.
+// A cell that shows a present for the player, which can be opened or has expired.
 class AllianceGiftCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceGift>

@@ -8,7 +8,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The presents that the player has got from the alliance, and the box for the alliance's gift level.
+// The window with the presents that the player has got from the alliance, and with the box for the alliance's gift
+// level.
 class AllianceGiftUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The player's own request for help, with the number of helpers so far.
+// A cell that shows the player's own request for help, with the number of helpers so far.
 class AllianceHelpSelfCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceHelpInfo>
@@ -22,7 +22,7 @@ private:
     Handle<Slider> mSlider;
 };
 
-// Another member's request for help.
+// A cell that shows another member's request for help.
 class AllianceHelpCellInfo : public AllianceHelpSelfCellInfo {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -1,4 +1,4 @@
-// The depot, in which an alliance keeps its taxes until they are handed out.
+// The part of AllianceModel about the depot, in which an alliance keeps its taxes until they are handed out.
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"

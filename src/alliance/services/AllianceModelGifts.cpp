@@ -1,4 +1,4 @@
-// Presents that all members of the alliance get.
+// The part of AllianceModel about presents that all members of the alliance get.
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"

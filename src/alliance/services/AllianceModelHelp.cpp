@@ -1,4 +1,4 @@
-// Help: members of an alliance shorten the time of each other's work.
+// The part of AllianceModel about help, with which members of an alliance shorten the time of each other's work.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
@@ -157,12 +157,13 @@ void AllianceModel::AllianceHelpAll(Action done) {
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    // Without an alliance only an empty list updates the bubble over the alliance hall, which then disappears.
+    // The bubble over the alliance hall shows these events. If the player has no alliance, the bubble is only updated
+    // when the list is empty, so that it disappears.
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 
-// Asks allies for help with an event, which leaves the list with the next push. Unlike elsewhere, every code but 0 is a
-// refusal.
+// Asks allies for help with an event, which leaves the list with the next push. Negative error codes are refusals here,
+// unlike in IfAgreed.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
     SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
                       [](const Msg::Result& answer) {

@@ -1,4 +1,4 @@
-// The goods that an alliance sells to its members.
+// The part of AllianceModel about the goods that an alliance sells to its members.
 #include "alliance/members/AllianceModel.h"
 #include "gds/LeagueShop.h"
 #include "net/ServerRequests.h"

@@ -1,4 +1,4 @@
-// Supplies that members open with each other's help.
+// The part of AllianceModel about supplies, which members open with each other's help.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"

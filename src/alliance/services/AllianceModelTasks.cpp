@@ -1,4 +1,4 @@
-// Tasks that the members of an alliance fulfil together.
+// The part of AllianceModel about tasks that the members of an alliance fulfil together.
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenEventManager.h"

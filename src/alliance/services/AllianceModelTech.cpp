@@ -1,4 +1,4 @@
-// Technologies that the members of an alliance pay for together.
+// The part of AllianceModel about technologies that the members of an alliance pay for together.
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"

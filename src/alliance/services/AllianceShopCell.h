@@ -32,7 +32,7 @@ private:
     Handle<SceneObject> TipBg;
 };
 
-// Goods that a member can buy, with the stock.
+// A cell that shows goods that a member can buy, with the stock.
 class AllianceShopCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -42,7 +42,7 @@ private:
     BOUND(AllianceShopCell)
 };
 
-// Goods that an officer can order for the shop.
+// A cell that shows goods that an officer can order for the shop.
 class AllianceShopSupplementCell : public AllianceGoodsCell {
 public:
     void ChangeData(int index, const Value& item) override;

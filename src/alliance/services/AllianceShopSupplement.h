@@ -26,7 +26,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// The list of past orders by the alliance's officers.
+// The window that lists the past orders by the alliance's officers.
 class AllianceShopSupplementRecord : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -39,7 +39,7 @@ private:
     Handle<SceneObject> noOrders;
 };
 
-// A past order: the officer, the goods and the time.
+// A cell that shows a past order: the officer, the goods and the time.
 class AllianceItemShopRecordCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Order

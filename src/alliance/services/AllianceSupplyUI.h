@@ -7,7 +7,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The player's supplies, and supplies of other members that the player can help to open.
+// The window with the player's supplies, and with supplies of other members that the player can help to open.
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

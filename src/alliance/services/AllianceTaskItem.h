@@ -13,7 +13,7 @@ class Text;
 // Places a mark at value / whole of its parent's width.
 void PlaceOnTrack(SceneObject& mark, int value, int whole);
 
-// A task of the alliance: its goal, and the reward that the player can take for it.
+// A cell that shows a task of the alliance, with its goal and the reward that the player can take for it.
 class AllianceTaskBox : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Task
@@ -27,11 +27,11 @@ private:
     void ClickShowTips();
     Handle<Text> txt;
     Handle<SceneObject> comp, ef_idle, ef_open;  // shown if the reward was taken; can be taken; was just taken
-    bool lastState = true;                       // the reward was shown as taken
+    bool lastState = true;                       // whether the cell has last shown the reward as taken
     AllianceModel::Task task;
 };
 
-// A group of tasks with a progress bar through its goals.
+// A cell that shows a group of tasks with a progress bar through its goals.
 class AllianceTaskItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: the number of a group

@@ -26,7 +26,7 @@ private:
     void ShowEffect(int level);
     void ShowDonations(int level);
     void ShowCd();        // countdown until the player may donate resources again
-    void ShowDonateCd();  // countdown until the player may donate money
+    void ShowDonateCd();  // enables the button for money as soon as the player may donate money
     static bool IsCanUseMoney();
     int GetPrice() const;  // in diamonds; -1 at the highest level
     void Donate(AllianceModel::Donation kind);

@@ -10,7 +10,7 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The technologies of the player's alliance, on three pages. Officers can recommend one of them.
+// The window with the technologies of the player's alliance, on three pages. Officers can recommend one of them.
 class AllianceTechUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [number of the page, from 0]; without it, the first page

@@ -1,4 +1,4 @@
-// The alliance's buildings on the map.
+// The part of AllianceModel about the alliance's buildings on the map.
 #include "alliance/members/AllianceModel.h"
 #include "alliance/members/AllianceUiController.h"
 #include "content/AssetManager.h"

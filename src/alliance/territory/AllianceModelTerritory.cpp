@@ -1,4 +1,4 @@
-// The land of the player's alliance, and placing and removing its buildings.
+// The part of AllianceModel about the land of the player's alliance, and about placing and removing its buildings.
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "app/SceneName.h"
@@ -159,7 +159,7 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
-// Sends the order to place the building. Unlike elsewhere, every error code but 0 is a refusal.
+// Sends the order to place the building. Negative error codes are refusals here, unlike in IfAgreed.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,

@@ -18,7 +18,7 @@ struct BattleUnit {
     int teamIndex = 0;  // index on its side: the player's heroes come first, then the player's troops
     bool isHero = false, isTitan = false;
     bool isNpc = false;                          // the unit fights against the player
-    Ref<Ovren::GDS::ExpeditionMission> Mission;  // only set for the player's stacks
+    Ref<Ovren::GDS::ExpeditionMission> Mission;  // the battle's mission; not set for the enemy's waves
 };
 
 enum class BattleFithterType : int32_t {

@@ -7,7 +7,7 @@ namespace BattleNames {
 bool IsGiven(std::string_view name);                        // returns false for an empty name and for "na"
 bool IsSame(std::string_view one, std::string_view other);  // ignores upper and lower case
 
-// Converts thousandths of a step or of a second, as in the tables, into steps or seconds.
+// Converts a length or a time of the tables, which is in thousandths, into world units or seconds.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
 // Creates a copy of an effect, which stays loaded until the battle's scene ends. Returns nothing if there is no effect

@@ -44,7 +44,8 @@ public:
     // Marks the battle as started, whatever `status` is, and clears the list of chosen heroes.
     void SetMyLnaderStatus(int status);
     bool IsLastFIghtCanGet = false;
-    // Whether the player gets the contested place. Both this fight and the last one must allow it.
+    // Returns whether the player may take the contested place. SetCanGetTheBloclk(true) only allows it while
+    // IsLastFIghtCanGet is set.
     bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 

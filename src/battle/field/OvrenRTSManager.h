@@ -88,7 +88,7 @@ public:
     int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
-    // Areas of the player and of the enemy: flat boxes, 10 steps long at scale 1.
+    // Areas of the player and of the enemy: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
     Handle<BloodImage> attackGrid;            // the visible grid over the player's area
     Handle<SceneObject> enemyPosition;        // place where the enemy's waves arrive

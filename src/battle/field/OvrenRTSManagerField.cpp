@@ -12,19 +12,20 @@
 
 namespace {
 
-constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in steps
+constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in world units
 constexpr double kIdle = 3;       // seconds without a touch until the camera moves by itself
 // Values of CameraController::rtsMoveSpeed, usually and in the tutorial. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5;
-// Distance of the foremost unit from the border of the player's area at which the border moves fastest, in steps.
+// Distance of the foremost unit from the border of the player's area at which the border moves fastest, in world units.
 constexpr float kMaxLead = 5;
-constexpr float MaxAttackDistance = 40;  // steps between the player's area and the enemy's, at most
+constexpr float MaxAttackDistance = 40;  // world units between the player's area and the enemy's, at most
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
 float FrontOf(const SceneObject& area) { return area.Position().x + kHalfLength * area.LocalScale().x; }
 
-// Makes the area longer by ten times the step, to the right or to the left. Its other edge stays.
+// Adds `step` to the area's scale, which makes it 10 × `step` longer: to the right if `side` is 1, to the left if it is
+// -1. The other edge stays. A negative step shrinks it.
 void Grow(SceneObject& area, float step, float side) {
     area.SetPosition(area.Position() + Vector3(side * kHalfLength * step, 0, 0));
     area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr float kHeroDistance = 10;  // steps between the player's heroes, who start side by side
+constexpr float kHeroDistance = 10;  // world units between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
 constexpr double kPodStays = 6;  // seconds until the landing pod disappears
 

@@ -7,7 +7,7 @@ class UnitController;
 class InitUnitPoint : public Component {
 public:
     void DelayInit(const Handle<OvrenRTSManager>& manager);  // starts the time until the unit appears
-    // Lets a unit that came in another way leave at the time set here.
+    // Lets `unit`, which other code has placed on the field, leave after `delayDie` seconds if `isDefender` is set.
     void DelayUnitDie(const Handle<UnitController>& unit);
 
 private:

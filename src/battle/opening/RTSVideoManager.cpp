@@ -58,8 +58,8 @@ void RTSVideoManager::NormalSpeedGame() {
     video->Play();
 }
 
-// Also hides the button to skip the film and forgets earlier taps: a player who learns to cast a skill taps a lot, but
-// doesn't want to skip the film.
+// Pauses the film, or lets it run on. Hides the button to skip the film and forgets earlier taps, because a player who
+// learns to cast a skill taps a lot, but doesn't want to skip the film.
 void RTSVideoManager::Hold(bool isHeld) {
     skip->SetActive(false);
     clickCount = 0;

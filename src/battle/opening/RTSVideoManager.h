@@ -8,7 +8,7 @@ class InitDialog;
 class RTSVideoManager : public Component {
 public:
     void PauseGame();
-    void NormalSpeedGame();  // also makes the film visible
+    void NormalSpeedGame();  // shows the film and lets it run, unless it was skipped or is broken
     void Hold(bool isHeld);  // the film waits while the player learns to cast a skill
 
     void ClickMask();  // handles a tap on the film; the second one shows the button to skip it

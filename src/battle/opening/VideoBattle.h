@@ -40,7 +40,7 @@ private:
     Handle<SceneObject> advice;  // instruction that tells the player to cast the skill
     float backCityTime = 10000;  // seconds until the city opens by itself
 
-    size_t skillIndex = 0;     // the next free slot
+    size_t skillIndex = 0;     // index of the next free slot in `skills`
     int configBattleTime = 0;  // duration of the battle so far, in seconds
     int useSkillIndex = 0;     // number of lessons so far
 

@@ -11,7 +11,7 @@ class FightSkill;
 
 enum class SkillTriggerType : int32_t {
     Aimed = 12,                // the player aims the skill; a tap also casts it
-    ActiveCurrentTarget = 16,  // hits the caster's current enemy, wherever it is aimed
+    ActiveCurrentTarget = 16,  // hits the caster's current enemy, wherever the player aims
     Start = 20,
     LowHealth = 21,
     Attack = 22,

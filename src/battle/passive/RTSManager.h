@@ -51,8 +51,8 @@ public:
     void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
-    static Vector3 CalLanderPosition() { return Vector3(0); }  // place where a hint invites the player to land
-    Vector3 GetLanderPosition() const;                         // place of the hint that invites the player to land
+    static Vector3 CalLanderPosition() { return Vector3(0); }  // where the landing hint appears
+    Vector3 GetLanderPosition() const;                         // where the landing hint is now
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;
     int GetDefenderMaxBaseHP() const;

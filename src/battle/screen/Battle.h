@@ -59,7 +59,7 @@ public:
 
     void ShowSetting();
     void ClickContinue();
-    void CloseUI() override;  // the back key: ends the pause, and leaves the result
+    void CloseUI() override;  // called by the back key: ends a pause, or closes the result
     void ClickGiveUp();       // asks for confirmation; the battle stays paused until the player has answered
     void ClickExit();
     void ClickComplete();
@@ -119,7 +119,8 @@ private:
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyNumTween;  // lets the energy number swell with each new point
-    // energyTween plays when the energy starts to grow faster, the other two when the time runs out.
+    // energyTween plays when the energy starts to grow faster. timeTween and hitTween play in the last seconds of the
+    // battle.
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;

@@ -11,7 +11,8 @@ public:
     Handle<OvrenRTSManager> rtsManager;
     Delegate<void(Vector3)> DragHandler;  // called with the place that the player has chosen
 
-    void EndGesture(const PointerEvent& event = {});  // ends a drag or a tap
+    // Ends the touch. If the mark stands on the field, calls DragHandler with its place.
+    void EndGesture(const PointerEvent& event = {});
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }

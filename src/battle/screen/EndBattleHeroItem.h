@@ -6,7 +6,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A hero in the result of a victory, with the experience that the hero has gained.
+// A widget that shows a hero in the result of a victory, with the experience that the hero has gained.
 class EndBattleHeroItem : public Component {
 public:
     bool InitData(int heroId, int exp);  // returns false if the player doesn't have this hero

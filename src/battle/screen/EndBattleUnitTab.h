@@ -5,7 +5,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A kind of troops in the result of a battle. The number of lost units counts up.
+// A widget that shows a kind of troops in the result of a battle. The number of lost units counts up.
 class EndBattleUnitItem : public Component {
 public:
     void InitData(int troopId, int count);

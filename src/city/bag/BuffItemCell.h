@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 
-// An item that starts or prolongs a buff. The cell's value is the item's id.
+// A cell that shows an item that starts or prolongs a buff. The cell's value is the item's id.
 class BuffItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

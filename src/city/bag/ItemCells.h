@@ -27,7 +27,7 @@ private:
     BOUND(DropItemInfoCell)
 };
 
-// An item from an opened chest, in a long list. The cell's value is a Ref<Msg::BagInfo>.
+// A list cell that shows an item from an opened chest. The cell's value is a Ref<Msg::BagInfo>.
 class DisplayDropItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -47,7 +47,7 @@ private:
     BOUND(DropItem)
 };
 
-// A possible prize, shown only as a picture. The cell's value is the item's id.
+// A cell that shows only the picture of a possible prize. The cell's value is the item's id.
 class ItemIconShow : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

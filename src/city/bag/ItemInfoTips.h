@@ -9,11 +9,12 @@ class Text;
 // The tip that explains an item, a piece of hero equipment or a kind of soldiers.
 class ItemInfoTips : public AnchoredTips {
 public:
-    // Opens the tip. If it is already on top, moves it to the new element.
+    // Opens the tip. If it is already on top, moves it to the element, or closes it if it points there already.
     static void Show(int id, const Handle<UIRect>& anchor, Holes holes = {});
 
-    void InitUIData(const Values& parameters) override;        // [id, element that the tip points to, Holes]
-    void UpdateUIDatas(int id, const Handle<UIRect>& anchor);  // closes the tip if the element is the same as before
+    void InitUIData(const Values& parameters) override;  // [id, element that the tip points to, Holes]
+    // Shows this item beside the element. If the tip points to the element already, closes the tip.
+    void UpdateUIDatas(int id, const Handle<UIRect>& anchor);
     void OnPointerUp(const PointerEvent& event) override;
 
 private:

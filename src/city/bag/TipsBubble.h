@@ -7,10 +7,10 @@
 class TipsBubble : public AnchoredTips {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>]
-    void RefreshData(const Values& parameters);          // shows new content while the tip is open
+    void RefreshData(const Values& parameters);          // shows new content, and moves the tip to its element
     void OnPointerUp(const PointerEvent& event) override;
 
-    // Opens the tip with this name. If it is already on top, only refreshes it.
+    // Opens the tip with this name. If it is already on top, shows the new content there and moves the tip.
     static void Show(std::string_view uiName, const Ref<ShowItemTipsEntity>& request);
 
 protected:

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A building that an upgrade requires at a higher level. A tap leads to this building.
+// A cell that shows a building that an upgrade requires at a higher level. A tap leads to this building.
 class PreBuildingCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: the id of the needed level's row

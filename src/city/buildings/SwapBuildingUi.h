@@ -4,7 +4,8 @@
 class City;
 class MainPlainLand;
 
-// Lets the player move a building: the blocks to which it can move are marked, and a tap on one of them chooses it.
+// The screen on which the player moves a building. The blocks to which it can move are marked, and a tap on one of them
+// chooses it.
 class SwapBuildingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
@@ -14,7 +15,8 @@ private:
     BOUND(SwapBuildingUi)
     void SwapBlockBuilding(const Value& block);
     void ShowCanMove(const std::vector<int>& blockIds);
-    static void SwapSuccess(Handle<SwapBuildingUi> self, int from, int to);  // called even if the window has closed
+    // Shows both buildings at their new places. Called even if the window has closed.
+    static void SwapSuccess(Handle<SwapBuildingUi> self, int from, int to);
     void ClearSwapState();
     void CallJobTime();
 

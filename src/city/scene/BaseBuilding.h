@@ -48,7 +48,7 @@ public:
     void ShowLevelNum();
     void ShowStagesOf(const Ovren::GDS::BuildingLevel& row);
 
-    void ShowLockIcon();  // removes the lock instead if the building's type is unlocked
+    void ShowLockIcon();  // shows the lock, or removes it if the building's type is unlocked
     void UnlockBuild();
     bool IsLocked();  // whether the building is locked; if so, also handles the tap on its lock
     bool IsLockedState() const { return bool(lockIconGo); }

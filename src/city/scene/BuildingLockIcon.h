@@ -8,7 +8,8 @@ class Image;
 class BuildingLockIcon : public Component {
 public:
     void InitData(int blockId, Vector3 place);
-    void InitLockIcon();  // updates whether the player can unlock the type
+    // Shows whether the player can unlock the type now. If the type is already unlocked, removes the lock.
+    void InitLockIcon();
     void ClickLockIcon();
     bool IsLock() const { return isLock; }
 

@@ -1,4 +1,4 @@
-// The main screen begins the forced tutorial, and shows only the buttons that its steps name.
+// The part of the class City that begins the forced tutorial, and shows only the buttons that its steps name.
 #include "city/screen/City.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"

@@ -12,7 +12,7 @@ struct PlantData {
     int baseValue = 0, addValue = 0;
 };
 
-// A mine with its output. The cell's value is a Ref<PlantData>.
+// A cell that shows a mine with its output. The cell's value is a Ref<PlantData>.
 class CityInfoResBuildingCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

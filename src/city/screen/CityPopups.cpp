@@ -1,4 +1,4 @@
-// The popups that open automatically when the player comes to the main screen.
+// The part of the class City that opens popups automatically when the player comes to the main screen.
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"

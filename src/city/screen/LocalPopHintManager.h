@@ -14,7 +14,8 @@ public:
     void ShowArmyUpgradeUI(int blockID);
     void DelayShowArmyUpgradeUI(int blockId);  // calls ShowArmyUpgradeUI a second later, when the new level has arrived
 
-    static bool IsBusy();  // whether a guide leads the player, so that no window may open
+    // Returns whether no window may open, because a guide leads the player or the camera flies over new land.
+    static bool IsBusy();
 
     void OnCreate() override;
 

@@ -12,7 +12,8 @@ class OnlineRewardModel : public BaseModel {
 public:
     void InitBuildTypeData();  // finds the number of the last gift
     bool CheckOpen() const;    // whether a gift is still to come or can be taken
-    // Returns the seconds until the gift can be taken; 0 or less if it can be taken now, and -1 if there is none.
+    // Returns the seconds until the gift can be taken; below 1 if it can be taken now. Without a gift, returns -1, so
+    // check CheckOpen first.
     int64_t GetTimeLeft() const;
     int GetDuringTime() const;  // total waiting time for the current gift
     std::vector<Ref<ItemInfoEntity>> GetReward() const;

@@ -17,7 +17,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// A source in ResourceViewListInfo, underlined like a link.
+// A list cell that shows a source in ResourceViewListInfo, underlined like a link.
 class ResourceCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

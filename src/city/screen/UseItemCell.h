@@ -3,7 +3,8 @@
 
 struct ItemCellEntity;
 
-// An item that can be used at once, or bought with diamonds and used. The cell's value is a Ref<ItemCellEntity>.
+// A list cell that offers an item: the player can use it at once, or buy it with diamonds and use it. The cell's value
+// is a Ref<ItemCellEntity>.
 class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An active skill in a list, with its state: ready, in effect or cooling down.
+// A list cell that shows an active skill, with its state: ready, in effect or cooling down.
 class ActiveStrategyCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent

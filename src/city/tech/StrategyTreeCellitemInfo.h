@@ -2,7 +2,7 @@
 #include "city/tech/TechModel.h"
 #include "city/tech/TreeCells.h"
 
-// A column of the talent tree.
+// A cell that shows a column of the talent tree.
 class StrategyTreeCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Talent>
@@ -11,7 +11,7 @@ private:
     BOUND(StrategyTreeCellInfo)
 };
 
-// A talent in its tree, as it is on the plan that the player looks at. A tap opens it.
+// A cell that shows a talent in its tree, as it is on the plan that the player looks at. A tap opens the talent.
 class StrategyTreeCellitemInfo : public TreeNode {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent

@@ -94,7 +94,8 @@ public:
     // Finishes the research: free in its last minutes, otherwise for diamonds.
     void InstantUpgradingTech(int techId, int blockId, Action action = {});
 
-    // What the button beside the running research does.
+    // The action of the button beside the running research: none, a free finish, a call for help, or the choice of
+    // items.
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
@@ -108,7 +109,7 @@ public:
 
     int GetCurrentPageId() const { return curPage_; }  // the plan in use; -1: not known yet
     int GetCurResidueTalent(int curPage) const;        // unspent points of this plan
-    int GetLastStrategyValue() const;                  // points that would be left if all plans shared them
+    int GetLastStrategyValue() const;                  // the player's points minus those spent on all plans
     int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
     bool ResetBtnGray(int page) const;                 // whether the plan has points to take back
 

@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A technology with its group, level and description. Elements that the template lacks are left out.
+// A widget that shows a technology with its group, level and description. Elements that the template lacks are left
+// out.
 class TechRecommendInfo : public UISounds {
 public:
     using Action = Delegate<void(int group, int technology)>;  // called on a tap
@@ -16,7 +17,7 @@ public:
     void SetAction(Action action) { mAction = std::move(action); }
     void SetNotCurrentLevel(int level);
     void Research();
-    void SpeddUp();  // speeds up the running research
+    void SpeddUp();  // finishes the research for free, asks allies to help, or offers items
 
     Handle<Image> Icon;
     Handle<Text> NameText;

@@ -6,7 +6,7 @@ namespace engine {
 class Slider;
 }
 
-// A column of the technology tree, with the technologies that a level of the laboratory unlocks.
+// A cell that shows a column of the technology tree, with the technologies that a level of the laboratory unlocks.
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Tech>
@@ -19,7 +19,7 @@ private:
     std::vector<TechModel::Tech> libiaryTeches;
 };
 
-// A technology in its tree. A tap opens it.
+// A cell that shows a technology in its tree. A tap opens the technology.
 class TechTreeLevelItemCell : public TreeNode {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Tech

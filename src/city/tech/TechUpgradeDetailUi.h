@@ -28,7 +28,7 @@ public:
 
     void Upgrade();
     void UpgradeImmediate();
-    void SpeddUp();  // speeds up the running research
+    void SpeddUp();  // finishes the research for free, asks allies to help, or offers items
     void CancleResearch();
     void ShowTips();  // opens the list of all levels
     void SelectTechType(int group);

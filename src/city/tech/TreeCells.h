@@ -8,8 +8,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A technology or talent in a tree that grows to the right. It draws its own lines: a stub to the edge of its column,
-// and the line back to what it requires. Its index is that of its column.
+// Base class of the cells that show a technology or a talent in its tree, which grows to the right. It draws its own
+// lines: a stub to the edge of its column, and the line back to what it requires. Its index is that of its column.
 class TreeNode : public BaseItemData {
 public:
     void SetHeightDis(const Handle<TreeColumn>& column);

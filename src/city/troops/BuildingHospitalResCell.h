@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The amount of one resource that a healing costs. If the player has less, a button opens the items of that resource.
+// A widget that shows the amount of one resource that a healing costs. If the player has less, a button opens the items
+// of that resource.
 class BuildingHospitalResCell : public UISounds {
 public:
     void Init(int type, int64_t need);

@@ -8,7 +8,8 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses some.
+// A list cell that shows wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses
+// some.
 class BuildingHospitalUnitCell : public BaseItemData {
 public:
     // `item`: a Ref<TreatmentSoldier>, whose selection the cell changes

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A hero who is in no preset yet. The cell's index is the hero's index in LanderModel.
+// A cell that shows a hero who is in no preset yet. The cell's index is the hero's index in LanderModel.
 class LanderHeroItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// A kind of soldiers in the list of a barracks. Marks show whether it is locked or can be promoted.
+// A list cell that shows a kind of soldiers that a barracks trains. Marks show whether it is locked or can be promoted.
 class TrainTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: TroopModel::Unit

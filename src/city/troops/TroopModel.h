@@ -115,7 +115,8 @@ public:
     bool IsInjuring() const;       // whether soldiers are being healed
     bool IsInjuredFinish() const;  // whether healed soldiers wait to be collected
     enum class RecommendedSolutionType : int32_t { MarchPlayer = 0, MarchMonster = 1, MarchResource = 2, Heal = 3 };
-    // Returns as many wounded as the player's resources can heal, the best first. For marches the result is empty.
+    // Returns as many wounded as the player's resources can heal, the best first. For any kind but Heal, the result is
+    // empty.
     Troops RecommendedSolution(RecommendedSolutionType kind) const;
     static void FinishHealing(int blockId);
     static void RefreshHospitalTips();

@@ -21,7 +21,7 @@ private:
     Handle<Text> numText;
 };
 
-// A cost, which may be coloured, with the picture of an item.
+// A widget that shows a cost, which may be coloured, with the picture of an item.
 class TrainCostInfo : public Component {
 public:
     // Shows the cost; an empty `spriteName` keeps the present picture.

@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Presents the first soldiers of a barracks over a film that runs until the player closes it.
+// The window that presents the first soldiers of a barracks over a film. The film runs until the player closes the
+// window.
 class UnitUnlockVideoView : public VideoViewBase {
 public:
     void SetCancas();  // shows the emblem of the soldiers' type

@@ -43,8 +43,8 @@ std::string JoinToString(const List& list, std::string_view delim) {
     return text;
 }
 
-// Shuffles the list. The same random numbers give the same order on every device. `rand()` returns the next number that
-// is not negative.
+// Shuffles the list. The same random numbers give the same order on every device. `rand()` must return numbers that
+// aren't negative.
 template <class T, class Random>
 void Shuffle(std::vector<T>& list, Random&& rand) {
     for (size_t n = list.size(); n > 1; --n) std::swap(list[n - 1], list[static_cast<size_t>(rand()) % n]);

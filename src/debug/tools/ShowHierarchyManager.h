@@ -14,7 +14,8 @@ struct ShowHierarchyLevel {
     std::vector<Ref<ShowHierarchyItem>> items;
 };
 
-// Lets a developer walk through the scene's objects, a column for each level, and switch one on or off.
+// The window in which a developer walks through the scene's objects, a column for each level, and switches one on or
+// off.
 class ShowHierarchyManager : public BaseUI {
 public:
     static inline Handle<ShowHierarchyManager> Instance;

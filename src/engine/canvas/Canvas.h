@@ -57,7 +57,7 @@ public:
 
     // Returns all graphics that catch a touch at this point of the screen, the topmost first.
     static std::vector<Handle<Graphic>> GraphicsAt(Vector2 screenPoint);
-    static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // only the topmost graphic
+    static Handle<Graphic> GraphicAt(Vector2 screenPoint);  // the topmost graphic at this point
     // Returns the graphics of this canvas that catch a touch at this point of the screen, the topmost first.
     std::vector<Handle<Graphic>> OwnGraphicsAt(Vector2 screenPoint);
 

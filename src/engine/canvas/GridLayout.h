@@ -30,7 +30,7 @@ private:
         int columns, rows;
     };
     Cells CellsFor(int children) const;
-    Vector2 SizeOf(Cells cells) const;  // including the padding
+    Vector2 SizeOf(Cells cells) const;  // size of a grid with so many cells, including the padding
     int FittingCells(Axis axis) const;
 
     Vector2 cellSize_{100}, spacing_{0};

@@ -17,8 +17,8 @@ class SpriteAtlas : public Asset {
 public:
     explicit SpriteAtlas(const XmlFile& file);
 
-    // The folder in which the game expects the sprites, such as "UISprite/Bust/"; empty if the game knows them only by
-    // the atlas.
+    // Returns the folder in the paths by which the game asks for these sprites, such as "UISprite/Bust/". Empty if the
+    // game names only the atlas.
     const std::string& Folder() const { return described_.folder; }
 
     Ref<Sprite> Find(std::string_view name);  // null if the atlas doesn't list this name

@@ -11,7 +11,8 @@ class XmlFile;
 
 // The sprites that one file in assets/sprites describes.
 struct SpriteFile {
-    // Folder in which the game expects them: "UISprite/Bust/"; empty if the game only knows the atlas.
+    // Folder in the paths by which the game asks for these sprites, such as "UISprite/Bust/". Empty if the game names
+    // only the atlas, which is this file's name.
     std::string folder;
     std::map<std::string, SpriteLook, std::less<>> looks;
     std::optional<SpriteLook> other;  // look of names that the file doesn't list

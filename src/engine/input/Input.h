@@ -80,7 +80,7 @@ public:
     // goes down or up after some typing, it is processed one frame later. Otherwise a tap elsewhere would take the
     // typed letters along.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
-    void PutPointer(Vector2 position);  // the mouse moves with no button down
+    void PutPointer(Vector2 position);  // moves the mouse with no button down
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
     void PutComposedText(const std::string& text);  // replaces the previous one; empty ends the composition

@@ -114,7 +114,7 @@ private:
     static constexpr double kNever = std::numeric_limits<double>::lowest();
     double lastTouch_ = kNever;  // real time at which a finger was last down
     double lastPress_ = kNever;  // real time at which a finger last came down
-    double ordered_ = kNever;    // when the last order was sent
+    double ordered_ = kNever;    // when the player's last order to the game was sent
     double answered_ = kNever;   // when the last order from the touched place was answered
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;

@@ -27,7 +27,7 @@ public:
     // Returns the next frame, which is valid until the next call; null at the end. Damaged frames are skipped. If the
     // device can't decode this kind of file, there are no frames.
     const AVFrame* Next();
-    double TimeOf(const AVFrame& frame) const;  // seconds from the beginning
+    double TimeOf(const AVFrame& frame) const;  // time of the frame, in seconds from the beginning
     double Length() const;                      // in seconds; 0 when the file does not tell
     void Restart();
 

@@ -23,7 +23,7 @@ struct View {
     static View Of(const Camera& camera);
     bool Sees(const Mesh::Box& box) const;
     bool Shows(const Renderer& renderer) const;  // returns whether the renderer is in view and its layer is drawn
-    float Distance(Vector3 point) const;         // along the viewing direction
+    float Distance(Vector3 point) const;         // distance of the point from the camera along the viewing direction
 };
 
 // Everything that one camera draws in one frame.

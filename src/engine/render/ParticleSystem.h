@@ -62,7 +62,7 @@ public:
     void SetSpace(Space space, Handle<SceneObject> custom = nullptr);
 
     void Play(bool childrenToo = true);
-    void Stop(bool childrenToo = true);  // existing particles continue to their end
+    void Stop(bool childrenToo = true);  // adds no more particles; existing ones continue to their end
     void Clear(bool childrenToo = true);
     bool IsPlaying() const { return isPlaying_; }
 

@@ -95,8 +95,8 @@ void SceneDrawing::Render(const Camera& camera) {
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        // If the picture is processed afterwards, `work` may be the twin of `final`. Only `final` gets samples then, to
-        // save the memory for a second buffer.
+        // `work` may be a second buffer of the same size as `final` (its twin). The buffer with several samples per
+        // pixel then belongs to `final`, so that both don't need one.
         const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
         painter_->Draw(camera, samples);
         samples.CopyTo(work);

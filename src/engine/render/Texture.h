@@ -31,7 +31,7 @@ public:
     std::span<const uint8_t> Pixels() const { return pixels_; }
     std::span<uint8_t> Edit() { return pixels_; }  // call `Apply` afterwards
     void Apply() { Apply(0, 0, width_, height_); }
-    void Apply(int x, int y, int width, int height);       // call this function instead if only this area has changed
+    void Apply(int x, int y, int width, int height);       // applies only the changes in this area
     bool HasChanged() const { return changedRight_ > 0; }  // whether pixels have changed since the last upload
 
     Filter filter = Filter::Smooth;

@@ -68,7 +68,7 @@ TEST_F(AutoPlayerTest, ItWaitsAndSaysWhatItSawInstead) {
 }
 
 TEST_F(AutoPlayerTest, ItTypesAndScrolls) {
-    Screen::SetSize(540, 540);  // a screen on which a unit is half a pixel
+    Screen::SetSize(540, 540);  // a canvas unit is half a pixel on this screen
     const auto name = Add("name", {600, 0, 300, 50}), text = Add("text", {0, 0, 300, 50}, name);
     text->GetComponent<Image>()->DestroyNow();
     text->AddComponent<Text>()->SetCatchesTouches(false);

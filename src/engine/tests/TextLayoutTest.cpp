@@ -63,7 +63,7 @@ TEST_F(TextLayoutTest, EachUnitHasAQuadAndOneMoreStandsAtTheEnd) {
         {"a\tb\x01", "x.x.."},
         {std::string(1, '\0'), ".."},
         {"\u2001\u2001a", "..x."},    // spaces that reserve room for a picture
-        {"😀a", "x.x."},               // an emoji of two units
+        {"😀a", "x.x."},               // an emoji that takes two UTF-16 units
         {"👩‍🚀a", "x....x."},  // three characters that form one emoji
         {"e\u0301a", "x.x."},         // a letter with its mark
         {"\xff\xc3(a", "xx.x."},      // invalid bytes are replaced, but the valid '(' stays

@@ -151,7 +151,7 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     const auto add = [&result](char32_t c) { AppendCharacter(result, c); };
     for (size_t i = 0; i < levels.size(); ++i) {
         const char32_t c = line.characters[i];
-        if (c == FRIBIDI_CHAR_FILL) continue;  // the second half of two letters that were joined into one
+        if (c == FRIBIDI_CHAR_FILL) continue;  // stands in place of the second of two letters that were joined into one
         if (c == kTagPlace) {
             for (const char16_t part : line.tags[tagOf[places[i]]]) add(IsTurnedByCaller(part) ? Turn(part) : part);
             continue;

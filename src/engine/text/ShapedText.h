@@ -40,7 +40,7 @@ public:
         return {glyphs_.data() + cluster.firstGlyph, cluster.glyphCount};
     }
     const CharacterStyle& StyleOf(const Cluster& cluster) const { return parts_[cluster.part].style; }
-    float Width() const;  // without line breaks, except for line feeds
+    float Width() const;  // width of the text if its lines end only at line feeds
 
     struct Line {
         uint32_t begin = 0, end = 0;  // indices of the line's clusters; `end` is after the last one

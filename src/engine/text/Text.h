@@ -52,7 +52,7 @@ public:
     float PreferredHeight();  // height of the text at its current width
 
     // For carets and marked text, in the space of the text's rectangle. Positions count UTF-16 units.
-    Rect CaretAt(int position);                    // a rectangle without width
+    Rect CaretAt(int position);                    // place of the caret: a rectangle without width
     int PositionAt(Vector2 point);                 // position of the caret that is nearest to the point
     std::vector<Rect> Cover(int first, int last);  // rectangles that cover a range of the text, line by line
 

@@ -101,7 +101,7 @@ private:
     float ScaleFor(int fontSize) const;
     size_t LineOf(int position) const;
     float EdgeAt(size_t line, int position) const;
-    float LeadingEdge(uint32_t cluster) const;  // the side on which reading starts
+    float LeadingEdge(uint32_t cluster) const;  // edge of the cluster on the side where reading starts
     float TrailingEdge(uint32_t cluster) const;
 
     std::string text_;

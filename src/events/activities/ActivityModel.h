@@ -32,7 +32,7 @@ public:
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
     Activities GetActivityInfoList() const;  // as the centre shows them, with the calendar added
-    // Unfinished activities with this type in the table, in the table's order.
+    // Returns the unfinished activities with this type in the table, in the table's order.
     Activities GetActivityInfosForType(int type) const;
     static int GetActivityType(const Activity& info);  // the server's type; if that is 0, the table's
     static int GetActivityOrder(const Activity& info);
@@ -75,7 +75,7 @@ public:
                                                         const Handle<UIMaskManager>& maskManager);
     static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // rewards for rank 1 over all stages
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
-    // Rewards by rank; task 0: over all stages.
+    // Returns the rewards for each rank. Task 0 stands for the ranking over all stages.
     const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);
 
     // Fetches the activity, then sends EventName::Init_ActivityInfo with it.

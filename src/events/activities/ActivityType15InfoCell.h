@@ -10,7 +10,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player or an alliance in the ranking of an event, with the rewards that the server sends for the rank.
+// A cell that shows a player or an alliance in the ranking of an event, with the rewards that the server sends for the
+// rank.
 class ActivityType15InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a LoopActivityRankEntity

@@ -8,7 +8,7 @@ class ClientExchangeData {
 public:
     void InitItemList();
     void InitIsCheck();
-    bool GetIsCheck() const;  // returns true if the player has switched the reminder off
+    bool GetIsCheck() const;  // returns whether the player has switched the reminder off
     void SetIsCheck(bool isCheck) const;
 
     bool CheckAllData() const;  // at least one offer can be traded now

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Ranks of an event that share the same rewards: a LoopActivityRankEntity.
+// A list cell that shows the rewards for one or several ranks of an event. Its value is a LoopActivityRankEntity.
 class RewardRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -15,7 +15,7 @@ struct WarPassTaskItem {
     int locdedDay = 0;  // days until the tasks are unlocked
 };
 
-// A row in the list of tasks: a Ref<WarPassTaskItem>.
+// A list cell that shows a task of the pass. Its value is a Ref<WarPassTaskItem>.
 class WarPassTaskUI : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

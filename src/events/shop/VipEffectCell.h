@@ -11,7 +11,7 @@ struct VipEffectEntity {
     int effectId = 0, effectVal = 0;
 };
 
-// An effect in the list of a VIP level: a Ref<VipEffectEntity>.
+// A list cell that shows an effect of a VIP level. Its value is a Ref<VipEffectEntity>.
 class VipEffectCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -11,7 +11,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The player's VIP level, and a page for each level: what it brings, its pack, and its gift for every day.
+// The window of the player's VIP level. It has a page for each level, with the level's effects, its pack, and its gift
+// for every day.
 class VipUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [level whose page opens]; without it, the player's own level

@@ -3,7 +3,7 @@
 #include "ui/tips/AnchoredTips.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An item in a chest, with its name: a Ref<ItemInfoEntity>.
+// A list cell that shows an item in a chest, with its name. Its value is a Ref<ItemInfoEntity>.
 class DailyBoxRewardItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -3,7 +3,7 @@
 
 struct DailyTaskEntity;
 
-// A task of the day, with the points that it brings.
+// A cell that shows a task of the day, with the points that it brings.
 class DailyTaskItem : public TaskCell {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<DailyTaskEntity>

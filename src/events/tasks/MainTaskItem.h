@@ -11,7 +11,7 @@ struct MainTaskEntity {
     static std::vector<Ref<MainTaskEntity>> Of(const std::vector<TaskModel::Task>& tasks, TaskModel::List type);
 };
 
-// A main task, side task or story task in a list, with its rewards.
+// A list cell that shows a main task, side task or story task, with its rewards.
 class MainTaskItem : public TaskCell {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<MainTaskEntity>

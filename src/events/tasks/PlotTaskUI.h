@@ -12,8 +12,10 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
     void ClickChapterRewardBtn();
-    void ClickChangeBtn();  // shows the beginning of the chapter, if the player hasn't seen it
-    void ShowUnlocking();   // plays the unsealing after the player's touch
+    // Closes the window and opens it again. If the player hasn't seen the beginning of the chapter, that is shown
+    // first.
+    void ClickChangeBtn();
+    void ShowUnlocking();  // plays the unsealing after the player's touch
 
 private:
     BOUND(PlotTaskUI)

@@ -1,4 +1,4 @@
-// The chapters of the story: how they open, and what follows when they are done.
+// The part of TaskModel about the chapters of the story: how they open, and what follows when they are done.
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"

@@ -13,7 +13,7 @@ private:
     std::vector<Handle<Toggle>> toggles;
 };
 
-// A reward of a task: its picture and its count. Hidden if the count is 0.
+// A widget that shows a reward of a task: its picture and its count. Hidden if the count is 0.
 class TaskRewardItem : public Component {
 public:
     void Init(const Ref<Sprite>& sprite, int number);

@@ -159,7 +159,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // searches the button only once
+    void FindButtonUI();  // points at `findBtnName`, or ends the run if it isn't visible
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);

@@ -116,7 +116,8 @@ bool ChapterModel::IsDestoryTroopLander() const { return !mBattleData || mBattle
 Ref<BattleUnit> ChapterModel::GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop) {
     auto &waiting = mBattleData->waitJoinTroop, &ready = mBattleData->attackTroop;
     if (waiting.empty()) return nullptr;
-    // The last group in the list has just fought. It is only chosen if no other group is waiting.
+    // Each landed group goes to the end of the list. The last group is only chosen if no other is waiting, so a group
+    // doesn't return at once.
     const size_t last = std::max<size_t>(waiting.size(), 2) - 2;
     const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(Dice::Source());
     const Ref<BattleUnit> next = *chosen;

@@ -1,7 +1,7 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-// A hero who can be sent to a mission, or has been chosen for it.
+// A cell that shows a hero who can be sent to a mission, or has been chosen for it.
 class ExpeditionChooseHeroCell : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 
-// A possible reward of a mission. A tap shows its description and how many the player has.
+// A cell that shows a possible reward of a mission. A tap shows its description and how many the player has.
 class ExpeditionItem : public ItemCell {
 public:
     void InitData(int itemId, int num, bool isFirstKill, UIMaskManager::OvrenUiClickEvent ce);

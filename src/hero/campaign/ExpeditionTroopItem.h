@@ -7,8 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A kind of enemy at a mission, with the troops that are strong against it and those that are weak against it. The
-// value is a UnitCellData.
+// A cell that shows a kind of enemy at a mission, with the troops that are strong against it and those that are weak
+// against it. The value is a UnitCellData.
 class ExpeditionTroopItem : public BaseItemData {
 public:
     void InitData(int armyId);

@@ -11,7 +11,8 @@ class RawImage;
 // A chapter on the campaign map: the picture of its land, and the missions at their places.
 class ExpeditionUIChapterMap : public Component {
 public:
-    void Init(int needShowDetial);  // sets the mission that ShowTips opens; -1 means none
+    // Draws the land and places the missions. ShowTips will open the mission `needShowDetial`; -1 means none.
+    void Init(int needShowDetial);
     int Chapter() const { return chapter; }
     Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing if the mission belongs to another chapter
     void ShowTips();  // opens the mission set by Init, as a tap would, but only once

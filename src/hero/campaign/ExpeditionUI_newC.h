@@ -9,7 +9,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The map of the campaign. The player scrolls from chapter to chapter, as far as the main ship's level allows.
+// The window with the map of the campaign. The player scrolls from chapter to chapter, as far as the main ship's level
+// allows.
 class ExpeditionUI_newC : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission to be shown], or nothing

@@ -15,7 +15,7 @@ struct MoppingItemEntity {
     Handle<UIMaskManager> maskManager;  // lets a tap go from one item's tip to the next item
 };
 
-// The reward of one of several automatic victories: a Ref<MoppingItemEntity>.
+// A list cell that shows the reward of one automatic victory. Its value is a Ref<MoppingItemEntity>.
 class MoppingUpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

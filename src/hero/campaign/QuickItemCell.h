@@ -6,8 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An item that can be used at once, or bought with diamonds and then used. The cell only calls its handler; the window
-// does the rest.
+// A cell that offers an item: the player can use it at once, or buy it with diamonds and then use it. The cell only
+// calls its handler; the window does the rest.
 class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // doesn't read `item`

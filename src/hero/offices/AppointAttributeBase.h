@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An effect of an office, with arrows that tell whether a change would make it better or worse.
+// Base class of the widgets that show an effect of an office, with arrows that tell whether a change would make it
+// better or worse.
 class AppointAttributeBase : public BaseItemData {
 public:
     void ChangeData(int, const Value&) override {}
@@ -22,7 +23,7 @@ private:
     Handle<SceneObject> upArrow, downArrow;  // may be missing in the template
 };
 
-// An effect from a hero's attributes: [effect, value, previous value].
+// Shows an effect from a hero's attributes. Parameters of Init: [effect, value, previous value].
 class AppointCellAttbuteInfo : public AppointAttributeBase {
 public:
     void Init(const Values& list) override;
@@ -31,7 +32,8 @@ private:
     BOUND(AppointCellAttbuteInfo)
 };
 
-// An effect from a hero's skill: [Ref<AppointAttributeData>, optionally the previous one].
+// Shows an effect from a hero's skill. Parameters of Init: [Ref<AppointAttributeData>, optionally the
+// Ref<AppointAttributeData> before the change].
 class AppointCellSkillAttbuteInfo : public AppointAttributeBase {
 public:
     void Init(const Values& list) override;
@@ -52,7 +54,7 @@ private:
     Handle<Text> TitleText, AttriNewValue;
 };
 
-// An effect that an office currently has, and its sources: a Ref<Msg::OfficialEffect>.
+// A list cell that shows a current effect of an office, and its sources. Its value is a Ref<Msg::OfficialEffect>.
 class AppointmentEffectCellInfo : public AppointAttributeBase {
 public:
     void ChangeData(int index, const Value& item) override;

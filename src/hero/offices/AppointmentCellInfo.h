@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// A seat of an office: taken, free, or not open yet.
+// A cell that shows a seat of an office: taken, free, or not open yet.
 class AppointmentCellHeroInfo : public HeroItemBaseInfoShow {
 public:
     void InitData(int index, const Ref<HeroData>& hero, Action action, Ref<Ovren::GDS::HeroOfficial> heroOfficial);
@@ -33,7 +33,7 @@ private:
     Action emetyAction, haveAction;
 };
 
-// An office with its seats and effects: a row of HeroOfficial.
+// A list cell that shows an office with its seats and effects. Its value is a Ref<Ovren::GDS::HeroOfficial>.
 class AppointmentCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

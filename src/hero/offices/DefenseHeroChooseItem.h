@@ -1,7 +1,7 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-// A hero in the list of guards and candidates for the rampart: a Ref<MarchHeroChooseEntity>.
+// A list cell that shows a hero who guards the rampart or could do so. Its value is a Ref<MarchHeroChooseEntity>.
 class DefenseHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;

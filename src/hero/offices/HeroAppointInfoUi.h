@@ -9,7 +9,7 @@ class HeroData;
 class HeroItemBaseInfoShow;
 class LoopScrollRect;
 
-// A candidate for an office. A mark shows that the hero already holds an office.
+// A cell that shows a candidate for an office. A mark shows that the hero already holds an office.
 class HeroAppointChooseCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -33,7 +33,8 @@ private:
     std::vector<Handle<AppointAttributeBase>> attributes, skills;
 };
 
-// The window that picks the hero for a seat: [the row of HeroOfficial, the hero who sits there now or nothing].
+// The window that picks the hero for a seat. Parameters: [the row of HeroOfficial, the hero who sits there now or
+// nothing].
 class HeroAppointInfoUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -12,14 +12,14 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A pool from which the player recruits heroes: its possible heroes, the price, and the time of the next free
-// recruitment. Between a tap and the server's answer, it accepts no other tap.
+// The panel of a pool from which the player recruits heroes, with the possible heroes, the price, and the time of the
+// next free recruitment. Between a tap and the server's answer, it accepts no other tap.
 class DrawCardGroupItem : public BaseItemData {
 public:
     // `item`: the button that opens the shop, which is disabled during a recruitment. Without a value, the current
     // button is kept.
     void ChangeData(int pool, const Value& item) override;
-    void Refresh();  // does nothing while a recruitment from this pool is running
+    void Refresh();  // updates the panel, except while a recruitment from this pool is running
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // opens the list of everything that the pool contains

@@ -2,8 +2,8 @@
 #include "hero/recruit/GachaCards.h"
 #include "ui/effects/OUIAnimation.h"
 
-// A result of a recruitment with more than five results. It appears with a burst and keeps a glow in the colour of its
-// quality.
+// A cell that shows a result of a recruitment with more than five results. It appears with a burst and keeps a glow in
+// the colour of its quality.
 class DrawCardResultItem : public GachaCardPackageItem {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>

@@ -32,7 +32,7 @@ private:
     bool isInit = false;
 };
 
-// A possible hero with portrait and description.
+// A cell that shows a possible hero with portrait and description.
 class GachaCardPackageHeroItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -10,8 +10,8 @@ class SpriteRenderer;
 class Text;
 }  // namespace engine
 
-// A result of a recruitment with at most five results. In the scene, it shows the hero's model or the item's picture in
-// the light of its quality. On the screen above the scene, it shows the number and receives the tap.
+// A cell that shows a result of a recruitment with at most five results. In the scene, it shows the hero's model or the
+// item's picture in the light of its quality. On the screen above the scene, it shows the number and receives the tap.
 class GachaResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>

@@ -11,7 +11,8 @@ class Text;
 // in from the left, stays for a while, and leads to the hero.
 class CanGetHeroTip : public Component {
 public:
-    void ShowTip(int heroId);  // does nothing if the shards aren't enough or the player has seen the hint today
+    // Shows the hint. If the shards aren't enough or the player has seen the hint today, closes it instead.
+    void ShowTip(int heroId);
     void Close();
     void CloseWhenSeen();
     void ShowHeroInfo();

@@ -5,7 +5,7 @@ namespace Msg {
 struct SpyHero;
 }
 
-// A place for a hero in a list of troops: the player's own hero, a hero in a scout's report, or an empty place.
+// A place for a hero in a list of troops. It shows the player's own hero, a hero in a scout's report, or nothing.
 class CommonHeroItem : public HeroItemBaseInfoShow {
 public:
     void InitData(int heroId);  // for the player's own hero; changes nothing if the hero hasn't joined

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An effect of the player. The part that the heroes on the rampart add is shown in green.
+// A cell that shows an effect of the player. The part that the heroes on the rampart add is shown in green.
 class EffectAddtionUnitCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: the effect's id

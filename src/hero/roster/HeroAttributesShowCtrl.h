@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// An attribute before and after a change.
+// A widget that shows an attribute before and after a change.
 class HeroAttributesShowItem : public Component {
 public:
     void InitData(const HeroData& then, const HeroData& now, int type);
@@ -16,8 +16,8 @@ private:
     Handle<Text> OldAttributes, NewAttributes;
 };
 
-// Compares a hero's strength, agility, intellect and tenacity before and after a change:
-// [the changed hero, the hero before].
+// A panel that compares a hero's strength, agility, intellect and tenacity before and after a change. Parameters: [the
+// changed hero, the hero before].
 class HeroAttributesShowCtrl : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -27,7 +27,8 @@ private:
     std::vector<Handle<HeroAttributesShowItem>> rows;
 };
 
-// Shows the level and attributes that a hero will reach with the chosen experience: [new HeroData, old HeroData].
+// A panel that shows the level and attributes that a hero will reach with the chosen experience. Parameters: [new
+// HeroData, old HeroData].
 class AddExpSuccessUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

@@ -1,4 +1,4 @@
-// The copy of the mailbox in the player's database.
+// The part of MailModel that keeps a copy of the mailbox in the player's database.
 #include "core/PlayerPreferenceData.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/device/Preferences.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-// Moves its object up and down. Each object has its own way and starting direction.
+// Moves its object up and down. The distance varies a little at random, and so does the direction in which it starts.
 class AniTranPosY : public Component {
 public:
     void OnCreate() override;

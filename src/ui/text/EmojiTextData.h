@@ -22,7 +22,7 @@ public:
     static std::optional<EmojiTextData> Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                 Vector2 area, int size, const Text& meText);
 
-    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // true for pictures, false for links
+    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // true for pictures and buttons, false for links
     std::string GetIconPath() const;
     std::string GetPrefabPath() const;
     Handle<Image> GetPrefab(SceneObject& parent) const;  // takes an image from the pool that all texts share

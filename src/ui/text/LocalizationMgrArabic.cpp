@@ -27,7 +27,7 @@ std::string AsWritten(const std::string& piece) {
     return IsColorTag(piece) || piece == "a href=point" || piece == "/a" ? "<" + piece + ">" : piece;
 }
 
-// Returns whether the text contains joined forms of letters, which are never typed.
+// Returns whether the text is in display order already. Such a text contains the joined forms of letters.
 bool IsInDisplayOrder(const std::string& text) {
     return std::ranges::any_of(ToUtf16(text), [](char16_t c) { return c >= 0xFB50 && TextUtils::IsRTLCharacter(c); });
 }

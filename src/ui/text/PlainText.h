@@ -7,7 +7,7 @@
 std::string AsPlainText(std::string_view written);
 // Like AsPlainText, for a whole message. It may be written in another direction than the line that contains it.
 std::string AsPlainMessage(std::string_view written);
-// Like AsPlainText, but keeps line breaks, for letters.
+// Like AsPlainText, but keeps line breaks, for letters between players.
 std::string AsPlainLetter(std::string_view written);
 // Makes the parameters of a text safe, because some of them may be names of players.
 engine::Values PlainWords(const std::vector<std::string>& words);

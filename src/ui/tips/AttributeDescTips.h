@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Explains an attribute or another small thing, with a text from the table of tips. Its parameters:
+// The tip that explains an attribute or another small thing, with a text from the table of tips. Its parameters:
 //
 //     [row of the table, the element that it explains, the holes in the mask around it]
 //

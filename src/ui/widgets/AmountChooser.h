@@ -13,14 +13,15 @@ public:
     void Init(int least, int most, Delegate<void()> changed);
     int Count() const;
     int Most() const { return most_; }
-    void SetCount(int64_t count);  // clamps to the range
+    void SetCount(int64_t count);  // chooses this number, limited to the range
     void SetEnough(int fewest);    // shows how many are needed, and warns the player if the chosen number is lower
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
-    void ValueChangeCheck();                 // called when the slider has been moved
-    void OnSelect();                         // shows only the number in the field, so that the player can replace it
-    void InputNum(const std::string& text);  // reads the typed number up to a "/"; any other text counts as the least
+    void ValueChangeCheck();  // called when the slider has been moved
+    void OnSelect();          // shows only the number in the field, so that the player can replace it
+    // Reads the typed number up to a "/"; a text that is no number gives the least.
+    void InputNum(const std::string& text);
 
 private:
     BOUND(AmountChooser)

@@ -10,7 +10,7 @@ public:
     ClickedBounds(const UIRect& element, UiClickEvent callback, const UIRect& canvas, bool allNotice);
 
     int id = 0;
-    bool IsClick = false;  // whether the last tap was inside
+    bool IsClick = false;  // for the callback: whether the tap was inside
     bool UseOnce;
 
     bool IsContain(Vector2 pos) const;
@@ -27,7 +27,7 @@ class AreaClick {
 public:
     static AreaClick* Instance();
 
-    Ref<ClickedBounds> CurrentArea;  // the area of the latest tap
+    Ref<ClickedBounds> CurrentArea;  // the area that the latest tap has hit, or nothing
 
     int AddCheck(Ref<ClickedBounds> area);  // adds an area and returns its id
     void CancelCheck(int id) { m_deletes.insert(id); }

@@ -39,7 +39,7 @@ public:
 
     // ---- Filling the list again. RefillCells also clears the selection.
 
-    void RefillCells(int offset = 0);         // begins with the row of this item
+    void RefillCells(int offset = 0);         // fills the list again, beginning with the row of this item
     void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends this many items before the last one
     void ClearCells();                        // removes all items
 
@@ -154,7 +154,7 @@ private:
     std::string cell;
     int poolSize = 5;
     CellSource source_;
-    bool reverseDirection = false;  // whether a filled list shows its last items first, as a chat does
+    bool reverseDirection = false;  // whether a newly filled list is scrolled to its end, as in a chat
     float rubberScale = 1;
     // Lets the list choose the number of columns. AutoChildAlignmentEnough then applies if there are more items than
     // columns, otherwise AutoChildAlignmentNotEnough.

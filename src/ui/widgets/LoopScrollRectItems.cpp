@@ -189,7 +189,7 @@ void LoopScrollRect::Approach(Axis axis, float position) {
     for (int i = 0; i < 3; ++i) SetPositionAlong(axis, position);
 }
 
-// Returns how far the list has scrolled, which is less at its end.
+// Scrolls the list by this distance, but not beyond its ends. Returns how far it has moved.
 float LoopScrollRect::ScrollBy(float distance) {
     Vector2 way = GetVector(distance);
     way += Overstretch(way);

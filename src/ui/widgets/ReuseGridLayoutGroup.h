@@ -19,7 +19,7 @@ public:
     using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> slot)>;
     UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a slot with an item
 
-    float Factor = 1;   // speed factor while another strip is scrolled
+    float Factor = 1;   // if another strip is scrolled, this one moves by this part of the distance
     bool loop = false;  // whether the first item follows the last one again
 
     void Init(int count, float ratio = 1);  // shows `count` items; the slots are filled before the next frame is drawn

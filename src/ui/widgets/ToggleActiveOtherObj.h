@@ -1,6 +1,6 @@
 #pragma once
 
-// Shows another object while its own is active, or only while it is not.
+// Hides another object while its own object is active. With IsActiveitySame, shows it then and hides it otherwise.
 class ToggleActiveOtherObj : public Component {
 public:
     void OnEnable() override;

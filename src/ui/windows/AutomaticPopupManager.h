@@ -4,7 +4,7 @@
 
 #include "core/Singleton.h"
 
-// Windows that open by themselves when the player comes to the city, one at a time.
+// Opens the windows that appear by themselves when the player comes to the city, one after the other.
 class AutomaticPopupManager : public Singleton<AutomaticPopupManager> {
 public:
     // The lowest layer opens first. Each skin activity has its own layer: SkinActivity plus its id.
@@ -13,7 +13,7 @@ public:
     void AddPopup(PopupLayer layer, std::string_view uiName) { AddPopup(static_cast<int>(layer), uiName); }
     void AddPopup(int layer, std::string_view uiName) { popupLayers.try_emplace(layer, uiName); }
     void RemovePopup(int layer) { popupLayers.erase(layer); }
-    void ShowPopup();  // opens the next window
+    void ShowPopup();  // opens the first waiting window
 
 private:
     BOUND(AutomaticPopupManager)

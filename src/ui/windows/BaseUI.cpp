@@ -95,7 +95,8 @@ void BaseUI::OnResume() {
 void BaseUI::ShowAgain() {
     const bool hasSlept = !Owner().IsActive();
     Owner().SetActive(true);
-    // Finishes the entering of a window that was covered meanwhile, because its waiting routine has stopped, too.
+    // If the window was covered while it entered, WaitForEnter was stopped. It is started again, so that the window can
+    // finish entering.
     if (hasSlept && phase_ == Phase::Entering && Owner().IsActiveInScene()) StartRoutine(WaitForEnter(kEnterTime));
     CheckPrefabSetting();
 }
@@ -141,7 +142,7 @@ void BaseUI::OnExit() {
 
 // Plays the leave animation. The main screen also plays it without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
-    if (phase_ == Phase::Entering) return;  // the window is already hidden
+    if (phase_ == Phase::Entering) return;  // it is hidden already, or still appearing
     if (phase_ == Phase::Open) phase_ = Phase::Entering;
     if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;

@@ -5,8 +5,8 @@ namespace engine {
 class Text;
 }
 
-// Shows short texts in the middle of the screen: the latest ones, as many as there are lines. All of them disappear
-// together, a while after the latest one.
+// The panel with short notices in the middle of the screen: the latest ones, as many as it has lines. All of them
+// disappear together, a while after the latest one.
 class CenterNoticeLogic : public BaseUI {
 public:
     void ShowUiNotice(const Values& pars);

@@ -8,7 +8,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// Asks the player to confirm something, with one button. Its parameters, the later ones optional:
+// The pop-up that asks the player to confirm something. It has one button. Its parameters, of which the last ones can
+// be left out:
 //
 //     [message, 0, label of the button, title]
 //     [message, 1, price in money, nothing, label, title]
@@ -17,8 +18,8 @@ class Toggle;
 // An empty message asks whether the price should be paid. UIManager::OpenConfirmPopupUI opens it.
 class ConfirmPopup : public BaseUI {
 public:
-    Delegate<void()> confirmCallback;  // called after the popup has closed
-    Delegate<void()> cancleCallback;   // called if it was closed without confirming
+    Delegate<void()> confirmCallback;  // called when the player has confirmed; the popup is fading out then
+    Delegate<void()> cancleCallback;   // called if the popup is closed in another way
 
     void InitUIData(const Values& parameters) override;
     void Refresh(const Values& parameters);  // shows another question

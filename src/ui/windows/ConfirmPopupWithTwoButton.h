@@ -5,11 +5,11 @@ namespace engine {
 class Text;
 }
 
-// Asks a question that has two answers. Its parameters: [message, title, label to confirm, label to cancel]; all but
-// the first may be left out.
+// The pop-up with a question that has two answers. Its parameters: [message, title, label to confirm, label to cancel];
+// all but the first may be left out.
 class ConfirmPopupWithTwoButton : public BaseUI {
 public:
-    Delegate<void()> confirmCallback, CancleCallback;  // called after the window has closed
+    Delegate<void()> confirmCallback, CancleCallback;  // called for the player's answer; the window is fading out then
 
     void InitUIData(const Values& parameters) override;
     void ClickConfirmBtn();

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// A page of help. Its parameter is a row of the table of help pages, or the text itself.
+// The window with a page of help. Its parameter is a row of the table of help pages, or the text itself.
 class HelpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -17,7 +17,7 @@ private:
     Handle<Text> Title, Desc;
 };
 
-// A window with the text that it is opened with.
+// A window that shows a text. Its parameter is that text.
 class HelpDescUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -15,7 +15,8 @@ BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 namespace {
 constexpr double kOpeningTime = 0.4;  // seconds until the text begins to move
 
-// Returns whether the text begins at its right end. A text without right-to-left letters has no reading levels.
+// Returns whether the text begins at its right end. ReadingLevels returns nothing for a text without right-to-left
+// letters.
 bool BeginsAtRight(const std::string& text) {
     return LocalizationMgr::IsRightToLeft() &&
            !engine::ReadingLevels(engine::ToUtf16(text), engine::TextDirection::RightToLeft).empty();
@@ -62,7 +63,8 @@ void MarQueesUI::OpenStrip() {
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
-    const bool runsRight = BeginsAtRight(entity->txt);  // so that the beginning of the text becomes visible first
+    // Such a text runs to the right, so that its beginning is seen first.
+    const bool runsRight = BeginsAtRight(entity->txt);
     const float away = leftX - width;
     marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX : 0, 0});
     run_ = Tweener::MoveLocalX(&marQueesTxt->Owner(), runsRight ? beginX : away, duration)

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// The part of a reward pop-up that the window manager needs. Several can be open at once, and none of them is on the
-// stack of windows.
+// The base of the pop-ups that show rewards, with the functions that the window manager needs. Several can be open at
+// once, and none of them is on the stack of windows.
 class RewardPopup : public BaseUI {
 public:
     Delegate<void()> CloseHandler;  // called after the pop-up has closed, before DestroyHandler

@@ -80,7 +80,7 @@ public:
     // be answered.
 
     static void CloseUI();    // closes the top window as its own button does: the window may ask first, or refuse
-    static bool TakeClose();  // returns false if the player's latest close was too short ago
+    static bool TakeClose();  // call it when the player closes a window; false: too soon after the previous one
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
     static void CloseAllUi(UIType uiType);     // closes windows as long as the top one has this type
@@ -134,7 +134,7 @@ public:
     // ---- Touches (UIManagerTouches.cpp)
 
     static void IgnoreRaycaster(bool isOn);  // false: windows take no touches
-    // Blocks the windows' touches for this many seconds, or frees them at once.
+    // With `isIgnored`, windows take no touches for this many seconds. Otherwise they take touches again at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
     // Returns whether the latest touch is over a window. Also works after the finger has lifted.
     static bool IsPointerOverUIObject();

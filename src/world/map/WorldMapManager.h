@@ -28,7 +28,7 @@ public:
     // Call this after the scene has been loaded. Moves the camera to the player's city, and calls `afterAc` after
     // `waittime` seconds.
     void EnterWorld(Delegate<void()> afterAc = {}, float waittime = 0);
-    // Tells the server that the player has left the map; call it after the city has been loaded.
+    // Clears the data of the map, and tells the server that the player leaves it.
     static void LevelWorld();
     void ResetTileMap();  // shows the ground for the current map size
 

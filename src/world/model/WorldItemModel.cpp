@@ -21,8 +21,8 @@ namespace {
 
 bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail); }
 
-// Fetches the details of a rally or garrison. With `jUpdate` only an open window is refreshed, and the request may wait
-// for a connection. Otherwise the player has tapped, so the request fails at once without a connection.
+// Fetches the details of a rally or garrison. With `jUpdate`, only refreshes an open window, and does nothing without a
+// connection. Otherwise the player has tapped: without a connection, the request fails at once instead of waiting.
 template <Msg::Message Answer, Msg::Message Request>
 void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
                    Delegate<void(const Ref<Answer>&)> take) {

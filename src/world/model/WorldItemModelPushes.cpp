@@ -171,8 +171,8 @@ void WorldItemModel::ShowWorldTip(const Msg::ShowTip& push) {
     if (push.type == kTransportArrived) UIManager::ShowNoticeByLangueKey("Tips.TransportMaterials");
 }
 
-// Ends the connection, because the account is in use on another device or the server has removed all players. The
-// player can only quit the game.
+// Called when the account is in use on another device, or the server has removed all players. Ends the connection, and
+// the player can only quit the game. If the server removes all players during the tutorial, only a notice appears.
 void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
     network.IsKick = true;

@@ -32,7 +32,7 @@ public:
 
     // ---- Showing
     void OnWorldViewLevelUpdate(ViewLevel level);
-    // Creates the march's visible troop at once. Returns nothing if the march already has one.
+    // Creates the march's visible troop at once. Returns nothing if the march is unknown or already has one.
     Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);
     bool OnMapClick(Vector3 point);  // returns true if a line was hit
     void SetRoadVision(int vision, const std::string& marchId);

@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// The log of a castle's battles.
+// The window with the log of a castle's battles.
 class PlanetBattleUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the castle]; without it, the king's city

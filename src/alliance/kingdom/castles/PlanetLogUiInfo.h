@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The list of all kings so far.
+// The window that lists all kings so far.
 class PlanetLogUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -21,7 +21,7 @@ private:
     Handle<LoopScrollRect> logScroll;
 };
 
-// A former king in the list: a Ref<Msg::CastleLeader>.
+// A list cell that shows a former king. Its value is a Ref<Msg::CastleLeader>.
 class LordLogItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

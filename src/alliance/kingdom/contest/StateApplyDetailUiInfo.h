@@ -2,7 +2,8 @@
 #include "alliance/kingdom/contest/StateApplyUI.h"
 #include "ui/windows/BaseUI.h"
 
-// The list of alliances that have applied for a capital, and the button with which the player's alliance applies.
+// The window that lists the alliances that have applied for a capital. With a button, the player's alliance can apply,
+// too.
 class StateApplyDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the castle]
@@ -23,7 +24,7 @@ private:
     int stateId = 0;
 };
 
-// An alliance that has applied for a capital: a Ref<Msg::AllianceInfo>.
+// A list cell that shows an alliance that has applied for a capital. Its value is a Ref<Msg::AllianceInfo>.
 class StateCaoitalSignUpCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -34,7 +34,8 @@ struct CapitalLook {
     Handle<Image> icoImage;
 };
 
-// A capital in the list, marked when the player's alliance has applied for it: a Ref<Ovren::GDS::CastleDefense>.
+// A list cell that shows a capital, with a mark if the player's alliance has applied for it. Its value is a
+// Ref<Ovren::GDS::CastleDefense>.
 class StateApplyCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -3,7 +3,7 @@
 
 class Tiptip;
 
-// Shows the king, or that there is none, and the effects of the crown.
+// The window with the king and the effects of the crown. If there is no king, the window says so.
 class KingDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]

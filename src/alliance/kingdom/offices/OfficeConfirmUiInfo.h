@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Asks the king to confirm an appointment. The window closes after the offices have been fetched again.
+// The window in which the king confirms an appointment. It closes after the offices have been fetched again.
 class OfficeConfirmUiInfo : public BaseUI {
 public:
     // Opens the window, or shows a notice if the office is taken.

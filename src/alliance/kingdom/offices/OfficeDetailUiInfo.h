@@ -3,7 +3,8 @@
 
 class Tiptip;
 
-// Shows an office below the king: its holder and its effects. The king appoints and dismisses the holder here.
+// The window of any office other than the king's own, with its holder and its effects. The king appoints and dismisses
+// the holder here.
 class OfficeDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]

@@ -8,7 +8,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player whom the king can choose for an office or a gift: a Ref<Msg::AlliancePlayerInfo>.
+// A list cell that shows a player whom the king can choose for an office or a gift. Its value is a
+// Ref<Msg::AlliancePlayerInfo>.
 class PublicOfficeAppointItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

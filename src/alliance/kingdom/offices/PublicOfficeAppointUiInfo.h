@@ -8,7 +8,8 @@ namespace engine {
 class Toggle;
 }
 
-// The list of the members of the king's alliance, from which the king chooses a player for an office or a gift.
+// The window that lists the members of the king's alliance, from which the king chooses a player for an office or a
+// gift.
 class PublicOfficeAppointUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [office, id of the gift or PlanetBattleModel::kAppointing]

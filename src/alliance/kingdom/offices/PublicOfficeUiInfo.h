@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An office on the board. Its index is the id of the office.
+// An office in the window of the kingdom's offices. Its index is the id of the office.
 class OfficeItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -30,7 +30,8 @@ private:
     Handle<AllianceLogoImageGroup> logo;  // empty if the template shows no flag
 };
 
-// The board of the kingdom's offices. It doesn't fetch them: call PlanetBattleModel::GetCastOfficeInfo when opening it.
+// The window with all offices of the kingdom. It doesn't fetch their holders: call PlanetBattleModel::GetCastOfficeInfo
+// when opening it.
 class PublicOfficeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The kinds of gifts that the king can hand out.
+// The page that lists the kinds of gifts that the king can hand out.
 class GiftDistributionInfoBase : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -21,7 +21,7 @@ private:
     Handle<LoopScrollRect> scroll;
 };
 
-// A kind of gift, with its contents and the number left: a Ref<Msg::CastleGift>.
+// A list cell that shows a kind of gift, with its contents and the number left. Its value is a Ref<Msg::CastleGift>.
 class GiftDistributionItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

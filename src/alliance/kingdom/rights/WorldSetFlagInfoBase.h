@@ -10,8 +10,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A flag to choose: a Ref<Ovren::GDS::CastleFlag>. A cell also calls its handler when it gets new data, so that the
-// panel can mark the chosen flag.
+// A list cell that shows a flag to choose. Its value is a Ref<Ovren::GDS::CastleFlag>. The cell calls its handler after
+// a tap, and also when it gets new data, so that the page can mark the chosen flag.
 class ChooseFlagCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

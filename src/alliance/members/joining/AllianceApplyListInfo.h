@@ -4,7 +4,7 @@
 class BaseItemData;
 class LoopScrollRect;
 
-// Players who want to join the player's alliance.
+// The window that lists the players who want to join the player's alliance.
 class AllianceApplyListInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player who wants to join, with buttons to accept or refuse.
+// A cell that shows a player who wants to join, with buttons to accept or refuse.
 class AllianceApplyListItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// An alliance that has invited the player, with buttons to accept or refuse.
+// A cell that shows an alliance that has invited the player, with buttons to accept or refuse.
 class AllianceInvitationItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>

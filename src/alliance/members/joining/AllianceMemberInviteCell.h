@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A player who can be invited. A tap on the button is passed on to the list.
+// A cell that shows a player who can be invited. A tap on the button is passed on to the list.
 class AllianceMemberInviteCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>

@@ -9,7 +9,7 @@ class Text;
 class InputField;
 }  // namespace engine
 
-// Lists players without an alliance, whom the player can invite.
+// The window that lists players without an alliance, whom the player can invite.
 class AllianceMemberInviteUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// Tells a player who has never been in an alliance which reward the first one brings.
+// The window that tells a player who has never been in an alliance which reward the first one brings.
 class AllianceNoJoin : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

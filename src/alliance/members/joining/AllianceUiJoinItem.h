@@ -3,7 +3,8 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-// An alliance in a list. A tap opens its window, and marks the row until the player returns to the list.
+// A list row that shows an alliance. A tap opens the alliance's window, and marks the row until the player returns to
+// the list.
 class AllianceRow : public BaseItemDataCanSelect, public AllianceCard {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
@@ -33,7 +34,7 @@ private:
     Handle<SceneObject> ApplyNow, Apply, Applying;  // at most one of these buttons is shown
 };
 
-// An alliance in the list for members of another alliance.
+// A row that shows an alliance in the list for members of another alliance.
 class AllianceCheckOtherAllianceItem : public AllianceRow {
 public:
     void OpenInfoUi() override;  // fetches the alliance's current record before its window opens

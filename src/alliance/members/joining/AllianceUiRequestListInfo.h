@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// The alliances that have invited the player. The window that holds this page shows and hides it.
+// The page that lists the alliances that have invited the player. The window AllianceUiJoinListInfo shows and hides it.
 class AllianceUiRequestListInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A building of an alliance and its condition. Members of the alliance get buttons to place, repair and remove it.
+// The window of an alliance's building and its condition. Members of the alliance get buttons to place, repair and
+// remove it.
 class AllianceTerritoryBuildingDetailUi : public BaseUI {
 public:
     // [row of the building], or from the map [row, tile, id of its alliance]

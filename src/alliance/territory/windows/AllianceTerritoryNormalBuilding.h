@@ -19,7 +19,8 @@ private:
     Handle<LoopScrollRect> LoopScroll;
 };
 
-// A building in the list: its place, the time until it can be placed again, or its requirements.
+// A list cell that shows a building of the alliance: its place, the time until it can be placed again, or its
+// requirements.
 class AllianceTerritoryNormalBuildingItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueBuilding

@@ -8,7 +8,7 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
 
-// The ranking of alliances in the event of the group bosses, with the player's own alliance below.
+// The window that ranks the alliances in the event of the group bosses, with the player's own alliance below.
 class BossGroupRankUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]

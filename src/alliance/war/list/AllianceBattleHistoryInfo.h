@@ -3,7 +3,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 
-// The wars of the alliance that are over, the latest first.
+// The window that lists the finished wars of the alliance, the latest first.
 class AllianceBattleHistoryInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

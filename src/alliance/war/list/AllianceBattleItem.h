@@ -5,7 +5,7 @@
 #include "engine/controls/Button.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A war of the alliance: both sides, the time left, and the buttons to take part.
+// A cell that shows a war of the alliance: both sides, the time left, and the buttons to take part.
 class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
 public:
     // Passes the cell to the handler of its list, which calls InitData with the war.

@@ -2,7 +2,7 @@
 #include "engine/text/Text.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An entry in the log of a castle: a Ref<Msg::CastleBattle>.
+// A list cell that shows an entry of a castle's log. Its value is a Ref<Msg::CastleBattle>.
 class BattleLogItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -4,7 +4,7 @@
 #include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
-// Lets the leader of a rally choose how long it gathers, then opens the choice of troops.
+// The window in which the leader of a rally chooses how long it gathers. After that, the choice of troops opens.
 class AssemblyTimeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]

@@ -26,5 +26,5 @@ public:
 
 private:
     BOUND(GridEffectController)
-    float ratio = 10;  // steps on the ground for each repetition of the pattern
+    float ratio = 10;  // world units on the ground for each repetition of the pattern
 };

@@ -100,7 +100,8 @@ public:
     static constexpr int kDamages = 1;  // the only action type that has an effect
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
-    // Call this when the unit has dealt this damage; a buff may turn a part of it into health.
+    // Call this when the unit has dealt this damage. With a buff that steals life, the unit gains at least as much
+    // health.
     void AttackUnit(float damage);
     float GetDamageVal(float attackDamage) const;  // returns the damage that remains after the unit's defence
 
@@ -129,12 +130,12 @@ public:
     void ShowFresnelMat(Color color, float alpha);  // shows a glow around the unit's outline
     void RemoveFresnelMat();
 
-    // ---- For the battle's own steps
+    // ---- For the steps of the battle
 
     // Lets the unit act in the next frame. By then it knows the enemies that have come into its range.
     void OvrenFixedUpdate();
     void OnFrame() override;
-    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // called at the first hit on the unhurt unit
+    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // called when a unit with full health is hit
     virtual void StopMove() {}
     virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into sight
     virtual void ExitRange(BaseUnitController& /*enemy*/) {}
@@ -172,7 +173,7 @@ protected:
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
-    void Die();  // also removes the unit from the other units' lists
+    void Die();  // kills the unit, and removes it from the other units' lists
 
     AttackGroup attackNameGroup, attackRageNameGroup;  // the second group is used while a buff makes the unit rage
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
@@ -198,8 +199,8 @@ private:
 
     mutable Handle<CapsuleCollider> col;
     std::string myKey;
-    int stepsAsked_ = 0, stepsDue_ = 0;  // number of steps requested in this frame, and in the previous one
-    // One for each of the unit's models, its own model first.
+    int stepsAsked_ = 0, stepsDue_ = 0;  // battle steps requested in this frame, and in the previous one
+    // Controllers of the animations, one for each of the unit's models. The main model comes first.
     std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;
     float startAttackSpeed_ = 1;  // attack speed without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;

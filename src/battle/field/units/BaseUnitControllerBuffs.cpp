@@ -70,7 +70,7 @@ void BaseUnitController::RemoveBuff(int buffId) {
 void BaseUnitController::UpdateBuff() {
     injuryReduction = lifeStealRate = 0;
     isInvisible = false;
-    int move = 0, attack = 0, range = 0, pace = 0;  // in per cent, the range in steps
+    int move = 0, attack = 0, range = 0, pace = 0;  // in per cent, but the range in world units
     for (const auto& [id, instances] : buffDict) {
         const auto row = FightBuffManager::Instance()->GetDataByID(id);
         move += row->GetMoveRate();

@@ -15,7 +15,7 @@ public:
     Handle<BaseUnitController> FindNearest() const;  // the nearest enemy in sight
     // Returns the nearest enemy in sight. If there is none, returns the nearest on the whole field.
     Handle<BaseUnitController> FindEnemy() const;
-    // Returns a visible enemy in range that is nearer than `distance`, or nothing.
+    // Returns an enemy in sight that isn't invisible and is nearer than `distance`, or nothing.
     Handle<BaseUnitController> FindEnemyByDistance(float distance) const;
 
 private:

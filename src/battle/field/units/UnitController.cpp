@@ -143,7 +143,8 @@ void UnitController::StopMove() {
     if (IsRunning()) PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Stops the unit, but not its running animation. If another unit only blocks the way, the unit tries again in a moment.
+// Stops the unit, but not its running animation. This suffices if another unit blocks the way, because the unit tries
+// again in a moment.
 void UnitController::Halt() {
     StopJumpAttack();
     delayOpenAgent = -1;

@@ -36,7 +36,7 @@ public:
     void ResumeBattleFindTarget() { ResumeBattle(); }
     void InitModelPosition();           // turns the unit towards the enemy
     void FighterDie();                  // kills the unit, whatever its health is
-    bool CheckMoveSoundInPlay() const;  // whether the sound of its movement has been turned down
+    bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // lets the unit appear as a hologram first
     void EndBattle();                   // stops the unit for good
 
@@ -102,7 +102,7 @@ private:
     void RecycleMoveSound();
 
     Vector3 targetPoint{0};   // the unit's destination
-    int delayOpenAgent = -1;  // steps until the unit starts walking; below 0: it walks already, or needn't
+    int delayOpenAgent = -1;  // steps of the battle until the unit walks; below 0: no start is due
     bool jumpFlag = false;    // the unit is leaping at an enemy
     Tweener turn_;
     UnitPathFinding mUnitPathFinding;

@@ -15,7 +15,7 @@ public:
     Handle<NavigationObstacle> GetNavMeshObstacle() const { return mNavObstacle; }
 
     void UnitMoveTo(Vector3 position);
-    void DisableNavAgent();       // stops the unit
+    void DisableNavAgent();       // stops the unit; others then walk around it
     bool IsOpenObstacle() const;  // whether other units walk around this one
     void DisaleObstacle();
     bool IsStop() const;  // whether the unit has arrived, or can't get any nearer

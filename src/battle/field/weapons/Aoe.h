@@ -63,7 +63,7 @@ public:
     Handle<BaseUnitController> targetUnit;               // the target of a weapon; nothing for a skill
     Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // the table row of a weapon's strike; nothing for a skill
     std::string actionName = "na";                       // animation of the units that are hit, such as "Fall"
-    int actionValue = 0;                  // distance by which `actionName` throws the units, in thousandths of a step
+    int actionValue = 0;  // distance by which `actionName` throws the units, in thousandths of a world unit
     std::string musicName, endSoundName;  // sound at the beginning; sound of each hit
     float musicDelay = 0;                 // seconds until `musicName` is played; only for skills
 

@@ -120,7 +120,7 @@ void BaseWeapon::StarAttackUnit(BaseUnitController& target, std::string_view att
     const float framesPerSecond = OvrenConstant::TargetFrame * unit.GetAttackSpeed() * attackSpeed;
     const auto after = [&](int frames) { return static_cast<float>(frames) / framesPerSecond; };
     damageValue = attackDamageModifier / static_cast<float>(strikes->size());
-    // Fires no more shots than are probably needed.
+    // Skips the remaining strikes if the earlier ones will probably kill the target.
     float left = target.health;
     for (const Strike& strike : *strikes) {
         if (!unit.IsLive() || !unit.IsStop() || left <= 0) return;

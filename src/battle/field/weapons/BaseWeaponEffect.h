@@ -16,7 +16,8 @@ public:
         int AttackType = 0;
     };
     void Init(Strike strike, float delay);
-    void InitPrepareMusic(Strike strike, float delay, float soundDelay);  // also plays the weapon's sound
+    // Does the same as Init, and plays the weapon's sound after `soundDelay` seconds.
+    void InitPrepareMusic(Strike strike, float delay, float soundDelay);
 
 protected:
     virtual void HandleShow() { RecycleEffect(); }

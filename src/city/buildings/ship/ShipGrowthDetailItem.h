@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A feature that a level of the main ship unlocks.
+// A widget that shows a feature that a level of the main ship unlocks.
 class ShipGrowthDetailItem : public Component {
 public:
     void Init(const Ovren::GDS::WarshipGrowthReward& step, size_t line);

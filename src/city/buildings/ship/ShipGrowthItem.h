@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A level of the main ship in the list of all levels, with a picture of the feature that it unlocks. The list looks
+// A list cell that shows a level of the main ship, with a picture of the feature that the level unlocks. The list looks
 // like a winding road: every second item stands lower.
 class ShipGrowthItem : public BaseItemDataCanSelect {
 public:

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A building or a piece of land that has become available.
+// A cell that shows a building or a piece of land that has become available.
 class ShipLevelUpUnlockCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an UnclockType

@@ -6,7 +6,7 @@ namespace engine {
 class GraphicsDevice {
 public:
     static bool IsReady();
-    static bool IsSoftware();  // the processor does the work of a graphics card
+    static bool IsSoftware();  // whether the processor does the work of a graphics card
     // Called by the window after it has created the device's context.
     static void Start();
     // Called by the window when the system has replaced the context, for example while the game was in the background.

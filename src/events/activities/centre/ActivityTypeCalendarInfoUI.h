@@ -38,7 +38,7 @@ private:
     Ref<Msg::ActivityDateInfo> info;
 };
 
-// The calendar of activities for the next days.
+// The panel with the calendar of activities for the next days.
 class ActivityTypeCalendarInfoUI : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,8 +7,8 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Describes an activity beside the tapped element, and leads to it while it runs. Parameters: [Ref<ShowItemTipsEntity>,
-// the activity's record]
+// Base class of the tips that describe an activity beside the tapped element. While the activity runs, they lead to it.
+// Parameters: [Ref<ShowItemTipsEntity>, the activity's record]
 class ActivityTipsBase : public TipsBubble {
 public:
     static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);
@@ -38,13 +38,13 @@ private:
     Description info;
 };
 
-// Tips for a Msg::ActivityInfo.
+// The tip about an activity in the form of a Msg::ActivityInfo.
 class ActivityTypeTips : public ActivityTipsBase {
     BOUND(ActivityTypeTips)
     Description Describe(const Value& record) const override;
 };
 
-// Tips for a Msg::ActivityDateInfo.
+// The tip about an activity of the calendar, a Msg::ActivityDateInfo.
 class ActivityTypeCalandarTips : public ActivityTipsBase {
     BOUND(ActivityTypeCalandarTips)
     Description Describe(const Value& record) const override;

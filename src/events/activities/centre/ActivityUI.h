@@ -35,7 +35,7 @@ private:
     std::optional<int> shownId_;
 };
 
-// An activity in the centre's list.
+// A cell that shows an activity in the list of the activity centre.
 class ActivityToggleCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::ActivityInfo>

@@ -15,7 +15,7 @@ private:
     Handle<SceneObject> noGetStage, currentStage, getStage;
 };
 
-// A score to reach, with its rewards: a LoopStageEntity.
+// A list cell that shows a score to reach, with its rewards. Its value is a LoopStageEntity.
 class LoopStageCellUI : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -10,7 +10,8 @@ class Toggle;
 class LoopScrollRect;
 class RankBadge;
 
-// The ranking of a contest's running stage, or of all its stages, with the player's own line below it.
+// The window with the ranking of a contest's running stage, or of all its stages. The player's own line stands below
+// it.
 class LoopDoingRankUI : public BaseUI {
 public:
     enum Ranking { OfAll = 0, OfStage = 1 };

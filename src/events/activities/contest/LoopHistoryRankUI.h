@@ -11,7 +11,7 @@ class Text;
 class LoopScrollRect;
 class RankBadge;
 
-// The winners of past seasons of a contest.
+// The window with the winners of past seasons of a contest.
 class LoopHistoryRankUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActHistoryRankInfo>]
@@ -24,7 +24,8 @@ private:
     Ref<Msg::ActHistoryRankInfo> rankInfos;
 };
 
-// The heading of a season, or a place in it: an ActivityHistoryRankEntity.
+// A list cell that shows the heading of a contest's season, or one rank of that season. Its value is an
+// ActivityHistoryRankEntity.
 class LoopHistoryRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -22,7 +22,7 @@ public:
     int FinishTime() const { return Data->finishTime; }
     int GetRewardState() const { return Data->rewardType; }  // 1: taken
     int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
-    int AwardCount() const;                                  // number of reward items for the alliance's rank
+    int AwardCount() const;  // number of reward items for the alliance's rank; without a rank, for the first rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
     bool UpdateState();  // returns true if the state has changed
     void UpdateRewardState();
@@ -52,7 +52,7 @@ public:
     int GetAwardOpenRank() const;  // OpenRank of the first milestone with a waiting reward; -1: none
     bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
     bool CheckMilestoneState(int id);
-    // Always false: the main screen's button shows waiting rewards, not the library.
+    // Always returns false. Waiting rewards are shown by a button on the main screen, not over the laboratory.
     static bool IsUnGetAward() { return false; }
     static void CheckUnGetAward();
     void AddComplete(int id);

@@ -9,7 +9,7 @@ class Image;
 class Slider;
 }  // namespace engine
 
-// A milestone: its goal, the kingdom's progress, what it unlocks, and its reward.
+// A cell that shows a milestone: its goal, the kingdom's progress, what it unlocks, and its reward.
 class ServerMilestoneCell : public BaseItemData, public IOvrenTimeListener {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of Milepost

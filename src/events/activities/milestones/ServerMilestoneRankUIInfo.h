@@ -20,8 +20,8 @@ private:
     Handle<Text> itemCount;
 };
 
-// An alliance in the ranking of a milestone: a Ref<Msg::MilestoneRankData>. The list's handler is called to show its
-// prize.
+// A list cell that shows an alliance in the ranking of a milestone. Its value is a Ref<Msg::MilestoneRankData>. The
+// window shows the prize when the cell calls its handler.
 class MilestoneRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -37,7 +37,7 @@ private:
     Ref<Msg::MilestoneRankData> _rankInfo;
 };
 
-// The alliances that have done most for a milestone.
+// The window that lists the alliances that have done most for a milestone.
 class ServerMilestoneRankUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [row of Milepost]

@@ -7,7 +7,7 @@ class UIRect;
 }  // namespace engine
 class LoopScrollRect;
 
-// The kingdom's milestones side by side, on a scroll that unrolls.
+// The window with the kingdom's milestones side by side, on a scroll that unrolls.
 class ServerMilestoneUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -21,7 +21,8 @@ private:
     Handle<LoopScrollRect> scroll;
 };
 
-// The gifts for one sum of purchases: a Ref<CumulativeRecharge>. The player takes them on the main screen.
+// A list cell that shows the gifts for one sum of purchases. Its value is a Ref<Ovren::GDS::CumulativeRecharge>. The
+// player takes them on the main screen.
 class AccumulatedRechargeItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -32,7 +32,7 @@ private:
     ActivityRewards::Items entitys;
 };
 
-// A task from the table ActTask: an ActivityCellEntity.
+// A list cell that shows a task from the table ActTask. Its value is an ActivityCellEntity.
 class ActivityType2InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -43,7 +43,7 @@ private:
     BOUND(ActivityType2InfoCell)
 };
 
-// A task that the server describes: an ActivityCellEntity.
+// A list cell that shows a task whose goal and rewards the server sends. Its value is an ActivityCellEntity.
 class ActivityType13InfoCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -54,7 +54,7 @@ private:
     BOUND(ActivityType13InfoCell)
 };
 
-// A task of the first week, which may bring boxes: a SevenDayCellEntity.
+// A list cell that shows a task of the first week, which may bring boxes. Its value is a SevenDayCellEntity.
 class SevenDayActivityCell : public ActivityTaskCell {
 public:
     void ChangeData(int index, const Value& item) override;

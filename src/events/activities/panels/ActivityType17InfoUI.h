@@ -13,7 +13,7 @@ class ActivityType17InfoUI : public ActivityPanel {
     Handle<LoopScrollRect> scroll;
 };
 
-// A place where items drop: a Ref<Msg::ActDropData>.
+// A list cell that shows a place where items drop. Its value is a Ref<Msg::ActDropData>.
 class ActivityType17InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -5,7 +5,7 @@
 
 class ItemInfoDataCell;
 
-// An item that an offer costs or gives.
+// A widget that shows an item that an offer costs or gives.
 class ExchangeItem : public Component {
 public:
     void InitItem(int id, int count);
@@ -20,7 +20,7 @@ private:
     int itemId = 0, needCount = 0;
 };
 
-// An offer of an exchange activity: a Ref<Msg::ExchangeData>.
+// A list cell that shows an offer of an exchange activity. Its value is a Ref<Msg::ExchangeData>.
 class ActivityType18InfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -33,7 +33,8 @@ private:
     bool showsTitan_ = false;
 };
 
-// Advertises the titan's skin in the window where heroes are recruited: a Ref<Msg::ActivityInfo>.
+// Advertises the titan's skin in the window where heroes are recruited. Its value is the activity's
+// Ref<Msg::ActivityInfo>.
 class ActivityButtonInDrawCardCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

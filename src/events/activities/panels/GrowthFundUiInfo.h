@@ -22,7 +22,7 @@ private:
     Handle<SceneObject> buttonGo, activeGo;
 };
 
-// A step of the growth fund: a FundItem.
+// A list cell that shows a payment of the growth fund and the level that it needs. Its value is a FundItem.
 class GrowthFundItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -52,7 +52,7 @@ private:
     int totalBoxCount = 0;
 };
 
-// The possible contents of the week's boxes.
+// The tip with the possible contents of the week's boxes.
 class SevenDayTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [position of the tips, std::vector<int> of items]

@@ -34,7 +34,7 @@ private:
     bool IsInitItem = false;
 };
 
-// The month card in a window of its own.
+// A window that contains only the page of the month card.
 class MonthCardUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

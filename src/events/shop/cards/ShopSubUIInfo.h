@@ -34,7 +34,7 @@ private:
     Handle<Text> subDesText;
 };
 
-// The terms of the subscription, to which the player has to agree before buying it.
+// The window with the terms of the subscription, to which the player has to agree before buying it.
 class SubscribeTipUIInfo : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The list of week cards.
+// The panel that lists the week cards.
 class ShopWeekUIInfo : public InfoUiBase {
 public:
     void OnCreate() override;
@@ -22,7 +22,8 @@ private:
     Handle<LoopScrollRect> loopScrollRectWeek;
 };
 
-// A week card, to buy it or to take the day's gift: a Ref<Msg::WeekCardInfo>. Its index is the card's id.
+// A list cell in which the player buys a week card or takes its gift for the day. Its value is a
+// Ref<Msg::WeekCardInfo>. Its index is the card's id.
 class WeekGiftCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A window with a reward for purchases. Its only button takes the reward, or leads to the shop.
+// Base class of the two windows with rewards for purchases. Their only button takes the reward, or leads to the shop.
 class RechargeThanksUI : public BaseUI {
 protected:
     void ShowItems(std::vector<Ref<ItemInfoEntity>> items);
@@ -22,7 +22,7 @@ private:
     std::vector<Ref<ItemInfoEntity>> itemEntityList;
 };
 
-// The reward for the first purchase.
+// The window with the reward for the first purchase.
 class FirstRechargeUiInfo : public RechargeThanksUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -35,7 +35,7 @@ private:
     Handle<Text> rechageText;
 };
 
-// The rewards for all purchases together, one tier after the other.
+// The window with the rewards for all purchases together, one tier after the other.
 class CumulativeRechargeUI : public RechargeThanksUI {
 public:
     void InitUIData(const Values& parameters) override;

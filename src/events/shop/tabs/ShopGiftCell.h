@@ -22,7 +22,7 @@ struct GiftShopNumber {
     int id = 0, num = 0, index = 0;
 };
 
-// An offer with its contents and its price: a Ref<GetGiftData>.
+// A list cell that shows an offer with its contents and its price. Its value is a Ref<GetGiftData>.
 class ShopGiftCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -44,7 +44,7 @@ private:
     Ref<GetGiftData> gift_;
 };
 
-// An item in an offer: a Ref<GiftShopNumber>.
+// A list cell that shows an item of an offer. Its value is a Ref<GiftShopNumber>.
 class ShopGiftContentCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -45,7 +45,7 @@ struct HotShopItem {
     Countdown ends;
 };
 
-// An item for sale in the list: a Ref<HotShopItem>.
+// A list cell that shows an item for sale. Its value is a Ref<HotShopItem>.
 class HotShopCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -4,7 +4,7 @@
 class InfoUiBase;
 class RedPointToggle;
 
-// The shop: a row of tabs, each with a panel that starts over whenever it is shown.
+// The window of the shop. Each of its tabs has a panel, which is filled again whenever it is shown.
 class ShopInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [ShopType, the panel's parameters], all optional

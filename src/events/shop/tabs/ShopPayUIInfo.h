@@ -24,7 +24,7 @@ private:
     Handle<LoopScrollRect> loopScrollRectPay;
 };
 
-// A pack of diamonds: a row of RechargeGift.
+// A list cell that sells a pack of diamonds. Its value is a Ref<Ovren::GDS::RechargeGift>.
 class RechargeShopCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

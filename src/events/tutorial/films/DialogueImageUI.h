@@ -6,7 +6,7 @@ class Image;
 enum class VideoEvent;
 }  // namespace engine
 
-// A film of the story, from behind a curtain that closes over the game and opens again.
+// The window with a film of the story. A curtain closes over the game, then opens and reveals the film.
 class DialogueImageUI : public VideoViewBase {
 protected:
     void Play() override;

@@ -172,7 +172,8 @@ void NewPlayerGuide::SaveStep(double delay) {
     if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);
 }
 
-// Ends the tutorial. A battle's lesson only counts as shown now: the game may have been closed in the middle of it.
+// Ends the tutorial. A battle's lesson is marked as shown only here, so that it is repeated if the game is closed in
+// the middle of it.
 void NewPlayerGuide::End() {
     if (guideType->GetCheckPoint() > 0) Model<PlayerInfoModel>()->AddGuideTypeData(guideType->GetId());
     Owner().DestroyNow();

@@ -71,7 +71,8 @@ private:
 
     // ---- Actions of the steps, and the steps that play by themselves (NewPlayerGuideSteps.cpp)
     void GuideAction();
-    bool PlayByItself(GuideStepKind kind);  // like the next five, returns false for a kind that it doesn't handle
+    // Each of these six functions carries out some kinds of steps, and returns false for any other kind.
+    bool PlayByItself(GuideStepKind kind);
     bool PointAtControl(GuideStepKind kind);
     bool GuideInCity(GuideStepKind kind);
     bool GuideOnMap(GuideStepKind kind);

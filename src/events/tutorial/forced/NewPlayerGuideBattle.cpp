@@ -1,4 +1,5 @@
-// The lessons of the first battles. Most of them pause the battle, and resume it before they end.
+// The part of NewPlayerGuide for the lessons of the first battles. Most of them pause the battle, and resume it before
+// they end.
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"

@@ -1,4 +1,5 @@
-// The steps that point at plots of the city, at their bubbles and at the ring of buttons.
+// The part of NewPlayerGuide for the steps that point at plots of the city, at their bubbles and at the ring of
+// buttons.
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "city/buildings/BuildingInfoModel.h"

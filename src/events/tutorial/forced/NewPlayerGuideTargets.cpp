@@ -1,4 +1,4 @@
-// The steps that point at a control of a window.
+// The part of NewPlayerGuide for the steps that point at a control of a window.
 #include "app/App.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"

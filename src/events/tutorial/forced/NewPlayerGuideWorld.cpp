@@ -1,4 +1,5 @@
-// The steps of the first march: onto the map, to the monster, and through the window that sends troops.
+// The part of NewPlayerGuide for the steps of the first march: onto the map, to the monster, and through the window
+// that sends troops.
 #include "app/App.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"

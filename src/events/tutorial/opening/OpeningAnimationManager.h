@@ -20,7 +20,7 @@ private:
 // It plays the steps of guide type 2. Once one of them has been saved, the player never sees it again.
 class OpeningAnimationManager : public GuideOverlay {
 public:
-    // Nothing outside the scene of the opening.
+    // Returns nothing outside the scene of the opening.
     static const Handle<OpeningAnimationManager>& Instance() { return instance_; }
     int CurrentId() const { return currentId; }
 

@@ -4,7 +4,7 @@
 class EventTriggerListener;
 class UIMaskManager;
 
-// Points at the icon of the story's tasks on a screen. The next tap, wherever it is, opens these tasks.
+// An overlay that points at the icon of the story's tasks. The next tap, wherever it is, opens these tasks.
 class StoryTaskGuide : public BaseUI {
 public:
     void InitUIData(const Values& list) override;  // [SceneObject of the screen]

@@ -8,7 +8,7 @@ namespace engine {
 class Text;
 }
 
-// A hero who can be chosen for an exploration.
+// A cell that shows a hero who can be chosen for an exploration.
 class HeroArchaeologyChooseHeroCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -34,7 +34,7 @@ private:
     bool isNotEmpty = false;
 };
 
-// A condition for the team of an exploration, with a mark that shows whether the team meets it.
+// A cell that shows a condition for the team of an exploration, with a mark that shows whether the team meets it.
 class HeroArchaeologyConditionCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

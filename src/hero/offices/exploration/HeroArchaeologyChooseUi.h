@@ -14,7 +14,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window that picks the team for an exploration and starts it: [Ref<Msg::ArchaeologysTask>].
+// The window that picks the team for an exploration and starts it. Parameter: Ref<Msg::ArchaeologysTask>.
 class HeroArchaeologyChooseUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -14,7 +14,7 @@ class Text;
 // Returns which part of the exploration's usual time has passed: 0 to 1. A buff that shortens it counts as passed time.
 double ProgressOf(const Msg::ArchaeologysTask& task);
 
-// An exploration in the list, or a placeholder for one that a mission will unlock.
+// A list cell that shows an exploration, or a placeholder for one that a mission will unlock.
 class HeroArchaeologyListCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -106,7 +106,7 @@ void HeroArchaeologyListUi::Reset() {
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
 // Returns the cell of the first exploration that can be started and for which the player has a team, or else of the
-// first that can be started. Returns nothing if all are running.
+// first that can be started. Returns nothing if none can be started.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();

@@ -40,7 +40,7 @@ private:
     int shownPrice_ = 0;  // price of new explorations in diamonds; 0 if they are free or paid with an item
 };
 
-// The window of a running exploration with its team and the remaining time: [Ref<Msg::ArchaeologysTask>].
+// The window of a running exploration with its team and the remaining time. Parameter: Ref<Msg::ArchaeologysTask>.
 class HeroArchaeologyInProgressUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -16,8 +16,8 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The window with the rewards of an exploration site, beside its place on the campaign map:
-// [position on the screen, id of its mission, the map's OvrenUiClickEvent].
+// The window with the rewards of an exploration site, beside its place on the campaign map. Parameters: [position on
+// the screen, id of its mission, the map's OvrenUiClickEvent].
 class HeroExploreDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -45,7 +45,8 @@ private:
     OvrenUtils::Cells dropItems;
 };
 
-// The effect of an exploration site, with a mark if the player has it: a row of ExpeditionMission.
+// A list cell that shows the effect of an exploration site, with a mark if the player has it. Its value is the site's
+// Ref<Ovren::GDS::ExpeditionMission>.
 class ExploreBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

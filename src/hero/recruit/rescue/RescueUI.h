@@ -13,7 +13,8 @@ class Text;
 // The overlay over the sky: a crosshair, the description of the star in it, and the button that flies there.
 class RescueUI : public Component {
 public:
-    void SetAction(Delegate<void()> action);  // called once, at the end of the flight
+    // Begins the search. `action` is called once, at the end of the flight to the star.
+    void SetAction(Delegate<void()> action);
     void SetTouchController(Handle<RescueTouchMove> sky) { touch = std::move(sky); }
     void RescueNow();
     void PlayBtnSFXByName(std::string name);

@@ -7,7 +7,7 @@
 // The team for which the player is choosing heroes.
 enum class HeroComboSource : int32_t { pve = 0, pvp = 1, def = 2, none = 3 };
 
-// A hero of a combo that is complete.
+// A cell that shows a hero of a combo that is complete.
 class HeroComboForceItem : public HeroItemBaseInfoShow {
 public:
     void Init(int heroId);

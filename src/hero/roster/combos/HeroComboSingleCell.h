@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// A combo with its three heroes and its effects: a row of HeroCombo.
+// A list cell that shows a combo with its three heroes and its effects. Its value is a Ref<Ovren::GDS::HeroCombo>.
 class HeroComboSingleCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

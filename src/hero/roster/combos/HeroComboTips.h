@@ -6,7 +6,7 @@ namespace Ovren::GDS {
 class HeroCombo;
 }
 
-// A combo that could still be completed, with its heroes.
+// A widget that shows a combo that could still be completed, with its heroes.
 class HeroComboTipsItem : public Component {
 public:
     void Init(const Ovren::GDS::HeroCombo& combo, HeroComboSource source, const Delegate<void()>& cb);

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// An effect of a piece of hero equipment.
+// A cell that shows an effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: {effect, value}

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A material of a piece of equipment, with a mark if the player has enough of it.
+// A cell that shows a material of a piece of equipment, with a mark if the player has enough of it.
 class EquipMaterialOriginItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<ItemInfoEntity> with the id of a piece

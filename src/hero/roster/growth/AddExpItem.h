@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An experience item for heroes, and how many of it are selected. The value is an ExpsItem.
+// A cell that shows an experience item for heroes, and how many of it are selected. The value is an ExpsItem.
 class AddExpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -9,7 +9,8 @@ class InputField;
 class Text;
 }  // namespace engine
 
-// The window that converts common shards of a rarity into those of one hero: [Ref<HeroData>, number of shards needed].
+// The window that converts common shards of a rarity into those of one hero. Parameters: [Ref<HeroData>, number of
+// shards needed].
 class HeroPartExchangeUI : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window that celebrates a hero's new star: [the hero now, the hero before].
+// The window that celebrates a hero's new star. Parameters: [the hero now, the hero before].
 class StarUpWinInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A level of a hero's skill, with the number of stars that the hero needs for it.
+// A cell that shows a level of a hero's skill, with the number of stars that the hero needs for it.
 class HeroSkillInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a HeroSkillInfo

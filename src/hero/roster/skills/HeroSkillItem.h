@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A skill of a hero. The cell's index is the slot. A tap shows the effect of further stars.
+// A cell that shows a skill of a hero. The cell's index is the slot. A tap shows the effect of further stars.
 class HeroSkillItem : public BaseItemData {
 public:
     void ChangeData(int slot, const Value& item) override;  // `item`: a Ref<HeroData>

@@ -5,13 +5,14 @@ namespace engine {
 class Text;
 }
 
-// The tip that explains a skill beside its icon: [skill, element, tappable areas outside the tip].
+// The tip that explains a skill beside its icon. Parameters: [skill, element, tappable areas outside the tip].
 class HeroSkillTips : public AnchoredTips {
 public:
-    static void Open(int skill, const Handle<UIRect>& element, Holes holes);  // if the tip is already on top, moves it
+    // Opens the tip. If it is already on top, moves it to the element, or closes it if it points there already.
+    static void Open(int skill, const Handle<UIRect>& element, Holes holes);
 
     void InitUIData(const Values& parameters) override;
-    // Shows another skill; the same element again closes the tip.
+    // Shows this skill beside the element. If the tip points to the element already, closes the tip.
     void UpdateUIDatas(int skill, Handle<UIRect> element);
 
 private:

@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window that announces a skill that a hero has just unlocked: [id of the hero, the skill's row].
+// The window that announces a skill that a hero has just unlocked. Parameters: [id of the hero, the skill's row].
 class SkillUnlockFullTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An item that is needed to renew effects, with the needed and the available number.
+// A widget that shows an item that is needed to renew effects, with the needed and the available number.
 class TitanMaterialCell : public Component {
 public:
     void InitItem(int id, int needCount);

@@ -11,7 +11,7 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The window with all titan equipment of the player: [the part to show first; 0 or nothing for all].
+// The window with all titan equipment of the player. Parameter: the part to show first; 0 or nothing shows all.
 class TitanEquipmentUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -23,8 +23,8 @@ private:
     int itemId_ = 0;
 };
 
-// The popup with the items that activate a skin: [Ref<TitanSkin>]. It closes when the bag reports a change of one of
-// these items.
+// The popup with the items that activate a skin. Parameter: the Ref<TitanSkin>. It closes when the bag reports a change
+// of one of these items.
 class TitanSkinActive : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A skin in the list of the titan's skins.
+// A list cell that shows a skin of the titan.
 class TitanSkinCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

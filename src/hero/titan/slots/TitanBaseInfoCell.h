@@ -6,7 +6,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The titan of an army in a scout's report: a Ref<Msg::SpyTitan>, or nothing.
+// A cell that shows the titan of an army in a scout's report. Its value is a Ref<Msg::SpyTitan>, or nothing.
 class TitanBaseInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

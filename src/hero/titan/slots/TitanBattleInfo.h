@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The titans of both sides in the report of a fight. SetAttack and SetDefence return whether that side had a titan.
+// A widget that shows the titans of both sides in the report of a fight. SetAttack and SetDefence return whether that
+// side had a titan.
 class TitanBattleInfo : public Component {
 public:
     bool SetAttack(const Ref<Msg::BattleReportTitan>& report);

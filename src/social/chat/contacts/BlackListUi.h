@@ -4,7 +4,7 @@
 
 class LoopScrollRect;
 
-// A blocked player in the list.
+// A list cell that shows a blocked player.
 class BlackListCell : public BaseItemData {
 public:
     using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // the server's key for the entry, and the player

@@ -3,7 +3,8 @@
 
 class AllianceLogoImageGroup;
 
-// A player to whom a mail can be sent, or the whole alliance. The cell shows an entry of ChatModel's contacts.
+// A list cell that shows a player to whom a mail can be sent, or the whole alliance. Its index is that of the entry in
+// ChatModel's contacts.
 class ContactsItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

@@ -15,7 +15,7 @@ private:
     Ref<Ovren::GDS::Emoji> emo;
 };
 
-// An emoji that fills a whole chat line. The cell's data is the emoji's table id as a text.
+// A cell that shows an emoji that fills a whole chat line. The cell's data is the emoji's table id as a text.
 class BigEmojiLogic : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

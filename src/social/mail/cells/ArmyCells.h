@@ -4,7 +4,8 @@
 #include "msg/mail.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An army under its owner's name: heroes and titan, soldiers, effects. Parts that the army lacks are hidden.
+// A cell that shows an army under its owner's name: heroes and titan, soldiers, effects. Parts that the army lacks are
+// hidden.
 class ReportArmyCell : public BaseItemData {
 public:
     void SetHeroInfoActive(bool active);
@@ -26,7 +27,7 @@ private:
     OvrenUtils::Cells Buffs;
 };
 
-// A side of the battle that ReportModel has prepared. Index 0 shows the attackers, 1 the defenders.
+// A cell that shows a side of the battle that ReportModel has prepared. Index 0 shows the attackers, 1 the defenders.
 class BattleDetailsCell : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -40,7 +41,7 @@ struct BattleReportDetailData {
     Ref<Msg::BattleReportTroop> TroopData;
 };
 
-// The army of one player in a battle. Its data is a BattleReportDetailData.
+// A cell that shows the army of one player in a battle. Its data is a BattleReportDetailData.
 class BattleReportDetailCell : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -49,7 +50,7 @@ private:
     BOUND(BattleReportDetailCell)
 };
 
-// The army of a player who guards the place in ReportModel's scout report `CurSpy`. Its data is a
+// A cell that shows the army of a player who guards the place in ReportModel's scout report `CurSpy`. Its data is a
 // Ref<Msg::SpyFriendArmy>.
 class OnePlayerTroopDetailItemInfo : public ReportArmyCell {
 public:
@@ -65,7 +66,7 @@ private:
     Handle<Text> Power, Count;
 };
 
-// A round of the combat record that ReportModel has prepared.
+// A cell that shows a round of the combat record that ReportModel has prepared.
 class BattleProcessItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

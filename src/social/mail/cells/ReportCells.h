@@ -6,7 +6,8 @@
 
 class HeroItemBaseInfoShow;
 
-// One of the three hero slots of an army. Its data is a Ref<ReportHeroData>; any other value means an empty slot.
+// A cell that shows one of the three hero slots of an army. Its data is a Ref<ReportHeroData>; any other value means an
+// empty slot.
 class BattleHeroInfoCell : public BaseItemData {
 public:
     static constexpr int kSlots = 3;
@@ -18,7 +19,8 @@ private:
     Handle<SceneObject> DefaultHeroIcon;
 };
 
-// A hero's result in a battle. Its data is a Ref<Msg::BattleReportHero>. A tap opens the hero's details.
+// A cell that shows a hero's result in a battle. Its data is a Ref<Msg::BattleReportHero>. A tap opens the hero's
+// details.
 class BattleReportDetailHeroCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& hero) override;
@@ -31,7 +33,7 @@ private:
     Handle<SceneObject> DeadObj;
 };
 
-// A titan's result in a battle. Its data is a Ref<Msg::BattleReportTitan>.
+// A cell that shows a titan's result in a battle. Its data is a Ref<Msg::BattleReportTitan>.
 class BattleReportDetailTitanCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& titan) override;
@@ -60,7 +62,7 @@ private:
     Handle<Text> attackerTotal, attackerAlive, attackerDead, attackerWounded, attackerKill;
 };
 
-// An effect with its value. Its data is a pair of int32_t: the effect's id and the value.
+// A cell that shows an effect with its value. Its data is a pair of int32_t: the effect's id and the value.
 class BattleReportDetailBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& pair) override;
@@ -72,7 +74,7 @@ private:
     BOUND(BattleReportDetailBuffCell)
 };
 
-// An effect with its value in a scout's report. If the value is 0, the texts are empty.
+// A cell that shows an effect with its value in a scout's report. If the value is 0, the texts are empty.
 class SpyDetailBuff_cell : public BattleReportDetailBuffCell {
 public:
     void ChangeData(int index, const Value& pair) override;
@@ -133,8 +135,8 @@ private:
     Handle<Text> ResourCount;
 };
 
-// A player who took part in a rally against a boss. The cell's data is a Ref<Msg::BattleReportTroop>. A tap shows the
-// player's troops.
+// A cell that shows a player who took part in a rally against a boss. The cell's data is a Ref<Msg::BattleReportTroop>.
+// A tap shows the player's troops.
 class BossgroupPlayerCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& data) override;

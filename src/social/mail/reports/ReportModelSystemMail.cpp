@@ -1,4 +1,5 @@
-// The texts of system mails. Each kind of mail gives its parameters another meaning.
+// The part of ReportModel that writes the texts of system mails. Each kind of mail gives its parameters another
+// meaning.
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"

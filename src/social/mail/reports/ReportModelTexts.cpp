@@ -1,4 +1,4 @@
-// Titles and summaries of mails, and the names of the places that they mention.
+// The part of ReportModel that writes the titles and summaries of mails, and the names of the places that they mention.
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"

@@ -69,7 +69,7 @@ private:
     void ShowDescription(const std::string& message);
 };
 
-// A battle report that was shared in the chat.
+// The view of a battle report that was shared in the chat.
 class ShareBattleInfo : public BattleReportView {
 public:
     void ShowShared(const Ref<Msg::BattleReportInfo>& info, const Ref<Msg::MsgContentBattleReport>& content);

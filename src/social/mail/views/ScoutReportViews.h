@@ -56,7 +56,7 @@ private:
     BOUND(MailInformationShowScoutingReport)
 };
 
-// A scout's report that was shared in the chat.
+// The view of a scout's report that was shared in the chat.
 class ShareScoutInfo : public ScoutReportView {
 public:
     void ShowShared(const Ref<Msg::SpyReport>& info, const Msg::MsgContentSpy& msg);

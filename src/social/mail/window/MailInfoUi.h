@@ -10,7 +10,8 @@ class InputField;
 class Toggle;
 }  // namespace engine
 
-// The mailbox: a tab for each type of mail, its list, and beside that the open mail.
+// The window of the mailbox, with a tab for each type of mail. A tab lists its mails, and the open mail stands beside
+// the list.
 class MailInfoUi : public BaseUI {
 public:
     // `list`: [MailType]; without it, the first tab with unread mails opens.

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// A line of a private thread on the left or right side, depending on its author.
+// A widget that shows a line of a private thread on the left or right side, depending on its author.
 class MailPrivateChatInfo : public Component {
 public:
     void ChangeData(const MailMsgInfo& chatData);

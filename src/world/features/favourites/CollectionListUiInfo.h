@@ -9,7 +9,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 
-// A place in the list: a favourite, or a building or deposit of the alliance.
+// A list cell that shows a place: a favourite, or a building or deposit of the alliance.
 class CollectionCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -36,8 +36,8 @@ private:
     int PointX = 0, PointY = 0;
 };
 
-// The list of the player's favourites, with a tab for each kind. A last tab lists the alliance's buildings and
-// deposits.
+// The window that lists the player's favourites, with a tab for each kind. A last tab lists the alliance's buildings
+// and deposits.
 class CollectionListUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -8,7 +8,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 
-// A march on the radar: its sender, its purpose and its arrival.
+// A cell that shows a march on the radar: its sender, its purpose and its arrival.
 class RaderItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: Ref<Msg::RaderInfo>

@@ -7,7 +7,7 @@
 
 class CommonHeroItem;
 
-// A member of a rally.
+// A widget that shows a member of a rally.
 class RallyNumberDetailInfoCell : public Component {
 public:
     void SetMarchData(const Msg::MarchDetail& march, int64_t leaderId);
@@ -18,7 +18,8 @@ private:
     Handle<Text> Name, Fight;
 };
 
-// The army of a member of a rally, as far as the player's radar shows it. The cell's data is a Ref<Msg::MarchDetail>.
+// A cell that shows the army of a member of a rally, as far as the player's radar shows it. The cell's data is a
+// Ref<Msg::MarchDetail>.
 class RallyArmyDetailInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

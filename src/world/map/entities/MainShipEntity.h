@@ -2,7 +2,8 @@
 #include "world/map/effects/ShipEffectManager.h"
 #include "world/map/entities/OvrenEntity.h"
 
-// A player's city on the map. Cities of players outside the alliance only appear as a signal.
+// A player's city on the map. Cities of players outside the alliance appear as holograms, with the ring and the icon of
+// an unidentified signal.
 class MainShipEntity : public OvrenEntity {
 public:
     using OvrenEntity::OvrenEntity;

@@ -15,7 +15,7 @@ private:
 // Fits the world's scene to the map and to the device when it starts.
 class GameObjectController : public Component {
 public:
-    void RefreshSetting();  // hides details that weak devices leave out
+    void RefreshSetting();  // hides the details that are left out at low graphics quality
     void ControllMapSize();
 
     void OnStart() override;

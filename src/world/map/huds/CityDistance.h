@@ -14,7 +14,7 @@ public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
     void initAngle();
-    // `toPos`: the point in the middle of the screen; `point`: its tile.
+    // `toPos`: the point of the ground in the middle of the screen, in world coordinates; `point`: its tile.
     void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);
     void UpdatePos(float angle);  // `angle`: degrees from straight up, to the left
     void MoveToCity();

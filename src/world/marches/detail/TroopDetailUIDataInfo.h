@@ -8,7 +8,7 @@ namespace Msg {
 struct MarchDetail;
 }
 
-// One bonus of an army that the radar has seen.
+// A cell that shows one bonus of an army that the radar has seen.
 class RaderBuffCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a buffdetailInfo

@@ -1,7 +1,7 @@
 #pragma once
 #include "world/marches/detail/RadarMarchWindow.h"
 
-// The amount of one resource that a transport brings.
+// A widget that shows the amount of one resource that a transport brings.
 class RadarSupportInfo : public Component {
 public:
     void InitData(int count);

@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// A kind of soldiers at home, and how many of them march. Its index is its place in WorldItemModel::solierList.
+// A cell that shows a kind of soldiers at home, and how many of them march. Its index is its place in
+// WorldItemModel::solierList.
 class MarchSoldier : public CountRow {
 public:
     void ChangeData(int index, const Value& item) override;  // the item is not read

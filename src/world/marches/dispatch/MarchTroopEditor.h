@@ -20,7 +20,7 @@ private:
     Handle<SceneObject> disableGo, enableGo, clickGo;
 };
 
-// A place for a saved formation, with its contents.
+// A widget that shows a place for a saved formation, with its contents.
 class MarchTroopGroudItem : public Component {
 public:
     void InitGroud(const Ref<Msg::Team>& team);  // nothing means that the place is free

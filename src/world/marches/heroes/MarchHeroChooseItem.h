@@ -7,8 +7,8 @@ struct MarchHeroChooseEntity {
     int maxSelectCount = 3;
 };
 
-// A hero in the list of MarchHeroChoose. A hero who guards the rampart is removed from there first, if the player
-// agrees.
+// A cell that shows a hero in the list of MarchHeroChoose. A hero who guards the rampart is removed from there first,
+// if the player agrees.
 class MarchHeroChooseItem : public HeroItemInfoShowWithDuty {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: Ref<MarchHeroChooseEntity>

@@ -8,7 +8,7 @@ namespace engine {
 class Image;
 }
 
-// One of the trails that the player's marches can leave.
+// A cell that shows one of the trails that the player's marches can leave.
 class PaintingItemCell : public BaseItemDataCanSelect {
 public:
     static constexpr int kDefaultSkin = 0, kSubscriptionSkin = 1;
