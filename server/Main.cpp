@@ -58,15 +58,15 @@ int OpenScript(const std::string& name) {
     return file;
 }
 
-// Returns the commands that have arrived since the last call. It doesn't wait for more.
+// Returns the part of the command script that has arrived since the last call. Doesn't wait for more.
 std::string ReadMore(int file) {
     char text[4096];
     const ssize_t length = file < 0 ? 0 : read(file, text, sizeof(text));
     return std::string(text, length > 0 ? static_cast<size_t>(length) : 0);
 }
 
-// Raises the limit of open files to the highest allowed. Each connection needs one, and the default is lower than the
-// number of players that the server takes.
+// Raises the limit of open files to the highest allowed. Each connection needs one, and the usual limit of 1024 is
+// lower than the number of connections that the server takes.
 void AllowManyOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -74,9 +74,9 @@ void AllowManyOpenFiles() {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
-// Refuses a world that another server plays: each would overwrite what the other has stored. The lock ends with the
-// program, however it ends. A server that is just ending is waited for, up to 5 seconds. If the file system has no
-// locks, the server starts without one.
+// Refuses a world that another server process uses: each would overwrite what the other has stored. The lock ends with
+// the process, however it ends. If the other server is just ending, this waits for it, up to 5 seconds. If the file
+// system has no locks, the server starts without one.
 void LockWorld(const std::string& folder) {
     Files::CreateFolder(folder);
     const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
@@ -84,8 +84,8 @@ void LockWorld(const std::string& folder) {
         if (++tries == 50) throw std::runtime_error("another server plays the world in " + folder);
 }
 
-// Writes each message on one line. Parts of it, such as an unknown route, come from clients and must not begin lines of
-// their own.
+// Writes a message of the log on a single line. Parts of messages, such as an unknown route, come from clients and must
+// not begin lines of their own.
 void WriteWithTime(engine::LogLevel level, std::string_view message) {
     static constexpr const char* kNames[] = {"", "warning: ", "error: "};
     std::string line(message);
@@ -95,7 +95,9 @@ void WriteWithTime(engine::LogLevel level, std::string_view message) {
                  kNames[static_cast<int>(level)], line.c_str());
 }
 
-constexpr double kLongTurn = 0.02;  // seconds; a longer turn is logged, because other players had to wait
+// Seconds of processor time; if one round of the server's loop takes longer, that is logged, because players had to
+// wait.
+constexpr double kLongTurn = 0.02;
 
 }  // namespace
 
@@ -104,7 +106,9 @@ int main(int argc, char** argv) {
     if (!given) return std::fputs(kUsage, stderr), 2;
     Options& options = *given;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-    std::signal(SIGXFSZ, SIG_IGN);  // a file that may not grow any further is treated like a full disk
+    // Beyond the system's limit for the size of a file, writing then fails as on a full disk. By default, it would end
+    // the program.
+    std::signal(SIGXFSZ, SIG_IGN);
     AllowManyOpenFiles();
     try {
         Engine engine;

@@ -155,7 +155,7 @@ void Alliance::Part(int64_t uid) {
     if (!Get().members.empty()) return Tell();
     Estate(world_, id_).Dissolve();
     ForgetRequestsForHelp(world_, id_);
-    // Castles that the alliance held lose its flag.
+    // Castles that the alliance held are shown again, because they lose its flag.
     ChangeLooks(world_, [this] { world_.Delete<AllianceRecord>(id_); });
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);
@@ -236,7 +236,7 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
     return waiting;
 }
 
-// Updates what strangers see of the alliance at the player's city.
+// Updates the alliance, its flag and the player's rank in the record that other players see.
 static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
     const auto& known = player.Read<Msg::PlayerBaseInfo>();
     if (known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
@@ -256,7 +256,8 @@ void Alliance::Tell() const {
     for (const int64_t uid : Read().members)
         world_.Attempt(&kNews, uid, [&] {
             Player member(world_, uid);
-            // Offline: only updates what strangers see; the member gets the alliance's state at the next login.
+            // For a member who is offline, only the record for other players is updated. The member gets the alliance's
+            // state at the next login.
             if (!member.IsOnline()) {
                 if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
                 return;

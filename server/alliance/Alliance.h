@@ -11,28 +11,31 @@ namespace server {
 struct AllianceRecord {
     std::string name, tag, flag, notice;
     int32_t language = 0;
-    bool isOpen = true;                  // players join without an application
-    int32_t giftLevel = 1, giftExp = 0;  // level and experience of the alliance's presents
+    bool isOpen = true;  // whether players can join without an application
+    // The alliance's present level, and the experience towards the next one. Opened presents bring experience.
+    int32_t giftLevel = 1, giftExp = 0;
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
-    std::vector<int64_t> friends, enemies;  // ids of other alliances
+    std::vector<int64_t> friends, enemies;  // ids of the alliances that this one has marked as friends or enemies
     BOUND_RECORD(AllianceRecord)
 };
 
 // A player's alliance and invitations, stored by the player's uid.
 struct Membership {
-    int64_t alliance = 0;              // 0: none
-    int32_t position = 0;              // rank in the alliance, from 0 to 4; 4 is the leader's
-    int32_t joined = 0, left = 0;      // times; 0 means never
-    int64_t lastSeen = 0;              // time of the last login
-    int32_t giftLevel = 0;             // the highest present level whose rewards the player has taken
+    int64_t alliance = 0;          // id of the player's alliance; 0 means none
+    int32_t position = 0;          // rank in the alliance, from 0 to 4; 4 is the leader's
+    int32_t joined = 0, left = 0;  // when the player last joined an alliance, and last left one; 0 means never
+    int64_t lastSeen = 0;          // time of the last login
+    // The present level up to which the player has no rewards left to take. Levels from before the player joined bring
+    // none.
+    int32_t giftLevel = 0;
     std::vector<int64_t> invitations;  // ids of alliances that have invited the player
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
     BOUND_RECORD(Membership)
 };
 
-// Writes a fact into what one member sees of the alliance; see AllianceFact.
+// Writes one fact about the alliance into the message for one member; see AllianceFact.
 using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;
 
 // An alliance of players, for all parts of the game that have to do with it.
@@ -42,12 +45,13 @@ public:
                          kVeteran = AlliancePositionType::Position2;
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
-    // Refuses if the player has no alliance, or a lower position in it.
+    // Returns the player's alliance. Refuses if the player has none, or a position below `lowestPosition`.
     static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
-    static Alliance WithRight(Player& player, Right right);  // refuses if the player's position lacks the right
-    static Alliance Find(World& world, int64_t id);          // refuses if no alliance has this id
-    static std::vector<Alliance> All(World& world);          // returns all alliances, the strongest first
+    // Returns the player's alliance; refuses if the player's position lacks the right.
+    static Alliance WithRight(Player& player, Right right);
+    static Alliance Find(World& world, int64_t id);  // returns the alliance with this id; refuses if there is none
+    static std::vector<Alliance> All(World& world);  // returns all alliances, the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
 
     int64_t Id() const { return id_; }
@@ -58,7 +62,7 @@ public:
     int64_t Leader() const;
     int64_t Power() const;
     int64_t Kills() const;
-    int Place() const;  // place among all alliances, by power
+    int Place() const;  // returns the rank among all alliances by power, from 1
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
@@ -67,7 +71,7 @@ public:
     void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
-    // Gives each member one present, a row of LeagueGift.
+    // Gives each member a present of the kind `gift`, a row of LeagueGift.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
@@ -83,7 +87,8 @@ private:
         std::vector<FactForMember> facts;  // results of AllianceFact; empty functions where collecting has failed
         std::vector<int32_t> marks;
     };
-    Msg::AllianceInfo Portray(int place) const;  // returns what players outside the alliance may see of it, too
+    // Returns the facts that everybody may see; `place`: rank among all alliances.
+    Msg::AllianceInfo Portray(int place) const;
     Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
     void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;
     int64_t Sum(int64_t (*valueOf)(World& world, int64_t uid)) const;
@@ -92,7 +97,8 @@ private:
     int64_t id_;
 };
 
-// Adds a fact to what members see of their alliance. The outer function looks at the alliance once for all members:
+// Adds a fact to the message that shows members their alliance. The outer function looks at the alliance once for all
+// members, the inner one writes the fact for one member:
 //     static const AllianceFact level([](const Alliance& alliance) {
 //         return [level = alliance.Get().giftLevel](Player& member, Msg::AllianceInfo& seen) { seen.giftLv = level; };
 //     });
@@ -100,23 +106,27 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// Adds red marks for all members of an alliance, as numbers of AllianceRedPointType. Alliance::Tell sends them.
+// Adds red dots for all members of an alliance: the function appends numbers of AllianceRedPointType to `marks`.
+// Members get them together with the alliance's state.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
 
-// Runs when a player joins an alliance, for example to exclude the player from what the others have earned before.
+// Runs when a player joins an alliance, for example to exclude the player from what the other members have earned
+// before. It doesn't run for neighbours, the players whom the server plays.
 struct OnJoining : Moment<OnJoining> {
     using Moment::Moment;
 };
 
-// Runs when a player joins an alliance, and when a member logs in.
+// Runs when a player joins an alliance, and when a member enters the game. It doesn't run for neighbours, the players
+// whom the server plays.
 struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
-void AskForAid(Player& player, int event);  // sends a request for help with an event, a row of LeagueHelpEvent
-// Answers an invitation in the world chat: neighbours without an alliance join, one after the other. Refuses if the
+// Asks allies to help the player with an aid event, a row of LeagueHelpEvent.
+void AskForAid(Player& player, int event);
+// Lets neighbours without an alliance accept an invitation in the world chat, one after the other. Refuses if the
 // alliance is full, if no active player is without one, or if all of these have been invited already.
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
@@ -124,15 +134,17 @@ void RequireNotice(const std::string& notice);              // refuses a notice 
 void CountDonation(World& world, int64_t uid, int points);  // adds points to the ranking of donors
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
-void MailTaskRewards(Player& player);  // sends a member who leaves the rewards that are still to be taken
+// Mails a member who leaves the alliance the rewards of its weekly tasks that the member hasn't taken yet.
+void MailTaskRewards(Player& player);
 
 // Deletes the alliance's requests for help, when the alliance itself is deleted.
 void ForgetRequestsForHelp(World& world, int64_t alliance);
-void ShowAlliance(Player& player);  // sends the player's client its alliance, or that there is none
+void ShowAlliance(Player& player);  // sends the player the state of the player's alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);
-int64_t AllianceIdOf(World& world, int64_t uid);           // 0 means none
-std::string TagOf(World& world, int64_t uid);              // the short name of the player's alliance
-bool AreAllies(World& world, int64_t one, int64_t other);  // a player counts as their own ally
+int64_t AllianceIdOf(World& world, int64_t uid);  // returns the id of the player's alliance; 0 means none
+std::string TagOf(World& world, int64_t uid);     // returns the short name of the player's alliance, or an empty text
+// whether both are in the same alliance, or the same player
+bool AreAllies(World& world, int64_t one, int64_t other);
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
 
 }  // namespace server

@@ -1,4 +1,4 @@
-// Events that happen to a member now and then, and that only allies can help with.
+// Aid events: now and then a member gets into trouble from which only allies can help.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "rules/ChatType.h"
@@ -14,7 +14,7 @@ namespace {
 // The state of one kind of aid event for one player.
 struct AidKind {
     int32_t id = 0;       // a row of LeagueHelpEvent
-    int64_t returns = 0;  // time before which the event doesn't happen again
+    int64_t returns = 0;  // time from which the event can happen again
     int32_t today = 0;    // how often the event has happened today
     BOUND_RECORD(AidKind)
 };
@@ -65,8 +65,8 @@ void RaiseAidEvent(Player& player) {
     aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
 }
 
-// Returns the chat message that asks for aid. Clients show it as a card in the reader's language. Where there is no
-// room for a card, they show this English line.
+// Returns the chat message that asks allies for help with an aid event. Clients show it as a card in the reader's
+// language. Where there is no room for a card, they show this English line.
 Msg::ChatContent CallForAid(int kind) {
     const auto phrase = [](const std::string& key) { return PhraseFor(key, /*isArabic=*/false); };
     const std::string event = phrase(LeagueHelpEventManager::Instance()->GetDataByID(kind)->GetEventName());

@@ -1,4 +1,4 @@
-// The ranking of members by what they give for the alliance's technologies.
+// The ranking of an alliance's members by their donations for its technologies.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/social/Mail.h"
@@ -25,7 +25,7 @@ Given& GivenBy(World& world, int64_t uid) {
     return given;
 }
 
-// Thanks the members who have donated most in a week, by mail. Runs in the last second of the week.
+// Mails thanks to the three members who have donated most in a week. Runs in the last second of the week.
 const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
     static constexpr size_t kBestGivers = 3;
     if (!world.Has<AllianceRecord>(alliance)) return;
@@ -42,7 +42,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// Neighbours begin with past donations, as long-standing members would have.
+// A neighbour's sums begin above 0, as those of a member who has donated for a long time.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

@@ -58,7 +58,7 @@ constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
 constexpr int kModest = 4;  // one neighbour in 4 gives its gifts anonymously
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    // Weight of each present, indexed by its row of LeagueGift.
+    // Weights for drawing the present, indexed by its row of LeagueGift.
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
@@ -73,7 +73,8 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
 void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName) const {
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
     AttemptForEach(world_, members, [&](Player& member) {
-        if (IsNeighbour(world_, member.uid)) return Grow(Get(), row->GetExp());  // neighbours open presents at once
+        // Neighbours open presents at once, so only the experience counts.
+        if (IsNeighbour(world_, member.uid)) return Grow(Get(), row->GetExp());
         auto& gifts = GiftsOf(member);
         if (gifts.size() >= kMaxGifts) gifts.erase(gifts.begin());
         gifts.push_back(MakeRef<Msg::AllianceGift>(

@@ -25,25 +25,26 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // JobType of the job, and block of its building
-    // The building's level id, which the allies see. For an aid event: its row of LeagueHelpEvent.
+    // For a job: id of the building's level, which is shown to the allies. For an aid event: its row of
+    // LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of helps at which the request is complete
-    // When a neighbour's job or an aid event ends; not used for players' jobs, whose own records say it.
+    // End of a neighbour's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
     int64_t until = 0;
     std::vector<int64_t> helpers;
     BOUND_RECORD(HelpRequest)
 };
 BIND(HelpRequest, alliance, uid, type, block, building, most, until, helpers)
 
-// The ids of an alliance's help requests, the oldest first; by the alliance's id.
+// The ids of an alliance's help requests, the oldest first. Stored by the alliance's id.
 struct HelpRequests {
     std::vector<int64_t> ids;
     BOUND_RECORD(HelpRequests)
 };
 BIND(HelpRequests, ids)
 
-constexpr int kHonour = 10;         // honour points for each help
-constexpr int kHonouredHelps = 50;  // number of helps in a day that bring the helper a reward
+constexpr int kHonour = 10;         // honour points that a helper gets for each help
+constexpr int kHonouredHelps = 50;  // maximum per day; each help up to it brings honour points and counts for tasks
 
 struct HonouredHelps {
     int today = 0;
@@ -55,7 +56,7 @@ const OnNewDay honouredAgain([](Player& player) { player.Get<HonouredHelps>().to
 struct Work {
     std::string& helpId;  // id of the request for help with this job; empty if the player hasn't sent one
     int64_t end;
-    int speedUps;  // QuickUseId of the items that shorten this job
+    int speedUps;  // QuickUseId of the list with the items that shorten this job
 };
 
 std::optional<Work> FindWork(Player& player, int type, int block) {
@@ -86,7 +87,7 @@ bool IsOpen(World& world, int64_t id) {
     return work && work->end > world.Now() && work->helpId == std::to_string(id);
 }
 
-// Returns the alliance's open requests and deletes the others.
+// Returns the help requests of the alliance that are still open. Deletes the closed ones.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
     static const char kAsker = 0;
     std::vector<int64_t> open, closed;
@@ -126,7 +127,7 @@ void TellMembers(World& world, const HelpRequest& request) {
         if (uid != request.uid) world.Push(uid, Msg::AllianceCanHelp{.help = true});
 }
 
-// If two buildings change places, their help requests move along.
+// If two buildings change places, the help requests for jobs in them get the new blocks.
 const OnSwap movesRequests([](Player& player, int one, int other) {
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
         if (const int64_t id = NumberOfId(job->helpId).value_or(0); player.world.Has<HelpRequest>(id)) {
@@ -177,7 +178,7 @@ void Help(World& world, int64_t id, int64_t helper) {
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 
-// Refreshes the lists that members have open, so that they see how many have helped.
+// Refreshes the lists of help requests that members have open, so that they show how many allies have helped.
 void TellOfHelp(World& world, int64_t alliance) {
     for (const int64_t uid : Alliance(world, alliance).Read().members) world.Push(uid, Msg::AllianceHelpTip{});
 }

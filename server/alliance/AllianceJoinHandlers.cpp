@@ -165,8 +165,8 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
-// At the login, a player without an alliance is invited by the second strongest one. An invitation that the player has
-// declined isn't repeated.
+// When a player without an alliance enters the game, the second strongest alliance sends an invitation. It does so only
+// if the player has unlocked the alliance hall, has no other invitation, and hasn't declined this one before.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;

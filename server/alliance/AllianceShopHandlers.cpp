@@ -1,4 +1,4 @@
-// What an alliance sells to its members.
+// The shop in which an alliance sells goods to its members. Officers restock it from the alliance's funds.
 #include "gds/LeagueShop.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -97,7 +97,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     alliance.Tell();
 });
 
-// Orders are stored with their time, and shown with the seconds since then.
+// The shop's orders are stored with their time. Clients get the seconds since then instead.
 static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
                                              [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;

@@ -15,7 +15,8 @@ namespace server {
 
 namespace {
 
-// A supply box has a record of its own. The counts of a player's actions stand in Msg::AllianceSupplyList.
+// A supply box, in a record of its own. How often a player has renewed boxes, asked for help and helped is stored in
+// Msg::AllianceSupplyList.
 using Box = Msg::SupplyData;
 
 struct BoxOpened {  // whether the owner and the helper of a supply box have taken their shares
@@ -65,8 +66,8 @@ void Delete(World& world, int64_t id) {
     world.Delete<BoxOpened>(id);
 }
 
-// Returns whether a published box of supplies can be deleted after its end. That is so if no ally has helped, if the
-// owner and the helper have taken their shares, or if `kShareIsKept` seconds have passed.
+// Returns whether a supply box can be deleted. That is so if its time has ended and no ally has helped, if the owner
+// and the helper have taken their shares, or if these have waited for `kShareIsKept` seconds.
 bool IsDone(World& world, int64_t id) {
     const Box& box = world.Read<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
@@ -75,8 +76,8 @@ bool IsDone(World& world, int64_t id) {
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
-// Returns the player's own boxes, or those that the player has helped with, as `list` says. Deletes the boxes that are
-// done.
+// Returns the player's own boxes, or those that the player has helped with, as `list` says. Before, deletes those for
+// which IsDone returns true.
 std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
     std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
     const auto done =
@@ -106,7 +107,7 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player, std::vector<int64_t> ot
     Msg::AllianceSupplyList seen = player.Read<Msg::AllianceSupplyList>();
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::own))
         if (!world.Read<BoxOpened>(id).byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(world.Read<Box>(id)));
-    // A helper keeps the share even if one of the two leaves the alliance.
+    // A helper keeps the share of a box even if the owner or the helper leaves the alliance.
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::helped))
         if (!world.Read<BoxOpened>(id).byHelper) others.push_back(id);
     std::ranges::sort(others);

@@ -15,9 +15,10 @@ namespace {
 
 using Task = Ref<Ovren::GDS::LeagueTask>;
 
-struct TaskWeek {       // the weekly tasks, in one record for each alliance and one for each player
-    int64_t week = 0;   // number of the week; for a player, the last week in which the player has seen the tasks
-    int64_t begun = 0;  // time at which the server began an alliance's week; after a pause, later than Monday
+struct TaskWeek {      // the state of the weekly tasks, in one record for each alliance and one for each player
+    int64_t week = 0;  // number of the week; for a player, the last week in which the player has seen the tasks
+    // When the alliance's tasks of this week were created: on Monday, or later if nothing needed them until then.
+    int64_t begun = 0;
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
     std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
     bool CountsAsTaken(int task) const {
@@ -46,7 +47,7 @@ int ShareOfNeighbours(int goal, int64_t seconds) {
 }
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
-    std::map<int, int> goals;  // the highest goal of each group
+    std::map<int, int> goals;  // the highest goal of each group of tasks
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
     for (const auto& [group, goal] : goals)
         AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
@@ -77,7 +78,7 @@ TaskWeek& OwnWeekOf(Player& player) {
     return own;
 }
 
-// Returns the members who had joined before this many tasks were fulfilled.
+// Returns the members who joined before the alliance had fulfilled this number of tasks.
 std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     std::vector<int64_t> members = Alliance(world, alliance).Read().members;
     std::erase_if(members, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) {
@@ -120,7 +121,7 @@ void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
 
 // ---- The state of an alliance
 
-// Sends the chests and rewards that are left at the end of a week. Players who were away all the week get no rewards.
+// Sends the chests and rewards that are left at the end of a week. Members who were away all week get no rewards.
 void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
     std::vector<int64_t> players = Alliance(world, alliance).Read().members;
     std::erase_if(
@@ -162,7 +163,7 @@ void ShowAll(World& world, int64_t alliance) {
     AttemptForEach(world, Alliance(world, alliance).Read().members, [](Player& member) { Show(member); });
 }
 
-constexpr int kNextWork = 600;  // seconds after which the neighbours' work is counted again
+constexpr int kNextWork = 600;  // seconds between two additions of the neighbours' work
 
 const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;

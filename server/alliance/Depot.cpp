@@ -1,4 +1,4 @@
-// The depot of an alliance: taxes come in, and officers hand them out.
+// The depot of an alliance: it collects taxes, and officers distribute its content among members.
 #include "server/alliance/Depot.h"
 
 #include <set>
@@ -16,7 +16,8 @@ namespace server {
 
 namespace {
 
-using Depot = Msg::AllianceWarehouseInfo;  // `time` is stored as the end of the pause between two distributions
+// An alliance's depot. The stored `time` is when officers can distribute again; clients get the seconds until then.
+using Depot = Msg::AllianceWarehouseInfo;
 
 constexpr size_t kLongestTaxLog = 50;
 constexpr int kDepotPause = 8 * 3600;

@@ -34,7 +34,7 @@ struct Settlement {
 BIND(Settlement, isThere, lastDay)
 
 struct Neighbour {
-    int32_t wakesUp = 0;                              // minute of the day
+    int32_t wakesUp = 0;                              // minute of the day at which the neighbour comes online
     int64_t buildings = 0, research = 0, heroes = 0;  // power of everything but the soldiers
     BOUND_RECORD(Neighbour)
 };
@@ -60,8 +60,8 @@ std::vector<std::string> Names(int type) {
 // Returns a neighbour's strength by its place in the list of neighbours: 1 for the first, nearly 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Returns a neighbour's language. Most neighbours speak that of the player for whom they settle. The members of one
-// alliance speak the other language: Arabic instead of English, or English instead of Arabic.
+// Returns a neighbour's language. Most neighbours speak the language of the player who is online when they are created.
+// The members of one alliance speak the other one: Arabic instead of English, or English instead of Arabic.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -70,17 +70,17 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// Returns the power of the strongest neighbour after this many days. A player who plays a little each day is among the
-// ten strongest.
+// Returns the power of the strongest neighbour in a world that is `days` days old. A player who plays a little each day
+// is among the ten strongest.
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
 // Returns the level of the main ship at which a player has about this power.
 int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
 
-// Gives a neighbour soldiers, up to this power. All are of the best kind that the barracks can train: the size of a
-// march is limited, and it has to be worth its way.
+// Replaces a neighbour's soldiers at home, so that all its soldiers together have this power. The new ones are of the
+// best kind that its barracks could train: the size of a march is limited, and it has to be worth its way.
 void Train(Player& neighbour, int ship, int64_t power) {
-    constexpr int kBarracksBehind = 2;  // levels below the ship's
+    constexpr int kBarracksBehind = 2;  // levels by which the barracks are lower than the main ship
     constexpr int64_t kSample = 100;
     const auto knows = [ship](int kind) {
         const auto row = ArmyManager::Instance()->GetDataByID(kind);
@@ -95,7 +95,7 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// Brings a neighbour to the strength for the world's present age, whatever other players have taken away.
+// Gives a neighbour the strength that fits the age of the world, and replaces what other players have taken away.
 void GrowUp(Player neighbour, double strength) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double growth = 1 + static_cast<double>(days) / 30;
@@ -215,7 +215,7 @@ static void Settle(World& world) {
     const auto first = Names(1), last = Names(2);
     std::vector<int64_t> neighbours;
     for (int place = 0; place < kCount; ++place) {
-        // Each combination of first and last name comes once.
+        // Each first name is combined with each last name only once.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),

@@ -11,25 +11,25 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);  // takes items; refuses if the player has fewer
+    void Take(int item, int count);  // takes items out of the bag; refuses if the player has fewer
     // Takes the shop's price in diamonds. Refuses if the shop doesn't sell the item, or if the player has reached its
     // daily limit.
     void PayFor(int item, int count);
     // Returns the player's daily limit for an item. 0 means that there is none; for mission stamina it means that
     // nothing is sold.
     int SoldInADay(int item) const;
-    int LeftToday(int item) const;  // how many more of an item with a daily limit the player can get today
-    // Gives the player items. Diamonds, resources, points and experience aren't kept in the bag, but added where they
-    // belong.
+    int LeftToday(int item) const;  // how many more of an item with a daily limit the player can buy today
+    // Gives the player items. Diamonds, resources, points and experience aren't kept in the bag, but added to the
+    // player's other records.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
     void Give(
         const std::vector<std::vector<int32_t>>& items);  // `items`: pairs of item id and count; item 0 means none
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
-    // Returns the items of a drop group that gives all of them, with their counts.
+    // Returns all items of a drop group with their counts. For groups that give everything that they contain.
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);
-    // Draws a random item from a group that gives one item, by their weights.
+    // Draws one item of a drop group by the items' weights. For groups that give a single item.
     static Msg::ItemData Draw(int dropGroup);
 
 private:
@@ -41,8 +41,8 @@ private:
 // The use of one or several equal items, with or without a target.
 struct ItemUse {
     int item = 0;
-    int64_t amount = 0;  // their values together, in the unit of the item's effect
-    int quickUseId = 0;  // the list in which the player has chosen the items; 0 means the bag
+    int64_t amount = 0;  // the values of all used items together, in the unit of the item's effect
+    int quickUseId = 0;  // the list in which the player has chosen the items; 0 means the whole bag
     std::string target;
 };
 
@@ -51,12 +51,14 @@ struct ItemUse {
 struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
-    static std::pair<int, int64_t> Of(int item);                       // the item's effect, and the value of one item
-    static void Work(Player& player, int effect, const ItemUse& use);  // uses an item; refuses effects that do nothing
-    static void Work(Player& player, int item, int count);             // uses items without a target
+    static std::pair<int, int64_t> Of(int item);  // returns the effect of an item, and the value of one such item
+    // Carries out an effect; refuses one that no part of the game has defined.
+    static void Work(Player& player, int effect, const ItemUse& use);
+    // Carries out the effect of items without a target. Doesn't take them out of the bag.
+    static void Work(Player& player, int item, int count);
 };
 
-// How speed-ups shorten one kind of work in the city, by the QuickUseId of the list that offers them:
+// Shortens one kind of work in the city when the player uses speed-ups, by the QuickUseId of the list that offers them:
 //     static const SpeedUp research(QuickUseId::SpeedUpResearch, [](Player& player, int block, int seconds) { … });
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;

@@ -37,7 +37,8 @@ void EndAllWith(Player& player, int effect) {
     }
 }
 
-// Returns whether the player is attacking, alone or in a rally, even while that is gathering. Hunts don't count.
+// Returns whether the player has a march on its way to attack others, alone or in a rally, even while the rally still
+// gathers. Hunts don't count.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.Peek<March>(march->captain);

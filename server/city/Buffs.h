@@ -3,8 +3,8 @@
 
 namespace server {
 
-void StartBuff(Player& player, int buff, int64_t seconds);  // a buff that is running already is prolonged
-void DropShield(Player& player);                            // ends the player's shield, after an attack on others
-void DropJammer(Player& player);                            // ends the player's jammer; scouting others costs it
+void StartBuff(Player& player, int buff, int64_t seconds);  // starts a buff, or prolongs it if it is running already
+void DropShield(Player& player);  // ends the player's shield; sending an attack against others costs it
+void DropJammer(Player& player);  // ends the player's jammer; sending out scouts costs it
 
 }  // namespace server

@@ -21,7 +21,7 @@ auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobLi
 
 Msg::Job& JobOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        // Block 0 isn't a job: it stands for the second, hired queue.
+        // An entry with block 0 isn't a job: it says how long the player has hired the second queue.
         if (block > 0 && job->blockId == block) return *job;
     throw Refusal("ErrorCode_NoJob");
 }
@@ -71,7 +71,8 @@ void StartJob(Player& player, JobType::Id kind, int block, int target, int secon
     jobEnds.Start(player, block, now + seconds);
 }
 
-// Unlocks the building types that need no unlocking by hand. A player who began with older tables may lack some.
+// Unlocks the building types that the player needn't unlock by hand. Players who began with older tables may lack some
+// of them.
 void UnlockTypes(Player& player) {
     City city(player);
     auto& unlocked = player.Get<Msg::BuildingTypeUnlockList>().BuildTypes;
@@ -86,14 +87,14 @@ void EndJob(Player& player, int64_t block) {
     City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
-// Pays for the time that is left and ends the job. The last minutes are free.
+// Takes the price of the time that is left, and ends the job. The last minutes are free.
 void FinishAtOnce(Player& player, const Msg::Job& job) {
     City city(player);
     city.PayMoney(PriceOfTime(static_cast<int32_t>(job.starTimeTS + job.needTime - player.Now()) - city.FreeTime()));
     EndJob(player, job.blockId);
 }
 
-// Takes items. Those that the player lacks cost diamonds.
+// Takes items from the player's bag. The player pays diamonds for missing ones.
 void PayWithItem(Player& player, int item, int count) {
     const int held = std::min(count, Bag(player).Count(item));
     if (held > 0) Bag(player).Take(item, held);

@@ -28,7 +28,8 @@ public:
     std::vector<int> BlocksOf(int type, int block);
     int BlockOf(int type);                    // the block with the highest building of this type; 0 means none
     void SetLevelId(int block, int levelId);  // `levelId` 0 removes the building
-    // Refuses while a job is running there. `work` is what the player wants to begin.
+    // Refuses while any work is going on in the building on this block. `work` is the kind of work that the player
+    // wants to begin.
     void RequireIdle(int block, const BlockWork& work);
     void Open(const std::vector<int>& blocks);
 
@@ -37,17 +38,18 @@ public:
     int Effect(int id);
     // Shortens a time by the player's bonus from one or two effects.
     int Shorten(int seconds, int effect, int other = 0);
-    int FreeTime();  // seconds at the end of a job that cost nothing
+    int FreeTime();  // returns the seconds at the end of a job that cost nothing
     void SumEffects();
-    // Changes something that gives the player effects, and sums these up again. Runs OnEffects before and after.
+    // Makes a change that affects the player's effects, and sums these up again. Runs OnEffects before and after.
     void ChangeEffects(const std::function<void()>& change);
 
     // ---- Paying. PayMoney and Pay refuse if the player has too little.
 
-    Msg::ResourceInfo& Resources();        // the player's resources, after subtracting the soldiers' food up to now
-    int64_t SafeAmount(int resourceType);  // the amount that the warehouses protect
+    // Returns the player's resources, without the energy that soldiers have eaten up to now.
+    Msg::ResourceInfo& Resources();
+    int64_t SafeAmount(int resourceType);  // returns the amount of this resource that the warehouses protect
     void PayMoney(int64_t diamonds);
-    // Takes the cost of each kind of resource. Diamonds pay for missing resources.
+    // Takes the cost of each kind of resource. For missing resources the player pays diamonds.
     void Pay(const std::vector<int64_t>& costs);
     void Refund(const std::vector<int64_t>& costs, int percent);
 
@@ -81,14 +83,16 @@ struct EffectSource : Registry<EffectSource, void(Player& player, EffectSums& su
     using Registry::Registry;
 };
 
-// Returns whether a part of the game keeps a building at work. No other work can use the building meanwhile:
+// Tells whether one kind of work, such as training, is going on in the building on a block. No other work can begin
+// there meanwhile:
 //     static const BlockWork training([](Player& player, int block) { return …; });
 struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
     explicit BlockWork(Action isAtWork) : Registry(isAtWork), isAtWork(std::move(isAtWork)) {}
     const Action isAtWork;
 };
 
-// Runs when two buildings change places, so that records by block move along. `AfterSwap` returns a block's new place.
+// Runs when two buildings change places, so that records with the number of a block can be changed. `AfterSwap` returns
+// the new number.
 struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
     using Registry::Registry;
 };

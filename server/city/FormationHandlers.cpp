@@ -4,7 +4,8 @@
 
 namespace server {
 
-static constexpr int kFormations = 5, kPlaces = 3;  // numbers of formations, and of places in each, in the march window
+// Number of formations that a player can store for marches, and of heroes in each.
+static constexpr int kFormations = 5, kPlaces = 3;
 
 static const Mirror<Msg::TeamInfo> formations;
 

@@ -7,7 +7,7 @@ static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
     reward.rewardIndex = index;
     reward.rewardData = {};
     const auto row = OnlineRewardsManager::Instance()->GetDataByID(index);
-    if (!row) return;  // the player has taken the last reward
+    if (!row) return;  // the player has taken the last reward of the day
     reward.rewardTS = player.Now() + row->GetTime();
     reward.rewardData = Bag::ContentsOf(row->GetReward());
 }
@@ -30,7 +30,7 @@ static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();
     if (!isReady) return Prepare(player, reward, 1);
-    reward.rewardIndex = 0;  // the first reward follows
+    reward.rewardIndex = 0;  // makes the first reward follow this one
 });
 
 }  // namespace server

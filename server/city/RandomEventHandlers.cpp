@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-constexpr int64_t kQuietTime = 10 * 60;  // seconds between two events in the city
+constexpr int64_t kQuietTime = 10 * 60;  // seconds from the end of a random event to the next one
 
 template <class Rows, class Fits>
 std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {

@@ -45,7 +45,7 @@ void Produce(Player& player) {
         const auto made = static_cast<int64_t>(HourlyOutput(city, *row) * hours);
         if (made < 1) continue;
         const int64_t most = ResourceRules::Capacity(*row, [&](int effect) { return city.Effect(effect); });
-        // An amount above the limit stays, for example if an effect that raised the limit has ended.
+        // If the mine holds more than its limit, for example because an effect has ended, the amount stays.
         (*found)->count = std::max((*found)->count, std::min(most, (*found)->count + made));
         (*found)->updatetime = static_cast<int32_t>(player.Now());
     }

@@ -13,7 +13,7 @@ struct Price {
     int type, each;
 };
 
-// Items that lie unused in many bags, and what the player gets for them while an offer lasts.
+// Items that lie unused in many bags, and the price that the player gets for each while an offer lasts.
 constexpr struct {
     int item;
     Price price;
@@ -33,7 +33,7 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 
-// Returns what the player gets for an item. A running offer counts before the price of the table.
+// Returns the price that the player gets for selling an item. A running offer counts before the price in the table.
 Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};

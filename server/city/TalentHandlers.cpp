@@ -35,7 +35,7 @@ int LevelIn(const Talents& talents, int id) {
     return level ? *level : 0;
 }
 
-// Returns whether the talent can be learned: one of the talents before it has to be complete.
+// Returns whether the talent can be learned: at least one of the talents that lead to it must have its highest level.
 bool IsOpen(const Ovren::GDS::PlayerTech& talent, const Talents& talents) {
     const auto& before = talent.GetPrePlayerTech();
     return before.empty() || std::ranges::any_of(before, [&](int id) {
@@ -56,7 +56,7 @@ void RequirePossible(Player& player, const Talents& talents) {
     Require(row && spent <= row->GetTotalTalent(), "ErrorCode_LevelTooLow");
 }
 
-// Takes the price for getting points back: an item, or diamonds if the player lacks it.
+// Takes the price for giving talent points back: an item, or diamonds if the player lacks it.
 void PayForReset(Player& player) {
     const auto& price = ServerConfigManager::Instance()->GetResetStrategyItemInfo();
     if (Bag(player).Count(price.at(0)) >= price.at(1))

@@ -38,7 +38,8 @@ const Renumbered<Promotions> oldPromotions([](Promotions& promotions) {
     for (Promotion& promotion : promotions.list) promotion.kind = TroopNow(promotion.kind);
 });
 
-// How many soldiers of each type the player has ever trained, and the power that this has brought.
+// How many soldiers of each type the player has ever trained, and the power of all soldiers that the player has ever
+// got.
 struct Trained {
     std::vector<int> ofType;
     int64_t power = 0;
@@ -53,7 +54,8 @@ int CountTrained(Player& player, int type) {
 
 int64_t PowerOf(const Ovren::GDS::Army& kind, int count) { return TroopPower({{kind.GetID(), count}}); }
 
-// Adds trained soldiers. `before` is the kind from which they were promoted; nothing for new soldiers.
+// Adds new or promoted soldiers to the city. `before` is the kind from which they were promoted; nothing for new
+// soldiers.
 void Enlist(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
     player.Get<Trained>().power += PowerOf(kind, count) - (before ? PowerOf(*before, count) : 0);
     AddTroops(player, kind.GetID(), count);

@@ -4,10 +4,12 @@
 
 namespace server {
 
-Msg::BridgeInfo& Wall(Player& player);  // returns the wall in its present state
-void SetOnFire(Player& player);  // call it after a lost fight; if the wall is burning already, the fire lasts longer
+Msg::BridgeInfo& Wall(Player& player);  // returns the player's wall, with its points and its fire up to date
+// Sets the wall on fire; call it after the city has lost a fight. If the wall is burning already, the fire lasts
+// longer.
+void SetOnFire(Player& player);
 
-// Runs when the wall has caught fire, and when the fire has been put out.
+// Runs when the wall has caught fire, and when the player has put the fire out.
 struct OnFireChanges : Moment<OnFireChanges> {
     using Moment::Moment;
 };

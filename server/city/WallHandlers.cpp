@@ -13,12 +13,14 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
-constexpr int kBurnt = 20, kMended = 5;  // per cent of the whole rampart that burn away or are mended in an hour
-constexpr int kPushInterval = 60;        // seconds between two pushes of the rampart's strength
+// Per cent of the rampart's full points that burn away in an hour, or are mended in an hour.
+constexpr int kBurnt = 20, kMended = 5;
+constexpr int kPushInterval = 60;  // seconds between two pushes of the rampart's points
 
 auto Config() { return ServerConfigManager::Instance(); }
 
-// Moves the rampart's points towards `aim` by this percentage of the whole in an hour.
+// Moves the rampart's points towards `aim` until the time `until`, by `percentInHour` per cent of the full points in an
+// hour.
 void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_t aim) {
     constexpr int64_t kWhole = 100 * 3600;
     const int64_t speed = percentInHour * rampart.MaxDefence;
@@ -30,7 +32,8 @@ void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_
     rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
 }
 
-// Brings the rampart up to this moment. Fire eats a share of it, but never the last tenth; then it is mended slowly.
+// Brings the rampart's points up to date. While it burns it loses points, but never the last tenth. Then it is mended
+// slowly.
 void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (rampart.IsBurn) {
         Move(rampart, std::min<int64_t>(now, rampart.EndBurnTime), kBurnt,
@@ -40,8 +43,8 @@ void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
 }
 
-// Adapts the rampart to the present effects. If the wall gets stronger, the new part is undamaged. If it gets weaker,
-// the share of the damage stays.
+// Adapts the rampart's full points to the player's present effects. If they rise, the missing points stay the same. If
+// they fall, the missing share stays the same.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(EffectId::CityWallAddition);
@@ -65,7 +68,7 @@ Msg::BridgeInfo& Wall(Player& player) {
     return wall;
 }
 
-// While the rampart's strength changes, it is sent every minute. In between, the client only estimates it.
+// While the rampart's points change, they are sent every minute. In between, the client only estimates them.
 static const Timer pushesRampart("PushesRampart", [](Player& player, int64_t) {
     const auto& wall = Wall(player);
     const bool isMoving = wall.IsBurn || wall.CurDefence < wall.MaxDefence;

@@ -18,8 +18,8 @@ struct DayBegin {
 };
 BIND(DayBegin, reached)
 
-// The last day on which the player has logged in, in days since 1970. After a lost connection, a login on the same day
-// is no new visit.
+// The last day on which the player has entered the game, in days since 1970. It is counted only once, even if the
+// player logs in again after a lost connection.
 struct LastVisit {
     int64_t day = 0;
     BOUND_RECORD(LastVisit)
@@ -51,14 +51,14 @@ static void CountVisit(Player& player) {
     if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
 }
 
-// If the player has done something since midnight, the new day's tasks have already been created.
+// If the player has done something since midnight, that has already created the new day's tasks.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
 });
 
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
-    // NextSec has 32 bits. Read without a sign, it lasts until 2106 instead of 2038.
+    // NextSec has 32 bits. As an unsigned number it lasts until 2106 instead of 2038.
     if (static_cast<uint32_t>(day.NextSec) <= player.Now()) BeginDailyTasks(player);
     const auto& before = player.Get<DayBegin>().reached;
     for (size_t i = 0; i < std::min(day.Tasks.size(), before.size()); ++i)
@@ -67,7 +67,7 @@ static const OnProgress dayGoesOn([](Player& player) {
 });
 
 static const OnEnter comes([](Player& player) {
-    SumPower(player);  // first, so that the day's tasks begin with the present state
+    SumPower(player);  // comes first, so that the day's tasks begin with the player's present power
     CountVisit(player);
 });
 

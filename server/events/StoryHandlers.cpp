@@ -27,8 +27,8 @@ static const OnProgress storyGoesOn([](Player& player) {
     for (const auto& task : story.Tasks)
         if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId))
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
-    // IsLevelOpen is set only in this push, to announce the new chapter. The client remembers it until the player has
-    // looked.
+    // IsLevelOpen is set only in this push, which announces the new chapter. The client remembers it until the player
+    // has looked at the chapter.
     if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});
 });
 

@@ -24,7 +24,7 @@ std::map<int, TaskKind::Measure>& Kinds() {
     return kinds;
 }
 
-// How often the player has done one kind of action.
+// How often the player has done one kind of action, with one subject such as an item.
 struct Tally {
     int kind = 0, subject = 0;
     int64_t times = 0;
@@ -49,7 +49,8 @@ bool IsAbout(const Tally& tally, int kind, int subject) {
 
 int NextOnWay(const Ovren::GDS::MainTask& row) { return row.GetNextTaskID().empty() ? 0 : row.GetNextTaskID()[0]; }
 
-// Begins this task, or the next one of its chain that can be done. Returns nothing at the end of the chain.
+// Returns this task as a running one. If the server doesn't know its kind, returns the next one of its chain that it
+// knows, or nothing at the end of the chain.
 Ref<Msg::TaskInfo> Begin(int id) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
@@ -159,7 +160,7 @@ static const OnProgress goesOn([](Player& player) {
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
 });
 
-// Returns whether the player has reached any task of the chain that begins with `first`.
+// Returns whether one of the player's present tasks belongs to the chain that begins with the task `first`.
 static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(first); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
@@ -167,7 +168,7 @@ static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     return false;
 }
 
-// Returns the side chains that the main chain has opened before the player's present task, by their first tasks.
+// Returns the side chains that the main chain opens before the player's present task. Each is named by its first task.
 static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks) {
     std::vector<int> ways;
     for (auto row = MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetInitTask()[0]);
@@ -177,7 +178,7 @@ static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks)
     return ways;
 }
 
-// The side chains that the player has begun, by their first tasks. Some may be complete.
+// The side chains that the player has begun, each named by its first task. Some may be complete.
 struct BegunWays {
     std::vector<int> ways;
     BOUND_RECORD(BegunWays)
@@ -192,7 +193,8 @@ static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& fir
     std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
 });
 
-// Begins all side chains that are open, even if a newer table opens one by a task that the player has completed before.
+// Begins all open side chains that the player hasn't begun yet. A newer table may open one by a task that the player
+// completed long ago.
 static void BeginWays(Player& player) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     auto& begun = player.Get<BegunWays>().ways;

@@ -25,7 +25,7 @@ static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep,
     player.Get<Msg::PlayerInfo>().frontFteStep = request.strpId;
 });
 
-// Other guides report their steps, too. These are ignored, so that the player's place in the tutorial stays.
+// Clients also report the steps of other guides. These are ignored, so that the player's place in the tutorial stays.
 static const Handler onGuideStep(RouteName::GuideStep, [](Player& player, const Msg::GuideStep& request) {
     int32_t& reached = player.Get<Msg::PlayerInfo>().fteStep;
     const auto& steps = StepsOf(GuideId::Tutorial);

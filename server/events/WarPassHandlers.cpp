@@ -1,4 +1,5 @@
-// The season's pass. A season is a month of the calendar; each of its weeks brings tasks, whose score opens the boxes.
+// The season's pass. A season is a month of the calendar. Each of its weeks brings tasks, and their score opens boxes
+// with rewards.
 #include <chrono>
 
 #include "gds/WarPassStageReward.h"
@@ -32,7 +33,7 @@ struct Season {
 // The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
     int64_t season = 0;            // start of the season
-    std::vector<int64_t> reached;  // for each task, the player's progress when the task was released
+    std::vector<int64_t> reached;  // for each task, how far the player had come when the task was released
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)

@@ -27,9 +27,9 @@ constexpr size_t kTeam = 3;
 // time from the landing to a place in range of the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
-// The mission that the player is fighting. After a defeat the player may try again.
+// The mission that the player is fighting. It stays after a defeat, because the player may then try again.
 struct RunningMission {
-    int32_t mission = 0;  // 0: none
+    int32_t mission = 0;  // id of the mission; 0 means none
     std::vector<int32_t> heroes;
     bool hasTitan = false;
     int64_t since = 0;
@@ -94,7 +94,7 @@ void RequirePossible(const Player& player, const RunningMission& battle, const M
     Require(isSomebodyThere, "ErrorCode_NoHero");
 }
 
-// Takes the stamina and the attempts that this many victories cost.
+// Takes the stamina and the attempts that `times` victories cost.
 void Pay(Player& player, const Mission& mission, int times) {
     Strength(player, Strength::Missions).Spend(times * mission.GetCostStrength());
     if (mission.GetType() == ExpeditionMissionType::Limited) RecordOf(player, mission)->count -= times;
@@ -135,8 +135,8 @@ static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::Expedition
     first.curExpeditionId = kFirstMission;
 });
 
-// The client gets the whole list at the login and when a mission opens. Otherwise it gets only the missions that
-// change.
+// The client gets the whole list when the player enters, when a mission opens, and at midnight. Otherwise it gets only
+// the missions that change.
 static const OnEnter comes([](Player& player) { player.Push(player.Get<Msg::ExpeditionList>()); });
 
 static const OnNewDay newAttempts([](Player& player) {
@@ -173,8 +173,8 @@ static const Handler onRemovePve(RouteName::RemovePve,
 static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
     const bool isWon = request.result == static_cast<int32_t>(EndBattleType::Win);
-    // The response to this victory was lost with the connection. The client gets it again, but the player gets no
-    // second reward.
+    // If the response to a victory was lost with the connection, the client repeats the request. It gets the response
+    // again, but the player gets no second reward.
     if (battle.mission == 0 && isWon && request == player.Get<Msg::EndPve>()) return player.Get<Msg::EndPveResult>();
     Require(battle.mission > 0, "ErrorCode_TooEarly");
     Msg::EndPveResult result;

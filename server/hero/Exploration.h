@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Call it after progress in the campaign. It applies the effects of all exploration places that the player has reached,
-// and fills free slots with exploration tasks.
+// Applies the effects of all exploration places that the player has reached in the campaign, and fills free slots with
+// exploration tasks. Call it after progress in the campaign.
 void OpenExplorations(Player& player);
 
 }  // namespace server

@@ -39,8 +39,8 @@ int ExplorationBuff(Player& player, int effect) {
     return 0;
 }
 
-// Fills the free slots with exploration tasks. Tasks in `justHad`, which the player has had until now, come again only
-// if there are no others. The player's very first task is one that any heroes can do.
+// Fills the free slots with exploration tasks. Tasks in `justHad`, which the player had just before, come again only if
+// there are no others. If `isFirst`, the first task is one that any heroes can do.
 void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
@@ -64,7 +64,8 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     }
 }
 
-// Returns whether a new task may replace this one. A task that is under way, or whose reward still waits, is kept.
+// Returns whether new tasks may replace this one. A task stays while heroes are exploring, and until the player has
+// collected its reward.
 bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
     return task->State == ArchaeologysTaskState::none || task->State == ArchaeologysTaskState::hadGottenReward;
 }

@@ -10,11 +10,12 @@ public:
     explicit Heroes(Player& player) : player_(player) {}
 
     bool Has(int heroId) { return Find(heroId) != nullptr; }
-    Msg::Hero& Get(int heroId);  // refuses if the player doesn't have the hero
+    Msg::Hero& Get(int heroId);  // returns the player's hero; refuses if the player doesn't have this one
     void Join(int heroId);
     // Adds the hero. If the player has that hero already, it adds shards instead.
     void JoinOrAddShards(int heroId);
-    void AddExperience(Msg::Hero& hero, int64_t experience);  // up to the highest level of the hero's quality
+    // Gives the hero experience. The level rises at most to the highest one of the hero's quality.
+    void AddExperience(Msg::Hero& hero, int64_t experience);
 
 private:
     Msg::Hero* Find(int heroId);

@@ -10,13 +10,14 @@
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
 
-// Calls for heroes. Free calls come back with time, and subscribers can save several.
+// Calls, which bring the player random heroes and items. Free calls come back with time, and subscribers can save
+// several.
 namespace server {
 
 namespace {
 
 enum PoolId { kCommon = 0, kGolden = 1 };
-constexpr int kFamous = 4;  // the rarity that is guaranteed after a number of golden calls
+constexpr int kFamous = 4;  // rarity of famous heroes; one of them is guaranteed after a number of golden calls
 
 struct Pool {
     int ticket, drops, firstDrops, interval;
@@ -36,7 +37,7 @@ Pool PoolOf(int type) {
 
 struct PoolCalls {
     int64_t nextFree = 0;  // when the next free call is ready
-    int made = 0;          // number of calls from this pool
+    int made = 0;          // number of calls that the player has made from this pool
     BOUND_RECORD(PoolCalls)
 };
 BIND(PoolCalls, nextFree, made)

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 
-// The gift for players who come back on the day after their first.
+// The gift that a new player can collect once, from the second day on.
 struct SecondDay {
     int64_t from = 0;
     bool isTaken = false;

@@ -9,9 +9,9 @@ public:
     explicit Titan(Player& player) : player_(player) {}
 
     void RequireAtHome();                    // refuses if the titan sleeps or is on a march
-    void RequireEnergy(int energy);          // refuses if the titan sleeps or has less
-    void Spend(int energy);                  // takes energy, which comes back by itself
-    OrderedMap<int32_t, int32_t> Effects();  // effects of the titan's level and equipment
+    void RequireEnergy(int energy);          // refuses if the titan sleeps or has less energy
+    void Spend(int energy);                  // takes energy, which comes back with time; refuses if the titan has less
+    OrderedMap<int32_t, int32_t> Effects();  // returns the effects of the titan's level and equipment
 
 private:
     Player& player_;

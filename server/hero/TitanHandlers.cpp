@@ -185,14 +185,14 @@ static const OnEnter titanOnEnter([](Player& player) {
 static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower,
                                  [](Player& player) { return int64_t{TitanOf(player).power}; });
 
-// Adds the titan's effects for missions, which always count. Its other effects count only for the army that the titan
-// is with.
+// Adds the titan's effects on missions to the player's effects, where they always count. The titan's other effects
+// count only for the army that it accompanies.
 static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
     for (const auto& [id, value] : Titan(player).Effects())
         if (id == EffectId::TitanPveAttack || id == EffectId::TitanPveHp) sums.Add(id, value);
 });
 
-// Gives the titan experience for items. Each new level brings a piece of equipment.
+// Uses items to give the titan experience. Each new level brings a piece of equipment.
 static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, const Msg::AddTitanExp& request) {
     auto& titan = AwakeTitan(player);
     const auto next = [&] { return TitanLevelUpManager::Instance()->GetDataByID(titan.level + 1); };

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Returns a random row, by the rows' weights. There must be at least one row.
+// Returns a random row; rows with more weight are more likely. There must be at least one row.
 template <class Row>
 Row PickByWeight(const std::vector<Row>& rows) {
     int sum = 0;

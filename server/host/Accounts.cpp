@@ -8,7 +8,8 @@ namespace server {
 
 namespace {
 constexpr size_t kLongestAccountName = 128;
-constexpr int kMaxWrongTokens = 10;     // each time that this many tokens were wrong, further guesses have to wait
+// Each time that an account has got this many wrong tokens, further guesses have to wait.
+constexpr int kMaxWrongTokens = 10;
 constexpr int64_t kPause = 60;          // seconds for which further guesses have to wait
 constexpr size_t kShortestSecret = 20;  // characters; a shorter token was typed by a person, so others may guess it
 

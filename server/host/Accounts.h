@@ -9,7 +9,7 @@ namespace server {
 class World;
 
 struct Account {
-    int64_t uid = 0;    // the player of the account
+    int64_t uid = 0;    // uid of the player who belongs to the account
     int64_t since = 0;  // when the account was made
     bool isNew = false;
 };
@@ -22,10 +22,11 @@ public:
     int64_t Count();
     std::optional<Account> Find(const std::string& name);
     std::optional<std::string> NameOf(int64_t uid);
-    // Returns the account. Creates it, with its player, if there is none. Throws a Refusal if the token is wrong.
+    // Returns the account. Creates it, with its player, if there is none. Throws a Refusal if the token is wrong or the
+    // account is suspended.
     Account LogIn(const std::string& name, const std::string& token);
-    // If all accounts are taken, deletes one whose player has never done anything and isn't online. At the next login
-    // that player begins anew, and has lost nothing. Returns false if there is no such account.
+    // Deletes the oldest account whose player has never done anything and isn't in `present`, to make room for another.
+    // At the next login that player begins anew, and has lost nothing. Returns false if there is no such account.
     bool ForgetIdler(const std::set<int64_t>& present);
     void HasPlayed(int64_t uid);  // call it when the player has done something, so that ForgetIdler keeps the account
     void SetSuspended(const std::string& name, bool isSuspended);

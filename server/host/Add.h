@@ -7,7 +7,7 @@
 
 namespace server {
 
-// Adds to what a player owns or has done. The sum stops at the largest number of its type; the rest is lost.
+// Adds to what a player owns or has done; `more` may be negative. The sum stays within the limits of its type.
 template <class Number>
 void Add(Number& sum, int64_t more) {
     int64_t all = 0;
@@ -16,7 +16,7 @@ void Add(Number& sum, int64_t more) {
         std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
 }
 
-// Adds to one of several sums, by its id. A sum of 0 has no entry.
+// Adds a positive amount to one of several sums, by its id. Ignores other amounts, so that no sum is 0.
 inline void AddTo(engine::OrderedMap<int32_t, int32_t>& sums, int32_t id, int64_t more) {
     if (more < 1) return;
     const int32_t* before = sums.Find(id);

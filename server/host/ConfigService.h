@@ -19,7 +19,7 @@ public:
     ConfigService(World& world, Accounts& accounts, Downloads& downloads, const WebServer& web)
         : world_(world), accounts_(accounts), downloads_(downloads), web_(web) {}
 
-    std::optional<Json> Answer(const Request& request);  // nothing for other paths
+    std::optional<Json> Answer(const Request& request);  // returns nothing if the path is no configuration request
 
     // Sets members that the responses of this endpoint have from now on, such as notices, errors or other settings.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }

@@ -16,7 +16,8 @@ namespace server {
 //     languages/lang_en.txt     texts that replace those in the game
 //     videos/NewPlayerGuide_CG_01.mp4
 //
-// Every file there is offered. A changed file counts as new at once, a changed table when the server starts.
+// Clients can load every file in the folder. A changed file counts as new at once, a changed table when the server
+// starts.
 class Downloads {
 public:
     // `address` is where clients find the folder, without a "/" at its end.
@@ -31,7 +32,8 @@ public:
     Json VideoDigests();
     Json VideoSizes();
 
-    // Returns a file by its path below the address. Texts can also be requested packed: "tables/Shop.txt.zip".
+    // Returns a file by its path below the address, or nothing if there is none. Each file can also be requested
+    // packed: "tables/Shop.txt.zip".
     std::optional<std::string> Read(std::string_view path);
 
 private:
@@ -44,7 +46,7 @@ private:
     const std::string& Md5Of(const std::string& file);
 
     std::string folder_, address_;
-    std::map<std::string, Known> known_;  // keyed by path
+    std::map<std::string, Known> known_;  // known files, by path
 };
 
 }  // namespace server

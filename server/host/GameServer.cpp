@@ -12,11 +12,13 @@ namespace server {
 
 namespace {
 
-constexpr std::string_view kToGame = "Area.";          // begins all routes but that of the login
-constexpr std::string_view kContent = "/content/";     // begins the paths of downloads
-constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;  // refusals that a correct client never gets
-constexpr int kMaxRefusedLogins = 5;                   // refused logins on one connection; after that many it is closed
-constexpr double kToEnter = 10;                        // seconds after the login; a correct client enters at once
+constexpr std::string_view kToGame = "Area.";       // begins all routes but that of the login
+constexpr std::string_view kContent = "/content/";  // begins the paths of downloads
+// Error codes; a correct client gets them only if the server has a fault.
+constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;
+constexpr int kMaxRefusedLogins = 5;  // refused logins on one connection; after that many it is closed
+// Seconds from the login until the player should be in the game; then the server may take the seat for another player.
+constexpr double kToEnter = 10;
 
 // The credentials of a login, either from the platform or typed by a developer.
 struct Credentials {
@@ -57,7 +59,7 @@ GameServer::GameServer(const Settings& settings)
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
         try {
             Welcome(std::move(socket), request.path);
-        } catch (const std::exception& failure) {  // a full disk, for example; the connection ends
+        } catch (const std::exception& failure) {  // such as a full disk; the connection then ends
             refusals_.Add(0, "a connection", failure.what());
             throw;
         }
@@ -99,7 +101,8 @@ std::optional<std::string> GameServer::FindFile(std::string_view path) {
 
 // ---- Connections ----
 
-// Returns whether there is room for one more connection. If all are taken, closes the oldest one that has no login.
+// Returns whether there is room for one more connection. At the limit, makes room by closing the oldest connection that
+// has neither logged in nor waits in the login queue.
 bool GameServer::MakeRoom() {
     if (sessions_.size() < limits.maxConnections) return true;
     const auto isIdle = [this](const auto& session) {
@@ -122,9 +125,9 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 }
 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
-    world_.RunTimers();  // first, so that the request sees all that has happened until now
+    world_.RunTimers();  // comes first, so that the request finds the world as it is now
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
-    session.uid = 0;  // the player who was logged in here has left
+    session.uid = 0;  // with a new login, the player who was logged in on this connection leaves the game
     session.isInGame = false;
     const int64_t uid = WhoLogsIn(request.body);
     queue.Add(session, std::move(request), uid);
@@ -150,7 +153,8 @@ void GameServer::LetIn() {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
-        // The login has failed, for example because the disk is full; the client connects again by itself.
+        // If the login fails, for example because the disk is full, the connection is closed. The client then connects
+        // again by itself.
         if (!isSound) session.Cut();
         if (session.refusedLogins >= kMaxRefusedLogins) session.Kick();
     }
@@ -158,7 +162,7 @@ void GameServer::LetIn() {
     queue.TellPlaces();
 }
 
-// If all seats are taken, closes a connection whose player has logged in but doesn't enter.
+// If all seats are taken, closes a connection whose player has logged in but hasn't entered the game since.
 void GameServer::FreeSeat() {
     if (SeatedPlayers().size() < queue.seats) return;
     const auto isIdle = [](const auto& session) {

@@ -21,19 +21,20 @@ namespace server {
 class GameServer {
 public:
     struct Settings {
-        std::string folder;   // keeps the world and the server's certificate
+        std::string folder;   // folder with the world and the server's certificate
         std::string content;  // files that clients load; if empty, the folder "content" inside `folder`
-        int port = 0;         // 0: any that is free
+        int port = 0;         // 0 means any free port
     };
     explicit GameServer(const Settings& settings);
     ~GameServer();
 
-    void Poll(double patience = 0);  // waits up to this many seconds for something to do
+    // Does what is due; if there is nothing to do, waits up to `patience` seconds for it.
+    void Poll(double patience = 0);
     int Port() const { return web_.Port(); }
     std::string Address() const { return web_.Address("https"); }
     const std::string& Certificate() const { return web_.Certificate(); }
 
-    // Changes the game from outside, as tests and scripts do.
+    // Changes the world without a request of a player, as tests and scripts do.
     void Change(const std::function<void(World& world)>& step);
     void Change(int64_t uid, const std::function<void(Player& player)>& step);
     bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
@@ -41,15 +42,15 @@ public:
     // elsewhere.
     void Kick(int64_t uid, int type);
     void CutAll();  // breaks all connections
-    // Changes fields of one of the player's records, by their names.
+    // Changes the named fields of one of the player's records. The client must have a copy of this record.
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
-    // Limits for clients, however many requests they send.
+    // Limits for what clients can cost the server, however many requests they send.
     struct Limits {
         size_t largestRecord = 4 << 20;  // bytes; a request that lets a record grow beyond this is refused
         size_t maxConnections = 1000;
         int64_t maxAccounts = 2000;
-        double seatIsKept = 60;  // seconds, after a player's connection was lost
+        double seatIsKept = 60;  // seconds for which the seat of a player is kept after the connection was lost
     } limits;
     Faults faults;
     LoginQueue queue;
@@ -62,15 +63,15 @@ public:
 private:
     server::Answer AnswerTo(const Request& request);
     std::optional<std::string> FindFile(std::string_view path);
-    bool MakeRoom();  // makes room for one more connection; returns false if none can be closed
+    bool MakeRoom();  // returns whether there is room for one more connection; may close an idle one for it
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void HandleRequest(Session& session, ServerMessage request);
     void LetIn();  // answers the waiting logins for which there are seats
     void FreeSeat();
     std::set<int64_t> SeatedPlayers();
-    int64_t WhoLogsIn(std::string_view login);  // the player of the account; 0 for a new account
+    int64_t WhoLogsIn(std::string_view login);  // returns the player of the account that logs in; 0 for a new account
     void ForgetEnded();
-    Session* SessionOf(int64_t uid);  // nothing if the player isn't in the game
+    Session* SessionOf(int64_t uid);  // returns the player's connection, or nothing if the player isn't in the game
     void Seat(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
@@ -86,7 +87,7 @@ private:
     Downloads downloads_;
     ConfigService configuration_;
     RefusalLog refusals_;
-    std::vector<std::unique_ptr<Session>> sessions_;  // the oldest first
+    std::vector<std::unique_ptr<Session>> sessions_;  // all connections, the oldest first
     std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
     // Real time until which the seat of a disconnected player is kept, by the player's uid.
     std::map<int64_t, double> keptSeats_;

@@ -170,7 +170,8 @@ public:
         if (!End(owner, number)) Start(owner, number, time);
     }
 
-    static const World::TimerAction* ActionOf(const std::string& name);  // nullptr if there is no such timer
+    // Returns what timers of this name do; nullptr if there are none.
+    static const World::TimerAction* ActionOf(const std::string& name);
 
 private:
     static void Add(const std::string& name, World::TimerAction action);
@@ -200,7 +201,7 @@ struct Registry {
         static std::vector<Action> all;
         return all;
     }
-    // Calls each function. If one fails, the step goes on without it.
+    // Calls each function. If one fails, the whole step begins again without it.
     template <class... Arguments>
     static void RunAll(World& world, int64_t uid, Arguments&&... arguments) {
         for (const auto& action : All()) action.Attempt(world, uid, [&] { action(arguments...); });

@@ -22,7 +22,8 @@ public:
         int toldPlace = 0;
     };
     void Add(Session& session, ServerMessage login, int64_t uid);  // a connection's second login replaces its first
-    // Returns the next login for which there is a seat. A player who has a seat already needs no other.
+    // Removes the next login for which there is a seat from the queue, and returns it. A player who has a seat already
+    // needs no other.
     std::optional<Waiter> Next(const std::set<int64_t>& seated);
     bool IsEmpty() const { return waiters_.empty(); }
     bool IsWaiting(const Session& session) const;

@@ -15,11 +15,12 @@ class World;
 struct RecordKind {
     std::string name;
     std::shared_ptr<void> (*make)() = nullptr;
-    void (*read)(std::string_view content, void* record) = nullptr;  // replaces the whole record
+    // Reads the stored content into the record, and replaces all its fields.
+    void (*read)(std::string_view content, void* record) = nullptr;
     std::string (*write)(const void* record) = nullptr;
 
     std::function<void(World& world, int64_t id, void* record)> begin;
-    bool isMirrored = false;  // the player's client holds a copy
+    bool isMirrored = false;  // whether the player's client holds a copy
 };
 
 template <class T>

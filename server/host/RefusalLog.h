@@ -17,7 +17,8 @@ private:
         int more = 0;
         std::string one;  // one of the refused requests, as an example
     };
-    std::map<int64_t, Series> series_;  // keyed by player; 0 for connections without a login
+    // The refusals since the last line in the log, by player; 0 for connections without a login.
+    std::map<int64_t, Series> series_;
 };
 
 }  // namespace server

@@ -8,11 +8,11 @@ namespace server {
 namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
-// Number of a player's responses that are kept; a connection never has more requests under way. The same number of
-// responses to stored orders is kept besides.
+// Largest number of a player's responses that are kept; a connection can't have more requests under way. As many
+// responses to orders for real money are kept besides.
 constexpr int64_t kMaxOfAPlayer = 1024;
 constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
-constexpr size_t kMaxPushBytes = 64 << 20;  // bytes, for all players together
+constexpr size_t kMaxPushBytes = 64 << 20;  // bytes of remembered pushes, for all players together
 
 // The pushes before each response. They aren't worth a place in the file: after a restart, the client still gets the
 // response, and then all records.
@@ -44,7 +44,7 @@ private:
     }
 
     std::map<Key, std::vector<World::OutgoingPush>> pushes_;
-    std::deque<Key> latest_;  // the newest at the end
+    std::deque<Key> latest_;  // keys of the requests with remembered pushes, the newest at the end
     size_t bytes_ = 0;
 };
 
@@ -81,7 +81,8 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
 // Deletes a player's old responses. Those to orders for real money are never deleted by age, because a device may
 // repeat such an order long afterwards.
 void ResponseCache::ForgetOldOf(int64_t uid) {
-    using Numbers = std::numeric_limits<int64_t>;  // clients may choose any number, and the file has no higher ones
+    // The ranges end at the limits of the file's numbers, because clients may choose any number.
+    using Numbers = std::numeric_limits<int64_t>;
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
     if (const auto latest =
             Forget(uid, Numbers::min(), RepeatedRequest::kFirstOrder - 1, /*before=*/world_.Now() - kKeptFor))

@@ -28,8 +28,8 @@ public:
     void ForgetOldOf(int64_t uid);
 
 private:
-    // Deletes responses to the requests with these numbers: all but the newest, and all from before the time `before`.
-    // Returns the highest number of a deleted one.
+    // Deletes responses to the player's requests with numbers from `first` to `last`: all but the newest ones, and all
+    // from before the time `before`. Returns the highest number of a deleted one.
     std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
 
     World& world_;

@@ -12,7 +12,8 @@ constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;
 constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served
 constexpr double kLongestTurn = 0.005;  // seconds for one client's requests in a turn; then other clients are served
-constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;  // requests that may wait, and their bytes
+// Largest number of a client's requests that may wait, and of their bytes.
+constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;
 }  // namespace
 
 Session::Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults)

@@ -16,13 +16,13 @@ class Socket;
 // How badly the server's packages travel, so that a client can be tested. Shares are between 0 and 1.
 struct Faults {
     double drop = 0;          // share of packages that never arrive
-    double garble = 0;        // share that arrives with wrong bytes
-    double reorder = 0;       // share that is overtaken by later packages
+    double garble = 0;        // share of packages that arrive with wrong bytes
+    double reorder = 0;       // share of packages that are overtaken by later ones
     double cut = 0;           // share of packages at which the connection breaks instead
     double delay = 0;         // seconds that each package takes
     double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
     int packagesLeft = -1;    // packages until the connection breaks; below 0 means never
-    bool isNameless = false;  // the client does not learn the connection's number, and can repeat no request
+    bool isNameless = false;  // whether clients aren't told the connection's number, and so can't repeat a request
 };
 
 // One client's connection. It agrees on a key with the client, keeps the connection alive, and carries requests,
@@ -33,7 +33,7 @@ public:
     Session(std::shared_ptr<Socket> socket, int64_t number, Faults& faults);
     ~Session();
 
-    std::function<void(ServerMessage request)> onRequest;  // gets each request with its body decrypted
+    std::function<void(ServerMessage request)> onRequest;  // called for each request, with its body decrypted
 
     void Answer(uint32_t id, std::string body);
     void Push(const std::string& route, std::string body);
@@ -46,9 +46,9 @@ public:
     bool IsOver() const { return isOver_; }
 
     const int64_t number;
-    bool hasOldTables = false;  // the client has old tables, and has to restart before it can log in
-    int64_t uid = 0;            // the player who has logged in; 0 means none
-    bool isInGame = false;      // the player has entered the game
+    bool hasOldTables = false;  // whether the client has old tables; it then has to restart before it can log in
+    int64_t uid = 0;            // uid of the player who has logged in; 0 means none
+    bool isInGame = false;      // whether the player has entered the game
     double loginTime = 0;       // real time of the login
     int refusedLogins = 0;
 
@@ -73,12 +73,12 @@ private:
     bool isOver_ = false;
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
-    int served_ = 0;          // requests that were served in this turn
+    int served_ = 0;          // number of requests that were served in this turn
     double spent_ = 0;        // seconds spent on requests in this turn
-    bool isServing_ = false;  // a request is being handled right now
+    bool isServing_ = false;  // whether a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats that the client hasn't answered
-    std::multimap<double, std::string> outbox_;  // keyed by the time at which they are sent
+    std::multimap<double, std::string> outbox_;  // packages that wait to be sent, by the time at which they are sent
 };
 
 }  // namespace server

@@ -8,14 +8,14 @@
 
 namespace server {
 
-// The tables by which the server plays. Clients get the same ones, or they would show other prices than players pay. So
-// the files are read once, when the server starts, and later changes to them don't count.
+// The tables in the content folder. They replace those in the game, on the server and on clients, so that clients show
+// the prices that players pay. The files are read once, when the server starts; later changes to them don't count.
 class SharedTables : public Module {
 public:
     static SharedTables& Current() { return Engine::Get<SharedTables>(); }
     void Read(const std::string& folder);
 
-    // Returns the text of a table: that of the file Shop.txt for the table Shop.
+    // Returns the text of a replaced table, or nothing if there is none. The table Shop has the file Shop.txt.
     std::optional<std::string> TextOf(const std::string& table) const;
     std::optional<std::string> Packed(std::string_view file);
     std::map<std::string, std::string> Digests() const;  // MD5 digests of the tables, by file name
@@ -28,7 +28,7 @@ private:
     struct Table {
         std::string text, md5, packed;
     };
-    std::map<std::string, Table, std::less<>> tables_;  // keyed by file name
+    std::map<std::string, Table, std::less<>> tables_;  // the tables, by file name
     std::string edition_;
 };
 

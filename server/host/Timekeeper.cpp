@@ -13,9 +13,9 @@ namespace {
 // machine's start in which its clock may be wrong, and kNoteInterval the interval at which the world's time is stored.
 constexpr double kSmall = 30, kComesRight = 600, kNoteInterval = 60;
 
-// Stored with the world, so that its time goes on after a restart.
+// The world's time, stored so that it goes on after a restart.
 struct Calendar {
-    int64_t ahead = 0;   // how far the machine's clock is ahead of the world's time
+    int64_t ahead = 0;   // seconds by which the machine's clock is ahead of the world's time
     int64_t latest = 0;  // the world's time when this was stored
     BOUND_RECORD(Calendar)
 };
@@ -54,7 +54,8 @@ void Timekeeper::Look() {
     if (!isSure && set >= kSmall) {
         LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
         DeviceClock::Follow(ahead_);
-        nextNote_ = 0;  // stores it at once, or the missed time would be lost again after a kill
+        // Stores the world's time at once, or it would lose the missed time again if the server were killed.
+        nextNote_ = 0;
     }
     if (isSet) {
         LogWarning("the machine's clock has been set by {:.0f} s; the world's time goes on as before", set);

@@ -15,7 +15,7 @@ private:
     void Remember();
 
     World& world_;
-    double ahead_ = 0;  // seconds by which the machine's clock has been set while the server ran
+    double ahead_ = 0;  // seconds by which the machine's clock is ahead of the world's time
     // Real time until which the machine's clock may still be wrong, because the machine has just started.
     double sureFrom_ = 0;
     double nextNote_ = 0;

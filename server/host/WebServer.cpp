@@ -30,7 +30,8 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-constexpr int kMaxStepsInAPoll = 4096;  // so that Poll returns, however much the clients send
+// Largest number of steps in one Poll, so that it returns however much the clients send.
+constexpr int kMaxStepsInAPoll = 4096;
 // The pause before the next try if the system has no room for another connection.
 constexpr auto kDoorPause = std::chrono::milliseconds(100);
 constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
@@ -70,7 +71,7 @@ Request ToRequest(const http::request<http::string_body>& message) {
     return request;
 }
 
-// Leaves only the part of the body that the client does not have yet.
+// If the client asks for the rest of a file, removes the part that it has already from the response.
 void SkipKnownPart(const Request& request, Answer& answer) {
     const auto range = request.headers.find("range");
     if (range == request.headers.end() || answer.status != 200 || !range->second.starts_with("bytes=")) return;
@@ -96,7 +97,7 @@ std::string ToHttp(const Answer& answer, bool keepAlive) {
     return std::move(wire).str();
 }
 
-// A connection that is no web socket yet. `since` is when its last response was finished.
+// A connection that is no web socket yet. `since` is when it began, or when its last response was finished.
 struct Visit {
     int descriptor;
     bool isServed = false;  // true while the client waits for its response; false while the server waits for a request
@@ -172,7 +173,7 @@ private:
     beast::websocket::stream<Stream> stream_;
     std::deque<engine::Bytes> outbox_;
     size_t maxUnread_, unread_ = 0;
-    bool isClosing_ = false;  // closes once the outbox is empty
+    bool isClosing_ = false;  // whether the connection closes once the outbox is empty
 };
 
 }  // namespace
@@ -202,7 +203,8 @@ struct WebServer::Work {
         }
     }
 
-    // If all places are taken, closes the connection that has been silent longest.
+    // If there are too many connections, closes one. It chooses among those without an open request the one that has
+    // been silent longest.
     void DropIdlest() {
         std::erase_if(visits, [](const auto& known) { return known.expired(); });
         const auto rank = [](const std::weak_ptr<Visit>& known) {

@@ -25,8 +25,8 @@ struct Answer {
 
     // Faults, so that tests can see how a client copes with them.
     std::optional<std::string> raw;       // bytes that are sent instead of a proper response
-    size_t cutAfter = std::string::npos;  // the connection breaks after this many bytes
-    size_t bytesPerPoll = 0;              // if above 0, the response comes slowly
+    size_t cutAfter = std::string::npos;  // number of bytes after which the connection breaks
+    size_t bytesPerPoll = 0;              // bytes that each Poll sends of a slow response; 0 means all at once
 };
 
 // The server's end of a web socket.
@@ -45,15 +45,16 @@ public:
 // inside Poll, so a test can run it beside the game in one thread.
 class WebServer {
 public:
-    explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0: any that is free
+    explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0 means any free port
     ~WebServer();
 
-    // What one client may cost. If a client exceeds a limit, the connection is closed.
+    // What clients may cost. A connection that exceeds a limit is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
         size_t maxUnread = SIZE_MAX;       // bytes that wait for a client on a web socket
-        size_t maxVisits = 500;            // connections that are no web sockets, of all clients together
-        double patience = 60;              // seconds of real time for a request and its response
+        // Connections that are no web sockets, of all clients together; beyond this number, the idlest one is closed.
+        size_t maxVisits = 500;
+        double patience = 60;  // seconds of real time for a request and its response
     } limits;
 
     std::function<Answer(const Request&)> onRequest;
@@ -61,10 +62,11 @@ public:
     // Asked before a web socket is opened. If the function returns false, the client is told that the server is full.
     std::function<bool()> hasRoomForSocket = [] { return true; };
 
-    void Poll(double patience = 0);  // waits up to this many seconds for something to do
+    // Serves the clients; if there is nothing to do, waits up to `patience` seconds for it.
+    void Poll(double patience = 0);
     int Port() const;
-    std::string Address(const std::string& scheme) const;  // "https://localhost:1234/"
-    // The certificate that clients have to trust.
+    std::string Address(const std::string& scheme) const;  // returns for example "https://localhost:1234/"
+    // Returns the certificate that clients have to trust, as a PEM text.
     const std::string& Certificate() const;
 
     struct Work;

@@ -5,20 +5,25 @@
 namespace server {
 
 namespace {
-constexpr size_t kMaxEntries = 100'000;  // records that are kept in memory between two steps
-constexpr size_t kLooksInAStep = 32;     // places in memory that ForgetUnused looks at
+constexpr size_t kMaxEntries = 100'000;  // if more records are in memory, unused ones are freed
+// Number of places in the hash table of records that ForgetUnused checks after each step.
+constexpr size_t kLooksInAStep = 32;
 // The first id of a record; it is so high that no id looks like a row of a table.
 constexpr int64_t kFirstId = 100'000;
-constexpr int kPatience = 100, kPatienceAtFirst = 60'000;  // milliseconds to wait while another program locks the file
-constexpr double kTurnOfTimers = 0.01;  // seconds for timers while players are online; then requests have their turn
-constexpr double kTurnOfPlayers = 3;    // the requests' turn lasts this many times as long as the timers' turn
-constexpr double kTurnBeforeTheyCome = 0.05;  // seconds for timers while no player is online
-// Seconds between two tries to store something: kAfterRefusal at first, kLongestWait at most.
+// Milliseconds to wait while another program locks the file; kPatienceAtFirst when the server starts.
+constexpr int kPatience = 100, kPatienceAtFirst = 60'000;
+// Seconds in which timers may run at a time while players are online; then it is the requests' turn.
+constexpr double kTurnOfTimers = 0.01;
+constexpr double kTurnOfPlayers = 3;          // the requests' turn lasts this many times as long as the timers' turn
+constexpr double kTurnBeforeTheyCome = 0.05;  // seconds in which timers may run at a time while no player is online
+// Seconds until timers run again after changes couldn't be stored. If this happens to a timer repeatedly, its wait
+// doubles each time, up to kLongestWait.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
 // Seconds until a failed timer is tried again; after another failure it waits a day.
 constexpr int64_t kFirstDelay = 3600;
-constexpr double kFailureLineInterval = 60;  // seconds between two log lines about the same failing feature
-constexpr int64_t kWorldVersion = 1;         // docs/server.md says when to raise it
+// Seconds between two log lines about a feature that keeps failing for a player.
+constexpr double kFailureLineInterval = 60;
+constexpr int64_t kWorldVersion = 1;  // docs/server.md says when to raise it
 
 // Thrown to end a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
@@ -58,7 +63,8 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
     if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
         throw std::runtime_error("the world in " + file + " needs a newer version of the game");
     file_.Run(fmt::format("PRAGMA user_version = {}", kWorldVersion));
-    // A killed server loses nothing that it has confirmed; a machine without power may lose the last moment.
+    // If the server is killed, it loses nothing that it has confirmed. If the machine loses power, the last moment may
+    // be lost.
     file_.Run("PRAGMA journal_mode = WAL");
     file_.Run("PRAGMA synchronous = NORMAL");
     file_.Run(
@@ -362,7 +368,7 @@ void World::RunTimers() {
         try {
             if (!RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& refusal) {  // a full disk, or another program holds the file
+        } catch (const engine::DatabaseError& refusal) {  // such as a full disk, or another program locks the file
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }

@@ -35,12 +35,12 @@ public:
     // which it was due.
     int64_t Now() const;
 
-    // Returns the seconds that are left, for a message. They count from its arrival, so they are right even if a timer
-    // runs late.
+    // Returns the seconds from the actual present until `until`, for a message to a client. Unlike Now(), this is right
+    // even if a timer runs late.
     int32_t Left(int64_t until) const;
 
-    // Returns the record with this id, to be changed. Creates it if there is none. The reference is valid until the
-    // step ends.
+    // Returns the record with this id, so that it can be changed. Creates it if there is none. The reference is valid
+    // until the step ends.
     template <class T>
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
@@ -87,7 +87,7 @@ public:
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
     }
-    int64_t NewId();  // unique; no id is given twice
+    int64_t NewId();  // returns an id for a new record; none is given twice
 
     template <Msg::Message T>
     void PushToAll(const T& message) {
@@ -128,7 +128,7 @@ public:
     // may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
-    void DeleteAllOf(int64_t id);    // deletes every record with this id, and its timers
+    void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
 
 private:
     using Key = std::pair<const RecordKind*, int64_t>;
@@ -140,8 +140,8 @@ private:
     struct Entry {
         std::shared_ptr<void> record;      // null if there is no such record
         std::optional<std::string> saved;  // the content in the file
-        bool isInUse = false;              // used in this step
-        bool isFresh = true;               // used since ForgetUnused last checked this record
+        bool isInUse = false;              // whether it is used in this step
+        bool isFresh = true;               // whether it was used since ForgetUnused last checked it
     };
     struct LateTimer {  // a timer whose changes couldn't be stored
         int refusals = 0;
@@ -170,20 +170,20 @@ private:
     std::unordered_map<Key, Entry, KeyHash> entries_;
     // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
-    std::set<Key> damaged_;                 // records that can't be read
+    std::set<Key> damaged_;                 // records that are known to be damaged
     std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this step
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
-    std::vector<Key> toShow_;  // mirrored records that have changed
+    std::vector<Key> toShow_;  // records that are sent to their players when this step ends
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
-    size_t nextLook_ = 0;                                // place in memory at which ForgetUnused goes on
+    size_t nextLook_ = 0;  // place in the hash table of records at which ForgetUnused goes on
     std::set<std::pair<const void*, int64_t>> leftOut_;  // features that have failed in this step, and for which player
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;
-    std::map<int64_t, LateTimer> lateTimers_;  // keyed by row id
+    std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
     // Name, owner and number of the timers that have failed since the start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;

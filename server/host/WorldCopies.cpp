@@ -30,7 +30,7 @@ void CopyWorld(const std::string& file) {
     try {
         engine::Database(file).Run("VACUUM INTO ?", {unfinished});
     } catch (...) {
-        Files::Delete(unfinished);  // on a full disk the game needs this room more
+        Files::Delete(unfinished);  // if the disk is full, the game needs the room of the unfinished copy more
         throw;
     }
     if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);
@@ -39,7 +39,7 @@ void CopyWorld(const std::string& file) {
 
 constexpr int64_t kFirstCopy = 3600;
 
-// After a pause of the server, there is only one copy for all the missed days.
+// If the server was off for days, only one copy is made for all of them.
 const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
     copyOfTheDay.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kDay);
     world.Copy();
@@ -52,7 +52,8 @@ static const OnEnter somethingWillBeWorthIt([](Player& player) {
 });
 
 void WorldCopies::Mend() const {
-    const bool isThere = Files::Exists(file_);  // false if the server was killed before the copy took its place
+    // false for a new world, or if the server was killed while it replaced a damaged one
+    const bool isThere = Files::Exists(file_);
     const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
     if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world, so there is nothing to mend
     if (isThere && IsSound(file_)) return;

@@ -17,7 +17,7 @@ namespace {
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
-// Returns the hero with this id. The id of a hero's card stands for the hero, too.
+// Returns the hero with this id, or the hero to whom the card with this id belongs.
 int HeroMeantBy(int id) {
     for (const auto& [hero, row] : HeroNewManager::Instance()->GetAllDataDict())
         if (id == hero || id == row->GetHeroCardItemId()) return hero;
@@ -37,7 +37,7 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
     player.Get<Msg::AppsflyerId>() = request;
 });
 
-// Grants are pushed like any other change, so the response is empty.
+// Changes by a grant are pushed like any others, so the response is empty.
 static const Handler onTestAddObjects(RouteName::TestAddObjects,
                                       [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");

@@ -57,7 +57,7 @@ static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player
 
 // ---- Days
 
-// The last day that has begun for the player, counted from 1970.
+// The last day that has begun for the player, in days since 1970.
 struct LastDay {
     int64_t day = 0;
     BOUND_RECORD(LastDay)
@@ -82,7 +82,7 @@ static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { 
 
 static const OnEnter awaitsMidnight([](Player& player) {
     const int64_t today = player.Now() / kDay;
-    // A day has begun between the login and entering the game.
+    // true if a day has begun between the login and entering the game
     const bool hasJustMissedIt = player.Get<LastDay>().day != today;
     midnight.Start(player, 0, hasJustMissedIt ? player.Now() : (today + 1) * kDay);
 });

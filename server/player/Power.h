@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Something that gives a player power, and the field of the statistics that shows it:
+// Something that gives a player power, and the field of the player's statistics to which this power is added:
 //
 //     static const PowerSource troops(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) { return …; });
 struct PowerSource {
@@ -16,10 +16,10 @@ struct PowerSource {
     Count count;
 };
 
-void SumPower(Player& player);  // adds up all sources; call it after one of them has changed
+void SumPower(Player& player);  // adds up the player's power from all sources; call it after one of them has changed
 
-// The most power that the player has ever had from things that can be removed and restored. Whatever rewards growth
-// counts by it, so that removing and restoring them earns nothing.
+// The most power that the player has ever had from buildings and from the titan. Rewards for growth count by it,
+// because both can fall and be restored, which must earn nothing.
 struct HighestPower {
     int64_t ofBuildings = 0, ofTitan = 0;
     BOUND_RECORD(HighestPower)

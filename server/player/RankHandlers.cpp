@@ -9,10 +9,10 @@ namespace server {
 
 namespace {
 
-constexpr int kLongest = 1000;  // places; a player behind them is shown without a place
+constexpr int kLongest = 1000;  // number of places that are shown; players and alliances behind them have no place
 
-// Their addresses name the parts of a ranking for World::Attempt. If a player's record is damaged, only that player is
-// left out, and the ranking still works.
+// The addresses of these two constants name the parts of a ranking for World::Attempt. So if a player's record is
+// damaged, only that player is left out.
 const char kValues = 0, kLines = 0;
 
 // Returns the value of a player or an alliance in a ranking.
@@ -31,7 +31,7 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
 // Returns all players or all alliances, the best first.
 std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
-    std::vector<std::pair<int64_t, int64_t>> order;  // the value and the id of each
+    std::vector<std::pair<int64_t, int64_t>> order;  // the value and the id of each player or alliance
     const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
     for (const int64_t id : ids)
         world.Attempt(&kValues, id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });

@@ -4,7 +4,8 @@
 
 namespace server {
 
-// Returns the line of a ranking, without place and value: a player with the alliance, or an alliance with its leader.
+// Returns a line of a ranking, still without its place and value. For a player it names the player's alliance, for an
+// alliance its leader.
 Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id);
 
 }  // namespace server

@@ -10,8 +10,8 @@ public:
     enum Kind { Missions, Marches };
     Strength(Player& player, Kind kind) : player_(player), kind_(kind) {}
 
-    void Spend(int points);  // refuses if the player has fewer
-    void Add(int points);    // the sum may exceed the limit up to which points come back by themselves
+    void Spend(int points);  // takes points; refuses if the player has fewer
+    void Add(int points);    // adds points, even beyond the limit up to which they come back by themselves
 
 private:
     int32_t& Points() const;

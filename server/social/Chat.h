@@ -4,12 +4,13 @@
 
 namespace server {
 
-constexpr size_t kLargestCharacter = 8;  // bytes; the client counts an emoji of two signs as one character
+// Largest number of bytes of a character as the client counts: an emoji of two signs is one character.
+constexpr size_t kLargestCharacter = 8;
 
 // Refuses a player who writes too often. `minute` and `times` store how often the player has written in this minute.
 void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute);
 
-// Adds a chat line, for everybody or for the members of an alliance. Sender 0 is the game itself.
+// Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 

@@ -1,4 +1,4 @@
-// The world's channel and those of the alliances, with their history, and neighbours who say something now and then.
+// The chat of the world and those of the alliances, with their history. Now and then neighbours say something there.
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "rules/ChatType.h"
@@ -24,7 +24,8 @@ namespace {
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
-constexpr int kLinesInAMinute = 20;  // lines to allies; quick talkers need no more, and others can still be read
+// Lines that a player can write to the alliance in a minute; that is enough, and leaves room for the others.
+constexpr int kLinesInAMinute = 20;
 constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;

@@ -3,7 +3,8 @@
 
 namespace server {
 
-// Refuses a contact who doesn't exist. The contacts themselves are stored by the client.
+// Refuses a player who doesn't exist, and the player's own uid. Friends are stored only by the client, blocked players
+// also by the server.
 static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }

@@ -73,7 +73,8 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     PostMail(player, std::move(thread));
 }
 
-// Adds a letter to both threads. A writer whom the other has blocked doesn't learn of it.
+// Adds a letter to both players' copies of the thread. If the receiver has blocked the writer, only the writer's copy
+// gets it, so that the writer doesn't learn of the block.
 void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text) {
     const Msg::MailChatMsg line{from, text, NextMailTime(world)};
     AddToThread({world, from}, to, line);

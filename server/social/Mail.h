@@ -11,19 +11,20 @@ namespace server {
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
-// Sends a mail about something that happens again and again. The previous one is deleted, because the last is enough.
+// Sends a mail about something that happens again and again. Replaces an earlier mail with the same content and words,
+// because the last one is enough.
 void RepeatSystemMail(Player& player, int content, std::vector<std::string> words);
 
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails of other kinds
 
-// Sets the time of a mail, and its id if it has none. Replaces a mail with the same id. Its `ChatMsgs` are sent, but
-// not stored.
+// Puts a mail into the player's mailbox, with the present time, and with a new id if it has none. Replaces a mail with
+// the same id. Its `ChatMsgs` are sent, but not stored.
 void PostMail(Player& player, Msg::Mail mail);
-Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // nothing if the player has no such mail
+Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // returns the player's mail with this id, or nothing
 bool HasMailOfReport(Player& player, const std::string& report);
-int64_t NextMailTime(World& world);  // in nanoseconds; never the same twice
+int64_t NextMailTime(World& world);  // returns the time for a new mail in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
 // The players to whom a player has written.

@@ -105,8 +105,8 @@ static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, co
     return newer;
 });
 
-// Gives the items that are still to be collected. If a mail was collected on another device, this one doesn't know it
-// yet, so the mail is sent again.
+// Gives the player the items of mails that are still to be collected. If a mail was collected on another device, this
+// one doesn't know it yet, so the mail is sent again.
 static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);
@@ -120,7 +120,7 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
     }
 });
 
-// Ignores mails that have been deleted automatically meanwhile.
+// Deletes mails. Some may already have been deleted to make room; these are ignored.
 static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {

@@ -1,5 +1,5 @@
-// What neighbours do on the map. They send their marches by the same rules as players, and only where a player will
-// notice: to work while a player looks at the map, and now and then to a player who has been on the map.
+// What neighbours do on the map, by the same rules as players. They send marches only where a player will notice: to
+// work while a player looks at the map, and now and then to a player who has been on the map.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
@@ -22,9 +22,9 @@ using Type = Msg::MarchType;
 
 constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
 constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
-// Distances in tiles: kNearby around a place where neighbours are searched, kErrandReach from a neighbour to its work,
-// kLeftToPlayers around players' cities, where neighbours leave the work to the players, and kVisitorsFrom to a player
-// whom neighbours visit.
+// Distances in tiles. kNearby: from a place within which neighbours are searched. kErrandReach: from a neighbour to its
+// work. kLeftToPlayers: from players' cities, where neighbours leave the work to the players. kVisitorsFrom: from a
+// player to visiting neighbours.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
 constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
@@ -45,7 +45,7 @@ BIND(Visits, count, scout)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
-// Returns neighbours around the tile whose marches are all at home, in random order.
+// Returns the neighbours around the tile whose marches are all at home, in random order.
 std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     std::vector<int64_t> idle;
     for (const MapNode& node : Atlas(world).BuiltIn(tile.Around(reach)))
@@ -56,7 +56,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Returns up to `most` of a neighbour's soldiers. Heals the wounded ones before.
+// Returns up to `most` of a neighbour's soldiers for a march. Heals the neighbour's wounded soldiers before.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));
@@ -70,7 +70,7 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     return chosen;
 }
 
-// Sends a neighbour's march with up to this many soldiers. Returns null if the rules don't allow the march.
+// Sends a neighbour's march with up to `soldiers` soldiers. Returns null if the rules don't allow the march.
 March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int soldiers) {
     order.point = MakeRef<Msg::WPoint>(to.Point());
     order.soldiers = Muster(neighbour, soldiers);
@@ -87,7 +87,8 @@ March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::ve
 
 // ---- Marches of neighbours to deposits and monsters
 
-// Returns a monster or a deposit near the neighbour. Those near a player's city are left to the player.
+// Returns a monster or a deposit near the neighbour that no march is aiming at. Leaves those near a player's city to
+// the player.
 std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
     const MapTile home = HomeOf(world, neighbour);
     auto cities = Atlas(world).BuiltIn(home.Around(kErrandReach + kLeftToPlayers));
@@ -124,8 +125,8 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // ---- Gifts and raids for the player
 
-// Tries the idle neighbours around the player, either allies or strangers. Returns the first one for whom `tries`
-// works, or 0.
+// Calls `tries` for the idle neighbours around the player, either allies or others, until it returns true. Returns that
+// neighbour, or 0.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))
@@ -141,8 +142,7 @@ void BringGift(Player& player) {
     });
 }
 
-// Returns how many of the raider's soldiers are worth about as much as all soldiers of the player, at home or on
-// marches.
+// Returns how many of the raider's soldiers have about the power of all soldiers of the player, at home or on marches.
 int RaidersFor(Player& player, int64_t raider) {
     const auto& his = player.Get<Msg::SoldierList>();
     const Troops theirs = player.world.Get<Msg::SoldierList>(raider).soldiers;
@@ -152,7 +152,8 @@ int RaidersFor(Player& player, int64_t raider) {
     return 1 + static_cast<int>(power * count / std::max<int64_t>(1, TroopPower(theirs)) * Dice::Roll(70, 130) / 100);
 }
 
-// Sends a raid against the player. A neighbour from the player's alliance who can arrive before the raid comes to help.
+// Sends a raid against the player. If a neighbour from the player's alliance lives nearer to the player than the
+// raider, it sends soldiers to help.
 void Raid(Player& player, int64_t raider) {
     const MapTile home = HomeOf(player.world, player.uid);
     const int soldiers = RaidersFor(player, raider);

@@ -17,10 +17,10 @@ class AccountData : public Object {
 public:
     // Sends the request for this account's server. Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
-    // Returns whether the last request has succeeded. If the service refuses, the player is told the reason and can
-    // restart.
+    // Reads the response of the last request, and returns whether it names the account's game server. If the service
+    // refuses, the player is told the reason and can restart.
     bool RequestIsDone();
-    // Makes the game connect to the account's server.
+    // Makes this account's game server the one to which the game connects next.
     void Enter() const;
 
     void SetAccountInfo(const Ref<AccountData>& data);  // copies the server and the ship's level from `data`
@@ -28,17 +28,17 @@ public:
     LocalizedString::ServerURL ServerAddr;
     std::string ServerId, ServerPort, ServerName, Account;
     std::string ShipLev;     // the level of the account's main ship
-    bool NewPlayer = false;  // the account has never been played
-    Json GDSJsonData;        // list of the tables that are newer on the server than in the game
+    bool NewPlayer = false;  // whether the account has never been played
+    Json GDSJsonData;        // the server's tables, with the address and checksum of each
 
     // The notice that is shown before the game: title, text, web page, and label of the button for that page. If the
     // title is empty, there is no notice.
     std::string Title, Content, OpenUrl, UrlButtonName;
-    bool CloseType = false;  // the player may close the notice and go on
+    bool CloseType = false;  // whether the player may close the notice and go on
 
 private:
     void Read(const Json& answer);
 
     Ref<HttpRequest> request_;
-    int mapSize_ = 0;  // size of the world map; 0: not sent by the service
+    int mapSize_ = 0;  // tiles along each side of the world map; 0: not sent by the service
 };

@@ -5,8 +5,8 @@ namespace engine {
 class Text;
 }
 
-// The window that is shown before the player changes to another account at the publisher. It shows the account's server
-// and the level of its main ship.
+// The window for changing to another account at the publisher. It shows the game server of the new account and the
+// level of its main ship. Nothing in the game opens it yet.
 class AccountTipsUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

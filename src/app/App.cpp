@@ -61,10 +61,10 @@ BIND(App)
 namespace {
 
 constexpr int kSdkId = 4;
-constexpr int kInterfaceLanguages = 1;  // type of the languages that the player can choose
+constexpr int kInterfaceLanguages = 1;  // type of the languages for texts of the game, in the table LanguageSet
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
-constexpr const char* kFailedLaunches = "FailedLaunches";  // number of failed launches in a row
+constexpr const char* kFailedLaunches = "FailedLaunches";  // name of the setting that counts failed launches in a row
 constexpr int kMaxFailedLaunches = 2;
 
 // Adds each service to `owner`, unless another object already has it.

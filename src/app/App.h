@@ -16,30 +16,34 @@ class App : public Singleton<App>, public AppState {
 public:
     // ---- Start of the game. The loading screen calls these functions.
 
-    void InitApp();             // creates the services; called before anything else
-    void InitDataStatistics();  // called when the publisher's library is ready
-    void StartGame();           // sets up storage, graphics quality, content and texts, then begins loading
+    void InitApp();             // creates the services that the loading screen needs; called before anything else
+    void InitDataStatistics();  // logs that the publisher's library is ready
+    void StartGame();           // sets up storage, graphics quality, content and texts
     void TrustContent();        // clears the count of failed launches, so that the downloaded content is kept
 
-    // ReLogin makes the loading screen begin with the login.
+    // With ReLoginType::ReLogin, the loading screen begins with the login and leaves out the steps before it.
     static inline ReLoginType GameRelogin = ReLoginType::FirstLogin;
-    // ReLogin, OnLoginOut and StartAgain end the player's session, at any time, and return to the loading screen.
-    static void ReLogin();     // begins again with the login
-    static void OnLoginOut();  // logs the player out of the account first
-    static void StartAgain();  // repeats all requests of the launch, because an earlier response may have been wrong
+    // ReLogin, OnLoginOut and StartAgain end the player's session. They can be called at any time.
+    static void ReLogin();     // returns to the loading screen, which then begins with the login
+    static void OnLoginOut();  // logs the player out of the account, then returns to the loading screen
+    // Returns to the loading screen, which then repeats all requests of the launch: an earlier response may have been
+    // wrong.
+    static void StartAgain();
 
     // ---- The account that is played
 
     static inline std::string accountId;
-    static inline std::string ServerId = "-1";                 // id of the account's game server
-    static inline LocalizedString::ServerURL CenterServerUrl;  // addresses of the service for accounts and servers
+    static inline std::string ServerId = "-1";  // id of the account's game server
+    // Addresses of the service that names the game's settings and each account's game server.
+    static inline LocalizedString::ServerURL CenterServerUrl;
     Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
     static int GetLanguage();  // returns the language's id in the table LanguageSet
 
     // ---- The back key (AppBackKey.cpp)
 
-    void OnEscape(bool IsEscape);  // handles the back key in every frame; true: acts as if it had been pressed
+    // Goes back if the back key has been pressed, or if `IsEscape` is true. Called in every frame.
+    void OnEscape(bool IsEscape);
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();
 
@@ -52,8 +56,8 @@ public:
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }
     static SceneObject& GetSession();
 
-    static inline bool isFirstNotice = true;  // the city hasn't shown its popups since the login
-    static inline bool isFirstGetMsg = true;  // the pushes that follow a login are still coming
+    static inline bool isFirstNotice = true;  // whether the city still has to show the popups that follow a login
+    static inline bool isFirstGetMsg = true;  // whether the pushes that follow a login are still coming
     static inline bool OpenDebugTools = true;
 
     void OnCreate() override;

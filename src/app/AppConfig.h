@@ -11,18 +11,20 @@ public:
     // Reads the service's response. Throws if it is malformed; the caller then treats it as missing.
     void Init(const std::string& jsonString);
 
-    bool AppNeedUpgrade = false;  // this build is too old to play
-    bool ShowDLCTipUI = false;    // the player is asked before a download over a mobile network
-    bool ShowCDK = false;         // players can enter gift codes
+    bool AppNeedUpgrade = false;  // whether this build is too old to play
+    // Whether the player sees the size of a download, and is asked before a download over a mobile network.
+    bool ShowDLCTipUI = false;
+    bool ShowCDK = false;  // whether players can enter gift codes
     bool ShowRechargePushGift = false;
-    Json LanguageJsonData;  // list of the languages whose texts are newer on the server
+    Json LanguageJsonData;  // the server's text files, with the checksum of each
     std::string LanguageUrl;
 
     Json VideoData, VideoMaxCount;  // checksums and sizes of the videos, by their ids
     std::string VideoUrl;
-    uint64_t HotfixStorageSub = kUsualStorage;  // free bytes below which the player is warned
+    uint64_t HotfixStorageSub = kUsualStorage;  // the player is warned if the device has no more free bytes than this
     bool OpenServerChange = false, OpenMonthCard = true, OpenSub = false;
-    // All constants of the response as text, also those with a field of their own.
+    // The constants in the service's response, as text by their keys. It includes those that this class also has as a
+    // field.
     std::map<std::string, std::string> ConstantConfig;
 
 private:

@@ -31,5 +31,7 @@ private:
     Handle<SceneObject> Blocking;     // shows that the game waits
     Handle<Image> bgImage;            // dims the screen
     Handle<SceneObject> ReConnectGo;  // the window of ReconnectUI; created when it is needed
-    double lastShowTime = 0;          // real time since which the overlay is shown
+    // Real time at which the overlay appeared, or at which the game connected again. The limit for a response counts
+    // from then.
+    double lastShowTime = 0;
 };

@@ -20,7 +20,8 @@
 
 namespace {
 
-// Attempts to reconnect; in place of the last one, ReconnectUI is shown.
+// Maximum number of attempts to reconnect: by the game itself, and after a tap on the button of ReconnectUI. In place
+// of the last one, ReconnectUI is shown.
 constexpr int kMaxAutomatic = 5, kMaxManual = 4;
 constexpr int kReconnectPause = 3;  // seconds before the second attempt; each further pause is longer by as much
 
@@ -57,8 +58,8 @@ void ConnectServerManager::OnWebSocketError() {
         return;
     }
     if (curConnectState != ConnectState::ConnectState_None) return;
-    // The pauses begin anew only if the server has answered a login. Otherwise they go on growing, also if it accepts
-    // and closes each connection.
+    // The pauses between attempts start from the shortest one only if the server has answered a login since the last
+    // lost connection. Otherwise they keep growing, even if the server accepts each connection and closes it again.
     if (std::exchange(isAnswered_, false)) requestDelay = connectTimes = 0;
     curConnectState = ConnectState::ConnectState_Auto;
     OvrenTimeManager::Instance()->AddListener(this);
@@ -170,7 +171,8 @@ void ConnectServerManager::ShowRefusal(int code, bool canRenewToken) {
         return SDKManager::Instance().ServerLoginError(code);
     const std::string reason =
         code == LoginRefusal::Suspended ? Word("Title.AccountStop") : OvrenUtils::GetErrorText(code);
-    // If the account itself was refused, the player may try another one. Otherwise a restart may bring newer data.
+    // If the account itself was refused during the launch, the player may try another one. Otherwise a restart may
+    // bring newer data.
     const bool isAboutHim = code == LoginRefusal::Suspended || SDKManager::IsTokenRefused(code);
     KeepOut(reason, isAboutHim && !IsInGame() ? &App::OnLoginOut : &App::StartAgain);
 }

@@ -2,7 +2,7 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// The state of a lost connection.
+// How the game deals with a lost connection.
 enum class ConnectState : int32_t {
     ConnectState_None = 0,
     ConnectState_Auto = 1,    // reconnects by itself, with growing pauses
@@ -22,7 +22,7 @@ public:
     bool NetWorkErrorInLoading() const { return netWorkErrorInLoading; }
     static bool IsNetWorkablity();
 
-    void StartManulConnect();  // called after a tap on the button of ReconnectUI
+    void StartManulConnect();  // tries to connect again; called after a tap on the button of ReconnectUI
     void OvrenUpdate(float delta) override;
 
     // Applies the data of an accepted login, for this class and the loading screen.
@@ -45,9 +45,10 @@ private:
     void StopTrying();
 
     ConnectState curConnectState = ConnectState::ConnectState_None;
-    int connectTimes = 0;     // number of attempts in the current state
+    int connectTimes = 0;     // number of attempts; the pause before the next attempt grows with it
     int curNetWorkState = 0;  // Reachability when it was last checked; 0: no network
     int requestDelay = 0;     // seconds until the next attempt
     bool netWorkErrorInLoading = false;
-    bool isAnswered_ = true;  // the server has let the player in, or refused the login, since the last lost connection
+    // Whether the server has let the player in, or refused the login, since the last lost connection.
+    bool isAnswered_ = true;
 };

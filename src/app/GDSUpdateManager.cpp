@@ -34,8 +34,8 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
     return text ? OvrenUtils::EncryptString(*text) : "";
 }
 
-// Shows the error and restarts the launch, because the client needs the same tables as the server. The first request is
-// repeated, too: the table's address or checksum may be wrong.
+// Shows an error whose button restarts the launch, because the client needs the same tables as the server. The restart
+// repeats the first request, too: the table's address or checksum may be wrong.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
     LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,

@@ -3,7 +3,7 @@
 
 #include "app/TextUpdate.h"
 
-// A table that the server has in a newer version.
+// A table that the server offers.
 using GDSEntity = OfferedText;
 
 // Downloads the tables that have changed since the game was built.
@@ -12,7 +12,7 @@ public:
     GDSUpdateManager();
     void InitData(const Json& gdsData, Action handle);
 
-    // Returns the newest text of a table: the downloaded one, or else the game's own. For SetTableSource.
+    // Returns the newest text of a table: the downloaded one, or else the game's own. Passed to SetTableSource.
     static std::optional<std::string> ReadTable(const std::string& name);
 
 private:

@@ -57,7 +57,9 @@ constexpr int kConnecting = 10, kWithNewTables = 50;
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;      // progress at which a loaded scene waits until it may be shown
 constexpr double kServerTimeout = 30;  // seconds that each step of the login to the game server may take
-constexpr double kSettled = 5;  // seconds after its start; by then the first scene has loaded everything it shows
+// Seconds from the start of the first scene until the launch counts as successful. By then the scene has loaded
+// everything it shows.
+constexpr double kSettled = 5;
 // Error code of the request for the account, which a player can give to the support.
 constexpr const char* kAccountLookup = "100110";
 
@@ -251,7 +253,8 @@ void GameLoading::StartConnectServer() {
     RestartTimeout();
 }
 
-// Restarts the timeout that guards the launch, from the connection to the city.
+// Restarts the timeout for the next step of the launch. It guards all steps from the connection with the game server
+// until the first scene is shown.
 void GameLoading::RestartTimeout() {
     CancelCall(&GameLoading::OnTimeout);
     CallAfter(kServerTimeout, &GameLoading::OnTimeout);

@@ -23,7 +23,7 @@ class Toggle;
 // Settings of a splash, one of the pictures that the game shows before anything else.
 class AppSplashConfig : public Component {
 public:
-    float Duration = 1;  // seconds
+    float Duration = 1;  // seconds for which the splash is shown
     bool ShowBG = true;  // true: the background is white
 
 private:
@@ -46,7 +46,7 @@ public:
     // ---- For developers, who type an account into the login panel
 
     void LoginGame();         // connects to the server whose address the developer has typed
-    void CenterServerTest();  // connects to the server that the configuration service names for the account
+    void CenterServerTest();  // connects to the server that the configuration service names for the typed account
 
     void OnCreate() override;
     void OnStart() override;
@@ -90,7 +90,7 @@ private:
 
     void Login();
     void SdkAutoLogin(bool isForce);
-    void ReLogin();  // called when another player has signed in, or the same one with a new token
+    void ReLogin();  // repeats the login; called when another player has signed in, or the same one with a new token
     Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();
@@ -110,12 +110,12 @@ private:
     int Begin(Routine step);  // like StartRoutine, but shows an error if the step throws
     Routine Watch(Routine step);
     void ShowProgress(int percent);
-    void ShowProgressOf(const TextUpdate& update);  // call when a file of the update has arrived
+    void ShowProgressOf(const TextUpdate& update);  // advances the progress bar after a file of the update has arrived
 
     std::vector<Handle<SceneObject>> splashes;
     Handle<SceneObject> whiteBg, video_bg;  // white background of the splashes, and the background after them
     Handle<NoticeOutGame> noticeOut;
-    Handle<Text> PopupLabel;  // tells that a request is being repeated
+    Handle<Text> PopupLabel;  // hint that a request is being repeated
 
     Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
     Handle<Slider> dl_progress, loginProgress;
@@ -128,16 +128,17 @@ private:
     bool GetServerConfigOK = false;
     int GetResourceVersionRetryCount = 0;
     bool hasNewManifest_ = false;
-    bool isLogin = false;    // the content is up to date, and the login has begun
-    bool enterGame = false;  // the server has accepted the login
-    bool isInGame_ = false;  // the player has entered the game
+    bool isLogin = false;    // whether the content is up to date and the login has begun
+    bool enterGame = false;  // whether the server has accepted the login
+    bool isInGame_ = false;  // whether the player has entered the game
     bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
-    int login_ = 0, mainScene_ = 0;  // ids of the running routines
-    Ref<SceneLoad> op;               // load of the first scene, which can't be cancelled
+    int login_ = 0, mainScene_ = 0;  // ids of the routines that find the account's server and load the first scene
+    Ref<SceneLoad> op;               // load of the first scene; kept, so that a second login doesn't start another one
     int displayProgress = 0;
     std::string originUid;
 
-    uint64_t bundleTotalSizeMax = 0, videoTotalSizeMax = 0;  // bytes to download
+    // Bytes to download at this launch, for bundles and for films.
+    uint64_t bundleTotalSizeMax = 0, videoTotalSizeMax = 0;
     Ref<GDSUpdateManager> gdsUpdate;
     Ref<LanguageUpdateManager> languageUpdate;
     Ref<VideoUpdateManager> videoUpdate;

@@ -102,7 +102,7 @@ void GameLoading::ShowNextPanel() {
     dl_confirm_tips->SetText(TextOf("UI.HotUpdateDownload", {GetSizeText(bundleTotalSizeMax + videoTotalSizeMax)}));
 }
 
-// Waits until there is a network. Meanwhile a message tells the player.
+// Waits until there is a network. Until then, a message tells the player that there is none.
 Routine GameLoading::FindNetwork() {
     if (Network::Reach() != Reachability::None) co_return;
     while (Network::Reach() == Reachability::None) {

@@ -24,8 +24,8 @@ namespace {
 constexpr float kRetryHintTime = 4;  // seconds in which the hint of a repeated request fades
 constexpr const char* kSplashClip = "Splash/ani_splash";
 constexpr float kSplashPose = 0.8f;           // second of the clip whose pose the splash shows
-constexpr double kLookForAnswer = 0.5;        // seconds between two checks for the response
-constexpr uint64_t kLargestAnswer = 1 << 20;  // bytes
+constexpr double kLookForAnswer = 0.5;        // seconds between two checks whether the game's settings have arrived
+constexpr uint64_t kLargestAnswer = 1 << 20;  // maximum size of a response in bytes
 
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),

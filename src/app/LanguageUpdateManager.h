@@ -1,14 +1,15 @@
 #pragma once
 #include "app/TextUpdate.h"
 
-// A language whose texts the server has in a newer version.
+// A file with the texts of one language that the server offers.
 using LanguageEntity = OfferedText;
 
-// Downloads the game's newest texts. If that fails, the texts that came with the game are used.
+// Downloads the game's newest texts. If that fails, the game keeps the texts that it has.
 class LanguageUpdateManager : public TextUpdate {
 public:
     LanguageUpdateManager();
-    void InitData(const Json& languageData, Action handle);  // uses the address in AppConfig
+    // Downloads the files of `languageData` that differ from those on the device. `handle`: see TextUpdate::Begin.
+    void InitData(const Json& languageData, Action handle);
 
 private:
     void OnFailed(const LanguageEntity& text, bool isDamaged) override;

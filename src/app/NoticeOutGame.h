@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// The messages of the loading screen: notices before the game, and problems that keep the game from starting.
+// The window for messages on the loading screen: notices before the game, and problems that keep the game from
+// starting.
 class NoticeOutGame : public Component {
 public:
     using Action = Delegate<void()>;

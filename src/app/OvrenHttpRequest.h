@@ -14,20 +14,20 @@ struct OvrenDownload {
     Bytes content;                                         // the file; after a failure, the server's response
     std::string md5;                                       // checksum of the file, if it was streamed
 
-    bool IsFinished() const { return state == HttpRequest::State::Finished; }  // the file has arrived
+    bool IsFinished() const { return state == HttpRequest::State::Finished; }  // returns whether the file has arrived
 };
 
 // A file that is to be downloaded.
 struct OvrenRequestEntity {
     std::string id;                                 // chosen by the caller; the name of a streamed file
-    std::string url;                                // may lack "http://"
+    std::string url;                                // address of the file; may lack "http://"
     Delegate<void(const OvrenDownload&)> callBack;  // called once, with the file or after the last failed attempt
 
-    // Stores the unfinished file on the disk. So the download of a large file continues where it stopped, even in
-    // another run.
+    // Whether the unfinished file is stored on the disk. Then the download of a large file continues where it stopped,
+    // even after a restart of the game.
     bool useStreaming = false;
     uint64_t size = 0;                          // bytes of the whole file; 0 if unknown
-    Delegate<void(uint64_t)> progressCallBack;  // gets the number of new bytes
+    Delegate<void(uint64_t)> progressCallBack;  // for streamed files: gets the number of new bytes
 
     int retryCount = 0;
 };

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr std::string_view kSuffix = ".txt";
-constexpr uint64_t kLargest = 64 << 20;  // bytes of an unpacked file
+constexpr uint64_t kLargest = 64 << 20;  // maximum size of an unpacked file in bytes
 
 }  // namespace
 

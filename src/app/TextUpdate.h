@@ -9,9 +9,9 @@
 
 struct OvrenDownload;
 
-// A text file that the server has in a newer version than the game.
+// A text file that the server offers. The game downloads it if its own copy differs.
 struct OfferedText {
-    std::string fileName;  // without ".txt"
+    std::string fileName;  // name of the file without ".txt"
     std::string url;       // address of the packed file
     std::string md5;       // checksum of the unpacked file
 };
@@ -24,14 +24,14 @@ public:
 
     int GetTotalRequestCount() const { return totalRequestTaskCount; }
     int GetWaitRequestTaskCount() const { return static_cast<int>(waiting_.size()); }
-    // Files whose download has failed or was damaged.
+    // Returns the files whose download has failed or was damaged.
     const std::vector<OfferedText>& GetErrorGdsList() const { return failed_; }
-    int ProgressVal() const;  // percent of the launch's progress bar for each file
+    int ProgressVal() const;  // returns the percent of the launch's progress bar that each file fills
 
 protected:
     struct Kind {
-        const char* subject;     // name in the log
-        std::string folder;      // with a "/" at its end
+        const char* subject;     // name of these files in the log
+        std::string folder;      // folder of the downloaded files, with a "/" at its end
         std::string manifest;    // name of the file with the checksums
         const char* checkPoint;  // event for the log of the launch, if there is something to download
         const char* upToDate;    // event for the log of the launch, if there is nothing to download
@@ -41,7 +41,7 @@ protected:
 
     // Downloads the texts that have changed. `handle` is called after each file, and at once if there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    // Ends the wait for a file that has arrived, or that the game's own file replaces.
+    // Stops waiting for a file, because it has arrived or the game goes on without it.
     void EndWaiting(const OfferedText& text);
 
     // Reads the server's list. Malformed entries and names that lead out of the folder are left out.

@@ -13,13 +13,15 @@ public:
     using Progress = Delegate<void(uint64_t done, uint64_t needed)>;
 
     VideoUpdateManager();
-    uint64_t GetNeedDownloadSize() const;  // bytes to download, without the parts that earlier runs have stored
+    // Returns the bytes to download, without the parts that earlier runs have stored.
+    uint64_t GetNeedDownloadSize() const;
     uint64_t GetNowDownloadSize() const { return nowDownloadSize; }
     std::string GetVideoMD5(const std::string& id) const;  // checksum of the stored film; empty if there is none
     void InitData(Delegate<void()> finish, Progress progress);
     bool IsDone() const { return li_left.empty(); }
 
-    static std::string GetFile(const std::string& id);  // path of a downloaded film, whether it exists or not
+    // Returns the path of a downloaded film, whether it exists or not.
+    static std::string GetFile(const std::string& id);
     // Returns the path of the downloaded film, or else of the one that came with the game; empty if there is neither.
     static std::string FindFilm(const std::string& id);
 

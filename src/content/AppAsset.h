@@ -26,14 +26,14 @@ public:
     // right size and checksum. The result is kept until ClearVerify. A wrong file is deleted, except during an update.
     bool Verify();
     bool IsDownloaded() { return Verify(); }
-    bool IsFile() const { return !m_file.empty(); }         // the file was found and checked
+    bool IsFile() const { return !m_file.empty(); }         // returns whether the file was found and checked
     const std::string& FullName() const { return m_file; }  // path of the checked file; empty until Verify has found it
     void ClearVerify() { m_file.clear(); }
-    bool HasCopyOfItsSize() const;  // a file of the right size exists; its content isn't checked
+    bool HasCopyOfItsSize() const;  // returns whether a file of the right size exists; its content isn't checked
 
     using Finished = Delegate<void(const std::string& path)>;
-    // Downloads the file. The request ends when it has arrived; `finished` gets its key. Simultaneous requests share
-    // one download.
+    // Downloads the file. The returned request ends when the download has succeeded or failed; `finished` gets the
+    // file's key after a success. Calls at the same time share one download.
     Ref<ContentRequest> Download(std::string_view tag, Finished finished);
     // Replaces the old copy if the downloaded file is the right one; otherwise deletes the downloaded file.
     bool Accept(const std::string& downloaded);

@@ -15,7 +15,8 @@ public:
     AppAssetBundle(AppAssetManager& parent, std::string key, const AppManifestData::Asset& entry);
     ~AppAssetBundle() override;
 
-    std::vector<Ref<AppAssetBundle>> Dependencies;  // opened before this bundle, in this order
+    // Other bundles that this one needs; opened before it, in this order.
+    std::vector<Ref<AppAssetBundle>> Dependencies;
 
     enum class Use { Itself, Dependency };
     void Open(std::string_view tag, Use use = Use::Itself);
@@ -23,7 +24,8 @@ public:
     void Close(std::string_view tag);
     Bytes ReadFile() const;  // throws if the file can't be read
 
-    // Reads the object from the open file. Returns nothing if the file isn't open or has no such object.
+    // Returns the object from the open file: the one of the class `type`, otherwise the first one. Returns nothing if
+    // the file isn't open or holds no object.
     Ref<Asset> Load(const std::type_info& type);
     Ref<AssetRequest> LoadAsync(const std::type_info& type);
 
@@ -33,7 +35,7 @@ public:
     void ReleaseObject(std::string_view tag);
 
     void ReleaseTag(std::string_view tag);
-    void Release() override;  // removes the references of all tags
+    void Release() override;  // closes the file and frees the object, whichever tags still refer to them
 
 private:
     bool IsMasked() const { return m_isProtect && !LocalStreaming(); }

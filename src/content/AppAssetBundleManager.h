@@ -27,14 +27,15 @@ public:
     // Downloads the bundle and all its dependencies.
     Ref<ContentRequest> Download(std::string_view tag, AppAssetBundle& bundle, AppAsset::Finished finished);
 
-    void Release(const Ref<Asset>& object, std::string_view tag);  // removes one of the tag's references to it
+    void Release(const Ref<Asset>& object, std::string_view tag);  // removes one of the tag's references to the object
     void ReleaseTags(std::string_view tag);
     void ReleaseAll();
     void AbortAll();
     void Update();
 
 private:
-    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;  // at most so many unfinished jobs advance in a frame
+    // Maximum number of unfinished jobs that advance in a frame, for LoadAsync and for LoadQueue.
+    static constexpr int AsyncCountMax = 3, QueueCountMax = 2;
 
     using Jobs = std::vector<Ref<AppAssetJob::Job>>;
     struct UnloadAsset {

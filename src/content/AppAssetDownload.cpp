@@ -52,11 +52,13 @@ uint64_t AppAssetDownload::SizeMax() const { return asset_ ? asset_->Size() : 0;
 void AppAssetDownload::OnSend() {
     if (isNew_ && asset_ && asset_->Verify()) return Finish(true);  // the file is already on the device
     OvrenDebug::Log("download: " + url_);
-    if (std::exchange(isNew_, false)) DropUnfinished();  // what an earlier run has left may be of another version
+    // An unfinished file of an earlier run may be of another version.
+    if (std::exchange(isNew_, false)) DropUnfinished();
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
-    request_->largest = std::numeric_limits<uint64_t>::max();  // no limit here: TakeBody checks the size
+    // Switches off the request's own limit, because TakeBody checks the size.
+    request_->largest = std::numeric_limits<uint64_t>::max();
     hasBegun_ = false;
 }
 

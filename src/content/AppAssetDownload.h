@@ -30,7 +30,7 @@ private:
 
     void Fail(ErrorType errorType);
     void GiveUp(ErrorType errorType);
-    uint64_t Stored() const;  // bytes of the unfinished file
+    uint64_t Stored() const;  // returns the size of the unfinished file in bytes
     void DropUnfinished();
 
     Handle<AppAsset> asset_;  // the content file to download; nothing if the file isn't in the manifest
@@ -39,7 +39,7 @@ private:
     uint64_t received_ = 0;  // bytes that had arrived when the last request ended
     Ref<HttpRequest> request_;
     bool isNew_ = true;
-    bool hasBegun_ = false;  // the response has passed BeginBody, and its body is being stored
+    bool hasBegun_ = false;  // whether the response has passed BeginBody, so that its body is being stored
     uint64_t sizeAtLastUpdate_ = 0;
     float secondsWithoutNews_ = 0;
 };

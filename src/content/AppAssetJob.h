@@ -8,8 +8,8 @@ namespace engine {
 class AssetRequest;
 }
 
-// Objects that AppAssetBundleManager loads over several frames. Each job ends once: when its object is loaded, or when
-// it is aborted.
+// The jobs with which AppAssetBundleManager loads objects in later frames. Each job ends once: when its object is
+// loaded, or when it is aborted.
 struct AppAssetJob {
     class Job : public Object {
     public:
@@ -21,7 +21,7 @@ struct AppAssetJob {
         bool IsDone() const { return m_request->IsDone(); }
         float Progress() const { return m_request->progress; }
 
-        void Update();  // called in every frame
+        void Update();  // ends the job if its object is loaded; called in every frame
         void Abort();
         void Abort(std::string_view tag);  // aborts the job if it belongs to this tag
 

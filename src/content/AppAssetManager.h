@@ -30,9 +30,9 @@ public:
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
     static inline std::string ServerUrl;                   // address of the current content server
-    static std::string NextLine();                         // changes to the next address and returns it
-    static std::string UrlRoot();                          // address of the content that the server offers
-    static std::string GetUrl(uint32_t resourceVersion);   // address of the files of this version
+    static std::string NextLine();  // changes to the next address of the content service, and returns it
+    static std::string UrlRoot();   // address of the content that the server offers
+    static std::string GetUrl(uint32_t resourceVersion);  // address of the files of this version
 
     // ---- Folders
 
@@ -40,21 +40,24 @@ public:
     // Returns the path of a downloaded content file. Throws if the key leads out of the folder.
     static std::string PathOf(std::string_view key);
     static std::string PathManifest() { return PathPrivate() + "manifest"; }
-    static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }  // new manifest, not yet in force
-    // File with the bundles that an unfinished update has downloaded: "KEY,VERSION" in each line.
+    // Returns the path of a new manifest that isn't in force yet.
+    static std::string PathManifestTemp() { return PathPrivate() + "manifest.temp"; }
+    // Returns the path of the file that lists the bundles which an unfinished update has downloaded: "KEY,VERSION" in
+    // each line.
     static std::string PathManifestProgress() { return PathPrivate() + "manifest.prog"; }
     static std::string PathCache() { return AppPath::Cache() + "Asset/"; }
-    static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // downloaded tables
+    static std::string PathGDSPrivateDir() { return AppPath::Private() + "GDS"; }  // folder of the downloaded tables
     static std::string PathGDSPrivate() { return PathGDSPrivateDir() + "/"; }
     static std::string PathLanguagePrivateDir() { return AppPath::Private() + "Language"; }
     static std::string PathLanguagePrivate() { return PathLanguagePrivateDir() + "/"; }
-    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }  // unfinished downloads of videos
+    // Folder of the unfinished downloads of videos.
+    static std::string PathVideoTemp() { return AppPath::Private() + "Video"; }
     static std::string PathVideoComp() { return AppPath::Private() + "VideoComp"; }
     static bool IsStorageSize(uint64_t size);  // returns whether the device has room for this many bytes
 
     // ---- Content by its key, in any letter case
 
-    Ref<AppAsset> getAsset(std::string_view path) const;  // nothing if the manifest doesn't list it
+    Ref<AppAsset> getAsset(std::string_view path) const;  // returns nothing if the manifest doesn't list this path
     Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
     const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
     bool IsDownloaded(std::string_view path) const;
@@ -91,12 +94,12 @@ public:
     void RetryOrder();
     void AbortNoUIAll();
     void AbortAll();
-    void Update();  // called in every frame
+    void Update();  // advances the downloads and loads; called in every frame
 
     // ---- The manifest and its update
 
     bool IsLocalOnly = true;          // true: only built-in content is used, as before a manifest is in force
-    bool IsDownloadManifest = false;  // a new manifest has been downloaded and read
+    bool IsDownloadManifest = false;  // whether a new manifest has been downloaded and read
     bool IsDownloadLocalAsset = false;
     uint32_t Version() const { return m_manifest ? m_manifest->version : 0; }
     // Returns whether the save file holds the checksum of the manifest in force.
@@ -116,7 +119,7 @@ public:
 
     // ---- Cleaning up
 
-    void DeleteStorage();  // deletes everything that was downloaded
+    void DeleteStorage();  // deletes the downloaded content and tables; downloaded texts and videos stay
     bool IsCacheClear = false;
     void CacheClear(std::string_view tag);  // if IsCacheClear is set, deletes the folders listed in CacheClear.asset
 
@@ -145,6 +148,6 @@ private:
     std::optional<AppManifestData> m_manifest;
     std::optional<std::vector<std::string>> m_needUpdateAssets;
     std::vector<Ref<AppAsset>> m_dropped;  // files that the new manifest no longer names
-    bool m_isUpdating = false;             // the device may hold files of the old and of the new manifest
+    bool m_isUpdating = false;             // whether the device may hold files of both the old and the new manifest
     std::unique_ptr<DownloadedFiles> m_files;
 };

@@ -30,7 +30,7 @@ Ref<ContentRequest> AppAssetManager::OrderUrl(const std::string& url, const std:
 
 // ---- The queue ----
 
-// Sends at most one order in each frame, and none if another order has just ended.
+// Updates the running orders. Sends at most one new order in each frame, and none if another order has just ended.
 void AppAssetManager::UpdateOrders() {
     if (m_orders.empty()) return;
     const auto isDone = [](const auto& order) { return order->IsDone(); };

@@ -98,7 +98,8 @@ void AppAssetManager::CheckManifestUpdate(const std::string& path) {
     const auto before = std::exchange(m_needUpdateAssets, std::nullopt);
     if (m_manifest) m_needUpdateAssets.emplace();
     BuildRecords(*manifest);
-    // An unfinished update may have left bundles that are still needed, even if they haven't changed since.
+    // An earlier update in this run may have stopped before all its bundles had arrived. They are still needed, even if
+    // the newest manifest doesn't change them.
     for (const std::string& key : before.value_or(std::vector<std::string>()))
         if (m_assets.Contains(key) && !std::ranges::count(*m_needUpdateAssets, key)) m_needUpdateAssets->push_back(key);
     MergeNeedUpdateAssets();

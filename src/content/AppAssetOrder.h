@@ -17,7 +17,7 @@ public:
         float nowProgress = 0;  // progress of the first order that isn't done
         uint64_t nowSize = 0, nowSizeMax = 0;
         float totalProgress = 0;
-        uint64_t totalSize = 0, totalSizeMax = 0;  // in bytes
+        uint64_t totalSize = 0, totalSizeMax = 0;  // received and expected bytes of all orders
         int totalCount = 0, finishCount = 0;
         int uiCount = 0;  // unfinished orders whose progress is shown to the player
     };
@@ -38,11 +38,13 @@ public:
     bool IsFreeze() const { return isFrozen_; }
     bool IsDone() const { return isDone_; }
     bool IsError() const { return errorType_ != ErrorType::None; }
-    bool IsFinish() const { return progress_ == 1; }  // all data has arrived, or the order has ended without it
-    bool IsNoUI() const { return isNoUI_; }           // neither its progress nor its errors are shown to the player
+    // Returns whether all data has arrived, or the order has ended without it.
+    bool IsFinish() const { return progress_ == 1; }
+    // Returns whether the order's progress and errors are hidden from the player.
+    bool IsNoUI() const { return isNoUI_; }
     float Progress() const { return progress_; }
-    virtual uint64_t Size() const = 0;     // bytes that have arrived
-    virtual uint64_t SizeMax() const = 0;  // expected bytes; 0 if no manifest lists the file
+    virtual uint64_t Size() const = 0;     // returns the number of bytes that have arrived
+    virtual uint64_t SizeMax() const = 0;  // returns the expected number of bytes; 0 if no manifest lists the file
 
 protected:
     AppAssetOrder(std::string path, bool isNoUI) : path_(std::move(path)), isNoUI_(isNoUI) {}

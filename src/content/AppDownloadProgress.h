@@ -11,11 +11,12 @@ public:
     // Updates the progress. Called in each frame while there are downloads that are shown to the player.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
-    static void OnShort();  // keeps the screen on until App lets it sleep
+    static void OnShort();  // keeps the screen on until the game goes into the background
 
     std::optional<AppAssetOrder::Info> CurOrderInfo;
     bool IsDone = false;
-    uint32_t Speed() const { return static_cast<uint32_t>(m_totalSize * 2); }  // bytes a second
+    // Returns the bytes that arrive in a second.
+    uint32_t Speed() const { return static_cast<uint32_t>(m_totalSize * 2); }
 
 private:
     BOUND(AppDownloadProgress)

@@ -21,19 +21,20 @@ public:
     std::string DirectoryName() const;
     AppDirectoryInfo Directory() const;
     bool Exists() const;
-    int64_t Length() const;  // 0 if the file doesn't exist
+    int64_t Length() const;  // size in bytes; 0 if the file doesn't exist
 
     std::optional<Bytes> Read() const;
-    std::optional<Bytes> ReadMD5(std::string& hash) const;  // `hash`: 32 hexadecimal digits; empty after a failure
+    // Reads the file. `hash` gets its MD5 digest as 32 hexadecimal digits, or is empty after a failure.
+    std::optional<Bytes> ReadMD5(std::string& hash) const;
     // Replaces the whole file. The old one stays until the new one is complete.
     bool Write(std::span<const uint8_t> content) const;
     // OpenRead, OpenWrite and Create return a stream that is false after a failure. Writing begins at the start of an
     // existing file and keeps the rest of it.
     std::ifstream OpenRead() const;
-    std::fstream OpenWrite() const;               // creates a missing folder
-    std::fstream Create() const;                  // fails if the folder doesn't exist
+    std::fstream OpenWrite() const;               // creates the file's folder if it is missing
+    std::fstream Create() const;                  // fails if the file's folder doesn't exist
     bool Delete() const;                          // deletes the file; a folder is deleted with everything in it
-    bool MoveTo(const std::string& destination);  // replaces an existing file
+    bool MoveTo(const std::string& destination);  // replaces a file that exists at the destination
     std::optional<AppFileInfo> CopyTo(const std::string& destination, bool overwrite = false) const;
 
 private:
@@ -53,7 +54,7 @@ public:
     explicit AppDirectoryInfo(std::string_view path, AppPath::Type folder = AppPath::Type::Private);
     static AppDirectoryInfo Of(std::string fullName);
 
-    const std::string& FullName() const { return fullName_; }  // without a "/" at its end
+    const std::string& FullName() const { return fullName_; }  // returns the path without a "/" at its end
     std::string Name() const { return AppFileInfo::Of(fullName_).Name(); }
     std::optional<AppDirectoryInfo> Parent() const;
     bool Exists() const;

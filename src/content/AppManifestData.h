@@ -19,26 +19,27 @@ class AppManifestData {
 public:
     struct File {
         std::string name;
-        uint16_t dirId = 0;  // index of its folder in `dirs`
+        uint16_t dirId = 0;  // index of the file's folder in `dirs`
         BOUND_RECORD(File)
     };
     struct Info : File {
         uint64_t checksum = 0;  // GetFnv64 of the whole file
         uint32_t size = 0;
-        uint32_t version = 0;         // version of the content; its folder on the content service holds the file
-        bool localStreaming = false;  // the app was delivered with a copy
+        // Content version in which the file last changed; that version's folder on the content service holds the file.
+        uint32_t version = 0;
+        bool localStreaming = false;  // whether the app was delivered with a copy of the file
         BOUND_RECORD(Info)
     };
     struct Asset : Info {
-        std::vector<uint32_t> dependencies;  // other bundles that it needs, by their places in `assets`
-        bool isProtect = false;              // the file begins with a mask; see MaskBundle
+        std::vector<uint32_t> dependencies;  // other bundles that this bundle needs, by their indices in `assets`
+        bool isProtect = false;              // whether the file begins with a mask; see MaskBundle
         BOUND_RECORD(Asset)
     };
 
     uint32_t version = 0;
     std::vector<std::string> dirs;
-    std::vector<Info> binarys;  // plain files
-    std::vector<Asset> assets;  // bundles
+    std::vector<Info> binarys;  // files that aren't bundles
+    std::vector<Asset> assets;  // files that are bundles
     BOUND_RECORD(AppManifestData)
 
     // Returns the key of a file, made from its folder and name: "ui/shop.prefab". Keys must be in lower case, because

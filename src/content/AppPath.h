@@ -9,10 +9,10 @@ public:
         Root = 0,       // the installed app
         Local = 1,      // resources that came with the app
         Private = 2,    // files that the game downloads and saves
-        Cache = 3,      // the system may empty it at any time
+        Cache = 3,      // files that the game can do without; the system may delete them at any time
         Streaming = 4,  // downloadable content that came with the app
     };
-    static std::string GetPath(Type type);  // empty if the type is unknown
+    static std::string GetPath(Type type);  // returns an empty text if the type is unknown
     static std::string GetPath(std::string_view path, Type type) { return GetPath(type).append(path); }
     static std::string Private() { return GetPath(Type::Private); }
     static std::string Cache() { return GetPath(Type::Cache); }

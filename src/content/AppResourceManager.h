@@ -27,7 +27,7 @@ public:
     static Ref<T> Load(std::string_view path, std::string_view tag) {
         return Cast<T>(Load(typeid(T), path, tag));
     }
-    // For a component's class, returns the template if it contains such a component.
+    // Loads a template. Returns nothing if its first object has no component of the class T.
     template <std::derived_from<Component> T>
     static Ref<Template> Load(std::string_view path, std::string_view tag) {
         auto found = Load<Template>(path, tag);
@@ -43,7 +43,7 @@ public:
     }
     static Ref<Request> LoadAsync(const std::type_info& type, Loaded loaded, std::string_view path,
                                   std::string_view tag);
-    // Loads the whole content in one of the next frames.
+    // Loads content in one of the next frames, without spreading the work over several frames.
     template <std::derived_from<Asset> T>
     static Ref<Request> LoadRequest(Delegate<void(Ref<T>)> loaded, std::string_view path, std::string_view tag) {
         return LoadRequest(typeid(T), AsAny(std::move(loaded)), path, tag);
@@ -64,12 +64,12 @@ public:
     static uint32_t Version();
     static bool IsLocalOnly();
     static std::string UrlRoot();
-    static std::vector<std::string> GetAllAssets();  // all paths in the manifest
+    static std::vector<std::string> GetAllAssets();  // returns all paths in the manifest
     static bool IsDownloaded(std::string_view path);
     static bool IsNeedVerify(std::string_view path);
     static void DeleteSaveData();
 
-    static bool IsDownload();  // whether a file is being downloaded
+    static bool IsDownload();  // returns whether a file is being downloaded
     static Ref<Request> Download(std::string_view path, std::string_view tag, Finished finished);
     static Ref<Request> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);
@@ -81,8 +81,8 @@ public:
     static void CacheClear(std::string_view tag);
     static void DownloadCacheClear(std::string_view tag);
 
-    // CopyBaniry and CopyStringSqlite3 copy files out of the app's package, because other libraries can't read inside
-    // it.
+    // CopyBaniry and CopyStringSqlite3 copy files out of the app's package, for libraries that can't read inside it. At
+    // present no part of the game needs them.
     Routine CopyBaniry();         // copies the sounds, one in each frame
     Routine CopyStringSqlite3();  // copies the database of texts
 
@@ -115,7 +115,7 @@ private:
     void UpdateLocalAsyncRequests();
 
     std::unique_ptr<AppAssetManager> m_assetManager;
-    // The folder "Asset" has other versions of some built-in content, for use without a manifest.
+    // Whether there is a folder "Asset". It has other versions of some built-in content, for use without a manifest.
     bool hasLocalVersions_;
     std::vector<LocalRequest> m_localRequestRequests;
     std::vector<LocalAsyncRequest> m_localAsyncRequests;

@@ -18,7 +18,7 @@ public:
     // Reads the values of a file. Returns false if it is damaged; values that were read before the damage are kept.
     bool SetMemory(std::span<const uint8_t> file);
 
-    static constexpr size_t kLongestKey = 255, kLongestText = 65'535;  // in bytes
+    static constexpr size_t kLongestKey = 255, kLongestText = 65'535;  // maximum lengths in bytes
 
     enum class Error { None = 0, Size = 1, HashSize = 3, Hash = 4 };
     class Reader;

@@ -11,7 +11,8 @@
 // the two others. So whatever happens, one complete copy is there.
 class AppSaveDataManager : public MonoSingleton<AppSaveDataManager> {
 public:
-    static constexpr const char* SAVE_KEY_VERSION_DATA = "version_data";  // version of the app that ran last
+    // Key of the version of the app that ran last.
+    static constexpr const char* SAVE_KEY_VERSION_DATA = "version_data";
     static constexpr const char* SAVE_KEY_UUID = "uuid";
     static constexpr const char* DEFAULT_VALUE_UUID = "00000000-0000-0000-0000-000000000000";
 

@@ -11,12 +11,12 @@ class AppVersionData : public Asset {
 public:
     struct AppVersion {
         int32_t major = 1, minor = 0, maintenance = 0;
-        std::string Ver() const;  // "1.0.0"
+        std::string Ver() const;  // returns a text such as "1.0.0"
         BOUND_RECORD(AppVersion)
     };
     struct Version {
         AppVersion appVersion;                // shown to players
-        uint32_t codeVersion = 0;             // sent to the configuration service
+        uint32_t codeVersion = 0;             // number of this build; sent to the configuration service
         uint16_t savedataVersion = 0;         // version of the save file
         uint32_t manifestSupportVersion = 0;  // the oldest version of the content that this build can use
         BOUND_RECORD(Version)
@@ -41,7 +41,8 @@ public:
     static uint32_t CodeVersion();
     static uint32_t ManifestSupportVersion();
     static uint16_t SavedataVersion();
-    // Addresses of the configuration service. Returns the same object each time, which remembers the current address.
+    // Returns the addresses of the configuration service. It is the same object each time, which remembers the current
+    // address.
     static LocalizedString::ServerURL& ServerConfigURLs();
 
 private:

@@ -5,7 +5,7 @@
 // A store of small values with their keys. Numbers and texts are stored separately, so both may use one key.
 class AppValue {
 public:
-    bool IsRenew = false;  // a value has changed since the last save
+    bool IsRenew = false;  // whether a value has changed since the last save
 
     void SetInt(const std::string& key, int32_t value);
     void SetFloat(const std::string& key, float value);  // ignores a change of up to 0.001
@@ -23,7 +23,8 @@ public:
     void DeleteFloat(const std::string& key) { IsRenew |= m_floats.erase(key) > 0; }
     void DeleteString(const std::string& key) { IsRenew |= m_strings.erase(key) > 0; }
     void Clear();
-    void Merge(const AppValue& value);  // copies the values whose keys are missing here
+    // Adds the values of another store, except those whose keys this store already has.
+    void Merge(const AppValue& value);
 
 protected:
     // Maximum number of values of each type; a save file has no room for more.

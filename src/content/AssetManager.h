@@ -45,8 +45,8 @@ public:
 
     Ref<Material> LoadMaterial(Name name, Name folder = "", Name tag = "");
     Ref<ContentRequest> LoadMaterialAsync(Callback<Material> callback, Name name, Name folder = "", Name tag = "");
-    Ref<Material> LoadGrayMat();    // draws disabled controls in gray
-    Ref<Material> LoadChooseMat();  // marks the selected building
+    Ref<Material> LoadGrayMat();    // returns the material that draws disabled controls in gray
+    Ref<Material> LoadChooseMat();  // returns the material that marks the selected building
 
     Ref<Texture> LoadTexture(Name name, Name folder = "", Name tag = "");
     Ref<Texture> LoadTexture2D(Name name, Name suffix, Name folder, Name tag = "");

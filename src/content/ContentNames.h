@@ -58,7 +58,7 @@ struct ContentNames {
     static constexpr const char* GameDll_filename = "HotFix.dll.bytes";
 
     static constexpr const char* Prefab_Path = "Prefab/";
-    static constexpr const char* NewPrefab_Path = "Prefab2/";  // windows and cells
+    static constexpr const char* NewPrefab_Path = "Prefab2/";  // templates of windows and list cells
     static constexpr const char* MarchPath = "Prefab2/March/";
     static constexpr const char* Prefab_PortalLine = "PortalLine/";
     static constexpr const char* Material_Path = "Material/";
@@ -125,7 +125,7 @@ struct ContentNames {
 
     // ---- Other names ----
 
-    // Suffix of a world-map model's variant that turns in a window.
+    // Suffix for a variant of a world-map model that turns in a window. The game has no such variants yet.
     static constexpr const char* Rotation_Extend = "_rot";
     // Effects of an unidentified ship: the ring on the ground, and the icon above it.
     static constexpr const char* Scene_UnidentifiedSignal = "ef_Scene_World_UnidentifiedSignal";

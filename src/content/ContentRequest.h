@@ -6,7 +6,7 @@
 //     co_await Until([request] { return request->IsDone(); });
 class ContentRequest : public Object {
 public:
-    float progress = 0;  // 0 to 1
+    float progress = 0;  // share of the work that is done, 0 to 1
     AppResource::ErrorType errorType = AppResource::ErrorType::None;
 
     bool IsDone() const { return isDone_; }

@@ -3,8 +3,8 @@
 #include "content/OvrenUIDlcTipController.h"
 #include "core/Singleton.h"
 
-// The dialog that tells the player of errors in the content. If the scene has no such dialog, nothing is shown. Its
-// texts are also used by LoadingErrorPanel.
+// A dialog that tells the player of errors in the content. The game's scenes don't contain it: LoadingErrorPanel shows
+// these errors, with the texts from this class.
 class DialogResourceError : public Singleton<DialogResourceError> {
 public:
     using ErrorType = AppResource::ErrorType;

@@ -15,7 +15,7 @@ public:
     std::vector<std::string> ListFiles(const std::string& folder) override;
 
 private:
-    // The file's downloaded bundle; nothing while only built-in content may be used.
+    // Returns the file's downloaded bundle; nothing while only built-in content may be used.
     Ref<AppAssetBundle> Find(std::string_view name) const;
 
     AppAssetManager& content_;

@@ -14,7 +14,7 @@ private:
     Vector4 lightmapOffsetScale{1, 1, 0, 0};
 };
 
-// Lightmaps for many objects, by the objects' names.
+// A list of lightmaps for many objects, by the objects' names. The game can load such a list, but nothing uses it.
 class LightmapAssetData : public Asset {
 public:
     struct LightmapData {

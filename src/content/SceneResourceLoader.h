@@ -16,6 +16,6 @@ private:
 
     std::vector<std::string> ResourcePrefabPath;                              // templates that are added to the scene
     std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;  // textures, one of each for a lightmap
-    bool ClearDefaultTagRes = true;  // the scene's end also releases all content with the tag DefaultResTag
+    bool ClearDefaultTagRes = true;  // whether the scene's end also releases all content with the tag DefaultResTag
     std::vector<Handle<SceneObject>> ArtResObjects;
 };

@@ -28,7 +28,8 @@ public:
     // Whether the opening has just ended. Its sounds then go on into the city.
     static inline bool hasInOpeningAnimScene = false;
     static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
-    static inline int safeHeight = 0;    // height of the notch, in pixels
+    // Width of the margin that the device keeps free at the left edge, for example for a notch; in pixels.
+    static inline int safeHeight = 0;
 
     // Limits the resolution of the scene to about this size, in the proportions of the screen. Does nothing if the
     // screen isn't wider than that. Later calls keep the first limit and only create the render target anew.

@@ -30,7 +30,7 @@ public:
     // Returns the effect or music with this name if it is playing now.
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
-    // Lets the volume settings change a sound that is playing.
+    // Registers a playing effect. Changed settings, ClearAllSFXSound and GetSoundPlayLogicByName then reach it, too.
     static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }  // stops all effects; the music goes on
@@ -42,8 +42,8 @@ public:
     static void StartPlayCityBGM();  // plays random tracks with pauses while the game is in the city
     // Fades in this track and fades out the default music, which goes on in silence until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
-    // Fades out the track of SetHigherBgm and fades in the default music. Both functions cancel effects that PlaySfx
-    // has delayed.
+    // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and
+    // ClearAllBGMSound also cancel the effects that PlaySfx has delayed.
     static void ClearHigherBgm();
     static void ClearAllBGMSound();  // stops all music at once, without fading
     // Mutes the music, for example while a film plays. The player's settings stay as they are.
@@ -58,7 +58,8 @@ public:
     static void UpdateMusicVolume(float volume);
     static bool isPlayFxVolume();
     static bool isPlayMusicVolume();
-    // Return whether effects or music are switched off, for audio sources outside this class.
+    // GetFxAudioMute returns whether effects are switched off, GetMusicAudioResourseMute whether music is. For audio
+    // sources outside this class.
     static bool GetFxAudioMute() { return !isPlayFxVolume(); }
     static bool GetMusicAudioResourseMute() { return !isPlayMusicVolume(); }
     static void IsPlayFxVolume(bool isPlay);

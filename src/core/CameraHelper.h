@@ -12,7 +12,7 @@ public:
     static inline Delegate<void(Vector3 offset)> SetFollowOffset;
 
     void moveTo(const Value& offset);
-    void OnUpdate();        // called by the tween in every frame
+    void OnUpdate();        // called by the tween in each frame of a movement
     void OnRewindHandle();  // called by the tween when the view is back in its place
 
     void OnStart() override;

@@ -24,6 +24,6 @@ public:
 private:
     BOUND(CursorManager)
     std::vector<Cursor> cursor;
-    Vector2 hotSpot{0};  // the pixel with which the picture points, from its upper left corner
+    Vector2 hotSpot{0};  // the pixel of the picture that lies on the pointed place, counted from the upper left corner
     std::string curState, shown_;
 };

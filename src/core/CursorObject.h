@@ -5,7 +5,7 @@
 
 class CursorManager;
 
-// Something that changes the pointer of the mouse while it lies over it; see CursorManager.
+// Changes the picture of the mouse pointer while the mouse is over this object; see CursorManager.
 class CursorObject : public Component, public PointerHandler {
 public:
     void OnPointerEnter(const PointerEvent&) override { isPointedAt_ = true; }

@@ -8,7 +8,7 @@
 class DragSpeed {
 public:
     void Begin() { steps_.clear(); }
-    void Add(Vector3 way);  // the ground's movement in this frame
+    void Add(Vector3 way);  // adds the ground's movement in this frame
     Vector3 Get() const;    // returns the speed per second
 
 private:

@@ -1,8 +1,8 @@
 #pragma once
 #include "core/ZNGestureEvent.h"
 
-// Finds the things of the scene that lie under a finger, as the main camera sees them: those on the layer "Entities",
-// and on others that its template names.
+// Finds the things of the scene that lie under a finger, as the main camera sees them. They are on the layer "Entities"
+// or on one of the layers that this component's template names.
 class EntityTouchController : public Component, public IGestureListener {
 public:
     static const Handle<EntityTouchController>& Instance() { return instance_; }
@@ -13,8 +13,8 @@ public:
     eTouchType TouchType() const override { return eTouchType::Entity; }
     static bool HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object);
 
-    // Return whether the gesture hits any object, or this object. They return false for the end of a gesture, for
-    // pinches and for hovering.
+    // GestureHitsAnyObject returns whether the finger is over any object, GestureHitsObject whether it is over
+    // `object`. Both return false for the end of a gesture, for pinches and for hovering.
     static bool GestureHitsAnyObject(const ZNGestureEvent& gesture);
     static bool GestureHitsObject(const ZNGestureEvent& gesture, const SceneObject& object);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The messages of the event bus. The numbers are fixed: templates and patches use them.
+// The events of OvrenEventManager. The numbers are fixed, because patches may use them.
 enum class EventName : int32_t {
     GetNewHero = 0,
     SelectHero = 1,

@@ -20,11 +20,12 @@ BIND(GroundCamera, clampType, maxPerspectiveDistancePhone, minPerspectiveDistanc
 
 namespace {
 
-constexpr float edgeOfScreenOffset = 0.035f;  // part of the screen at its edges where drags belong to the device
-constexpr float kArrived = 0.5f;              // squared distance from the target at which a flight ends
+// A drag that begins this close to an edge belongs to the device; share of the screen's size.
+constexpr float edgeOfScreenOffset = 0.035f;
+constexpr float kArrived = 0.5f;       // squared distance from the target at which a flight ends
 constexpr float kLongestFrame = 0.1f;  // seconds; longer frames count as this, so that no stutter throws the camera
 constexpr double kLostFinger = 1;      // seconds without an event after which a drag ends by itself
-constexpr float kMaxZoom = 0.15f;      // largest change of the distance in one frame
+constexpr float kMaxZoom = 0.15f;      // largest change of the distance in one frame, as a share of it
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
 
 Vector2 MiddleOfScreen() { return glm::floor(Screen::Size() / 2.f); }
@@ -34,7 +35,7 @@ bool IsNearEdge(Vector2 point) {
     return point.x <= edge.x || point.y <= edge.y || point.x >= far.x || point.y >= far.y;
 }
 
-// Works even if the lower limit is above the upper one, unlike std::clamp.
+// Limits a value. If the lower limit is above the upper one, returns the lower one; std::clamp must not be called then.
 float HeldBetween(float value, float least, float most) { return std::max(least, std::min(value, most)); }
 
 bool IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }

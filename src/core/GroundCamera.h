@@ -48,7 +48,7 @@ public:
     // Returns the point of the ground that is seen at this offset in pixels from the middle of the screen.
     static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
 
-    Vector3 SetPosition(Vector3 position);  // moves the camera as far as the limits allow; returns where it stands then
+    Vector3 SetPosition(Vector3 position);  // moves the camera as far as the limits allow, and returns its new position
     Vector3 UpdatePosition(Vector3 displacement) { return SetPosition(Owner().Position() + displacement); }
 
     // ---- Fingers
@@ -57,8 +57,9 @@ public:
     // Sets the factor by which the distance changes in each frame. It returns to 1 by itself.
     void Zoom(float target) { zoomTarget = target; }
     bool IsDragging() const { return isDragging; }
-    bool IsGliding() const override;  // whether the camera glides so fast after a drag that a finger only stops it
-    void ResetDragScreen();           // ends the drag and announces its end
+    // Whether the camera still glides so fast after a drag that the next touch only stops it.
+    bool IsGliding() const override;
+    void ResetDragScreen();  // ends the drag and announces its end
     void CancleResetDragScreen();
 
     void OnCreate() override;
@@ -74,14 +75,15 @@ protected:
     virtual bool MayDrag() const = 0;  // whether the player may move the camera now
     virtual void OnDragBegins() {}
     virtual bool HandleTap(const ZNTapEvent&) { return false; }
-    virtual void OnMoved() {}  // called after a flight or a drag has moved the camera
+    virtual void OnMoved() {}  // called whenever the camera has been moved
     virtual void OnFlightEnds() {}
-    virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;  // called in every frame
+    // Called in every frame; tells the other parts of the game whether and why the camera moves.
+    virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;
 
     Handle<Camera> camera_;
     Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // limits of the ground: x, and z in the second component
     Vector3 _dragVelocity{0};                    // movement per second while the camera glides after a drag
-    float wheelZoom_ = 0.15f;                    // total zoom of one step of the mouse wheel
+    float wheelZoom_ = 0.15f;                    // share by which one step of the mouse wheel changes the distance
 
 private:
     BOUND(GroundCamera)
@@ -121,8 +123,8 @@ private:
     std::optional<TouchHold> hold_;  // keeps touches from the scene during a flight
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
-    bool isClickBuild = false,  // the camera has flown to something, and ResetOriginFocus can undo that
-        recordLastPos = true;   // ResetOriginFocus returns to the height before the last flight
+    bool isClickBuild = false,  // whether the camera has flown to something, so that ResetOriginFocus can undo it
+        recordLastPos = true;   // whether ResetOriginFocus returns to the height before the last flight
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};

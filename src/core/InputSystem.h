@@ -36,10 +36,10 @@ public:
         virtual StateStack* OnHold(const LongPressGesture&) { return PassOn(); }
         virtual StateStack* OnRawInput(InputType, const Touch&) { return PassOn(); }
 
-        virtual void Update() {}  // called in every frame while this state was the last to take a gesture
+        virtual void Update() {}  // called in every frame if this state has taken the beginning of the latest gesture
         virtual bool capture() const { return false; }  // true: the rest of a taken gesture goes only to this state
 
-        void Deprecate() { deprecated = true; }  // gets no more gestures and is removed from its stack
+        void Deprecate() { deprecated = true; }  // removes the state from its stack; it gets no more gestures
         bool IsDeprecated() const { return deprecated; }
 
     protected:
@@ -113,6 +113,7 @@ private:
     static inline Handle<InputSystem> instance_;
     StateStack defaultStateStack_;
     Ref<InputState> lastState_;
-    bool hackMultiTouch = false;  // after a pinch or twist, single fingers are ignored until all fingers have lifted
+    // Whether single fingers are ignored: from a pinch or twist until all fingers of it have lifted.
+    bool hackMultiTouch = false;
     std::vector<Delegate<void()>> detectors_;
 };

@@ -3,12 +3,14 @@
 
 // Fixed numbers that the launch, the city and the battle share.
 namespace OvrenConstant {
-inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;  // largest number of a plot in the city itself
+// Largest number of a plot inside the city; the mines outside have higher ones.
+inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;
 inline constexpr int MAX_ENERGY = 10;
 inline constexpr int TCP_PORT = 8000;
 inline constexpr int TargetFrame = 30;
 inline constexpr int TimeOutRetryTimes = 2;  // retries of a launch request before the error panel opens
-inline constexpr int TimeOutTime = 10;       // seconds to connect
+// In seconds: the time limit for connecting, and the pause before another attempt.
+inline constexpr int TimeOutTime = 10;
 
 // Publishers whose SDK a release of the game can contain.
 enum class SDKType : int32_t { Pellith = 1, Ostrel = 5 };

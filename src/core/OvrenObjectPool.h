@@ -7,11 +7,12 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// If a pooled component has this interface, it is destroyed after waiting too long; others are only forgotten.
+// A component of an object in the pool. If the object waits too long for its next use, it is destroyed. An object
+// without such a component is then no longer handed out, but stays in memory until Cleanup.
 class IOvrenObjectPoolListener {
 public:
     virtual ~IOvrenObjectPoolListener() = default;
-    virtual void ReleaseObject() = 0;  // releases all resources that the component holds
+    virtual void ReleaseObject() = 0;  // called before the object is destroyed; releases the component's resources
 };
 
 // Keeps scene objects that come and go often, and hands them out again by the name of their template:
@@ -26,15 +27,15 @@ public:
 
     static void Init();  // starts counting the lifespan of waiting objects
 
-    // Hands out an object, and returns its component of that class. The component is added if the template has none.
-    // The object stands at its parent's place and is not active yet. Without a parent, it may stand anywhere. Returns
-    // nothing without a template.
+    // Hands out an object that isn't active yet, and returns its component of the class T. Adds the component if the
+    // template has none. A new object stands where its template says, a reused one at the place of `parent`. Returns
+    // nothing if there is no such template.
     template <class T>
     static Handle<T> Spawn(std::string_view goName, std::string_view path,
                            const Handle<SceneObject>& parent = nullptr) {
         return Cast<T>(Current().Take(T::StaticClass(), goName, path, parent));
     }
-    // Creates this number of objects in advance.
+    // Creates `initSize` objects in advance.
     template <class T>
     static void InitObjectToPool(std::string_view goName, std::string_view path, int initSize,
                                  const Handle<SceneObject>& parent = nullptr) {
@@ -42,7 +43,7 @@ public:
     }
     // Takes the object out of the scene and keeps it for the next Spawn of its template.
     static void Recycle(const Handle<Component>& obj);
-    static void Cleanup();  // destroys all waiting objects
+    static void Cleanup();  // destroys all objects in the pool
 
     void OvrenUpdate(float delta) override;
 

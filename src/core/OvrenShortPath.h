@@ -4,7 +4,7 @@
 // Finds the cheapest way between two nodes of a small graph.
 class OvrenShortPath {
 public:
-    static constexpr int kUnreachable = 10000;  // cost that means that there is no way
+    static constexpr int kUnreachable = 10000;  // stands for "no way" in `graph`
 
     std::vector<std::vector<int>> graph;  // cost of the way from one node to another
     int nLength = 0;                      // number of nodes in use

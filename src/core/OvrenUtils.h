@@ -83,7 +83,7 @@ public:
     static std::string GetDataTimeLocal(int64_t time);
     static std::string GetDataTimeStartFormat(int64_t time);  // returns only the day if the hour is 0
     static std::string GetDataTimeEndFormat(int64_t time);    // returns only the day if the time is 23:59:59
-    // Shows the first ten seconds of a day as the end of the previous day.
+    // Returns the date and time, but 23:59:59 of the previous day for the first ten seconds of a day.
     static std::string GetDataTimeEnd(int64_t time);
     static std::string GetUTCDataTimeString();
 
@@ -111,22 +111,22 @@ public:
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
-    // Shows a film of the table VideoAnimation, and calls back when it has ended. Without such a film it calls back,
-    // too, so that the story goes on. `armyid`: the unit that the film is about.
+    // Shows a film of the table VideoAnimation, and calls back when it has ended. Without such a film it calls back at
+    // once, so that the story goes on, and returns false. `armyid`: the unit that the film is about.
     static bool OpenVideo(int videoId, Action action, int armyid = 0);
 
     // ---- The city (OvrenUtilsCity.cpp) ----
 
-    static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this block
+    static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this plot
     // Returns how much of a resource all warehouses protect. `effectId` stands for the resource.
     static float WareHouse(int effectId);
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
-    // Returns a text such as "1d 2h". Minutes and seconds are left out if there are already two units; `count` is the
-    // number of units that count in advance.
+    // Returns a text such as "1d 2h". Minutes and seconds are only added while `count` plus the number of units in the
+    // text is below 2.
     static std::string GetTime(int time, int count);
-    static constexpr int kAllUnits = -100;  // value for `count` that shows all units
+    static constexpr int kAllUnits = -100;  // value for `count` with which all units are shown
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
     // Returns a text such as "1d 02:03:04". With `showZero`, a negative time counts as 0. With `IsShowEmpty`, the text
@@ -147,8 +147,9 @@ public:
     static std::string OutOf(int64_t part, int64_t whole);          // returns a text such as "1200/5000"
     static std::string GetSymbolForNumber(int64_t number);          // returns a text such as "1.23M"
     static std::string GetSymbolForNumber(double number);
-    static double GetDoubleValue(double value);                  // rounds to two decimals, halves away from zero
-    static std::string GetFuzzyString(const std::string& text);  // "???" for an empty text, which means a hidden number
+    static double GetDoubleValue(double value);  // rounds to two decimals, halves away from zero
+    // Returns "???" for an empty text, which stands for a hidden number.
+    static std::string GetFuzzyString(const std::string& text);
     static std::string ZeroTextValue(int64_t fight, Color color);
     static std::string GetEffectDataForType(int data, EffectDataType type, bool showColor = false);
 
@@ -162,7 +163,7 @@ public:
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
     static std::string GetEmojiRegexText(const Ovren::GDS::Emoji& emoji);
     static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
-    // Returns a link to a point of the map.
+    // Returns `shown` as a link with the value "point". `id` has no effect.
     static std::string GetLinkRegexText(const Value& id, const std::string& shown);
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
     static std::string ToUpper(const std::string& text);  // converts letters of any script
@@ -216,7 +217,8 @@ public:
     static float TwoPointDistance3D(Vector3 a, Vector3 b);
     static bool PointInRect(Vector2 point, const Rect& rect);  // a point on the edge counts as inside
     enum class Crossing { Outside = -1, None = 0, Inside = 1 };
-    // Finds where the lines through AB and CD cross, and whether that point lies within both.
+    // Finds where the lines through AB and CD cross. Returns Inside if that point lies between A and B and between C
+    // and D.
     static Crossing GetIntersection(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2& intersection);
     static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
     // Returns the angle plus or minus full turns, within half a turn of `center`.

@@ -100,7 +100,8 @@ public:
     static bool IsShowHeroArchaeologyEffect(int id);  // false after SetShowHeroArchaeologyEffect
     static void SetShowHeroArchaeologyEffect(int id);
 
-    // Returns the positions of the members to whom the alliance's depot gives; all five if none was chosen.
+    // Returns the ranks of the members to whom the alliance's depot gives resources; all five if the player has chosen
+    // none.
     static std::vector<int> GetAllianceWarehousePosInts();
     static void SetAllianceWarehousePosInts(const std::vector<int>& positions);
 };

@@ -3,7 +3,8 @@
 // The scenes in which a part of a screen is shown.
 enum class SceneObjActiveSate : int32_t { Both = 0, OnlyInCity = 1, OnlyInWorld = 2 };
 
-// Shows its part of a screen only in the city or only on the world map. The screen itself is the same in both.
+// Shows its object, a part of a screen, only in the city or only on the world map. The rest of the screen is the same
+// in both.
 class SceneObjActive : public Component {
 public:
     void SetActive(SceneObjActiveSate place);  // `place`: where the game is; Both means neither city nor world map

@@ -8,7 +8,7 @@ class Singleton : public Component {
 public:
     static const Handle<T>& Instance() { return instance_; }
 
-    // An override calls this first, and goes on only if it is the instance.
+    // An override calls this function first, and goes on only if IsInstance() returns true.
     void OnCreate() override {
         if (!instance_) {
             instance_ = static_cast<T*>(this);
@@ -63,7 +63,7 @@ private:
 class ISingleInit {
 public:
     virtual ~ISingleInit() = default;
-    virtual void Init() = 0;  // back to the state of a fresh login
+    virtual void Init() = 0;  // puts the service into the state that it has after a fresh login
 };
 
 // Resets all services of the class Single when the player logs in again.

@@ -46,7 +46,7 @@ bool IsOverSceneOverlay() {
 }  // namespace
 
 // Forwards taps, long presses, drags, pinches, and single fingers that go down or up, from the input system to the
-// manager. Other gestures go on to the next state.
+// manager. Swipes and twists go on to the next state.
 class ZNTouchManager::InputStateBridge : public InputSystem::InputState {
     using Stack = InputSystem::StateStack;
 
@@ -92,8 +92,8 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Advances the detectors that the template names, because they report gestures only then. The input system advances
-// only its own.
+// Advances the detectors that the template names. A detector reports gestures only while it is advanced, and the input
+// system advances only its own detectors.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,

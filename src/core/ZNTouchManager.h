@@ -50,8 +50,8 @@ private:
     void Route(const ZNGestureEvent& gesture);
 
     static inline Handle<ZNTouchManager> instance;
-    bool isOverUI = false;     // the latest finger went down on a window
-    bool isMoveOfUI_ = false;  // drags and pinches belong to a window, because the first finger went down there
+    bool isOverUI = false;     // whether the latest finger went down on a window or button, and has not lifted
+    bool isMoveOfUI_ = false;  // whether drags and pinches belong to a window, because the first finger went down there
 
     Handle<FingerDownDetector> fingerDownDetector;
     Handle<FingerUpDetector> fingerUpDetector;

@@ -1,7 +1,7 @@
 #pragma once
 #include "debug/menu/DebugGui.h"
 
-// Fills the developers' menu with its pages, and shows the button that opens it. Only devices for developers have it.
+// Fills the developers' menu with its pages, and shows the button that opens it. It exists only on developers' devices.
 class DebugMenuManager : public DebugScreen {
 public:
     void OnCreate() override;

@@ -35,7 +35,7 @@ public:
     void OnGUI(DebugGui& gui) override;
 };
 
-// Debug page for everything else: the log, logins, scenes, sizes.
+// Debug page for everything else: the log, the language, scenes, and the safe area of the screen.
 class DebugMenuFunction : public ZNDebugMenuItem {
 public:
     void OnGUI(DebugGui& gui) override;

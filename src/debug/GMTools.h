@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-// The kinds of things that a developer can request from the server.
+// The types of things that a developer can request from the server for the player.
 enum class DebugObjectType : int32_t {
     OBJECT_TYPE_SOLDIER = 1,
     OBJECT_TYPE_HERO = 2,
@@ -13,8 +13,8 @@ enum class DebugObjectType : int32_t {
     OBJECT_TYPE_EXP = 7,
 };
 
-// The game master's command line: "/5001010 100 5" is a grant of id, amount and type; the commands are notice, scancd,
-// joinAlliance, creatAlliance, add_wounded, addHeroItems and mail.
+// The developers' command line. "/5001010 100 5" requests an item by its id, its number and its DebugObjectType. The
+// commands are notice, scancd, joinAlliance, creatAlliance, add_wounded, addHeroItems and mail.
 class GMTools {
 public:
     static void UseTools(const std::string& text);

@@ -91,13 +91,14 @@ struct FieldType {
         Other
     };
     Kind kind = Kind::Other;
-    const std::type_info* type = nullptr;        // for an asset: the class that the reference points to
+    const std::type_info* type = nullptr;  // the field's type; for an asset, the class that the reference points to
     const ClassInfo& (*boundClass)() = nullptr;  // for a component or record: its bound class, if it has one
     const FieldType* element = nullptr;          // for a list: the type of its elements
     std::span<const std::string_view> names;     // for an enumeration: the name of each value, by number
 
     Value (*get)(const void* field) = nullptr;
-    void (*set)(void* field, const Value& value) = nullptr;  // throws WrongValue
+    // Throws WrongValue if the value can't be converted to the field's type.
+    void (*set)(void* field, const Value& value) = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
     // Converts a template's text to a value of this type. Set for classes that have a static function Parse.
     Value (*parse)(std::string_view text) = nullptr;
@@ -158,12 +159,12 @@ public:
     const Basics& operator*() const { return basics_; }
     const Basics* operator->() const { return &basics_; }
     const std::string& Name() const { return name_; }
-    // The nearest base class that is bound; null if there is none.
+    // Returns the nearest base class that is bound; null if there is none.
     const ClassInfo* Base() const;
     bool IsA(const ClassInfo& other) const;
-    // The members of this class without those of its bases, in the order in which BIND names them.
+    // Returns the members of this class without those of its bases, in the order in which BIND names them.
     const std::vector<Member>& Members() const { return members_; }
-    // The member with this name, of this class or its bases; null if there is none.
+    // Returns the member with this name, of this class or its bases; null if there is none.
     const Member* FindMember(std::string_view name) const;
 
 private:

@@ -18,7 +18,8 @@ double SecondsOf(clockid_t clock) {
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 
-double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }  // goes on while the device sleeps
+// Returns the seconds since the device was switched on, including the time in which it slept.
+double SteadySeconds() { return SecondsOf(CLOCK_BOOTTIME); }
 
 struct State {
     double start = SteadySeconds(), unixStart = SecondsOf(CLOCK_REALTIME);

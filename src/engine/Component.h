@@ -74,10 +74,10 @@ public:
     // Called while the component is being created; the fields from its template are already filled.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
-    virtual void OnStart() {}  // before the component's first frame
+    virtual void OnStart() {}  // called before the component's first frame
     virtual void OnFixedStep() {}
     virtual void OnFrame() {}
-    virtual void OnLateFrame() {}  // after OnFrame of all components
+    virtual void OnLateFrame() {}  // called after OnFrame of all components
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
     virtual void OnApplicationPause(bool /*paused*/) {}
@@ -102,8 +102,8 @@ private:
 
     SceneObject* owner_ = nullptr;
     bool enabled_ = true;
-    bool created_ = false;  // OnCreate has been called
-    bool running_ = false;  // between OnEnable and OnDisable
+    bool created_ = false;  // whether OnCreate has been called
+    bool running_ = false;  // whether OnEnable has been called, and not OnDisable since
     bool started_ = false;
 };
 

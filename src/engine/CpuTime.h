@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Seconds of processor time that this thread has used. Other programs on the machine don't add to it.
+// Returns the seconds of processor time that this thread has used. Other programs on the machine don't add to it.
 inline double CpuTime() {
     timespec used{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);

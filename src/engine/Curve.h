@@ -34,7 +34,7 @@ public:
     ColorGradient(std::initializer_list<Point> points) : points_(points) {}
     static ColorGradient Parse(std::string_view text);  // throws if the text is not a gradient
 
-    Color At(float time) const;  // white without points
+    Color At(float time) const;  // a gradient without points returns white
 
 private:
     std::vector<Point> points_;

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-// The device's own clock, which can be set while the game runs. Clock::UnixTime doesn't jump with it.
+// The device's own clock, which the player can set while the game runs. Clock::UnixTime doesn't jump with it.
 class DeviceClock {
 public:
     static double Ahead();  // seconds by which the device's clock is ahead of Clock::UnixTime; negative if it is behind

@@ -12,9 +12,10 @@
 namespace engine {
 
 namespace {
-constexpr int kMaxFixedSteps = 15;  // in one frame; after a long frame the remaining steps are dropped
+// Maximum number of physics steps in one frame; after a long frame the remaining steps are dropped.
+constexpr int kMaxFixedSteps = 15;
 Engine* current = nullptr;
-bool isPaused = false;  // the device has put the game into the background
+bool isPaused = false;  // whether the device has put the game into the background
 }  // namespace
 
 Engine& Engine::Current() {

@@ -16,7 +16,8 @@ enum class Phase {
     Draw,       // drawing; then routines that wait for the end of the frame, and destruction
 };
 
-// A part of the engine that has something to do in every frame: input, physics, canvas, sound…
+// A part of the running program that exists once and ends with the engine, such as input, sound or the settings. It can
+// do work in the phases of each frame.
 class Module : public Object {
 public:
     virtual void OnPhase(Phase /*phase*/) {}
@@ -45,10 +46,10 @@ public:
     // `Run`.
     void AwaitBeat();
 
-    // Called when the device puts the game into the background or back to the front.
+    // Stops the game when the device puts it into the background, and lets it go on afterwards.
     void Pause(bool paused);
 
-    // Returns the only module of that class; creates it at the first call.
+    // Returns the module of the class T. Creates it at the first call.
     template <class T>
     static T& Get() {
         static const size_t slot = NewSlot();
@@ -67,10 +68,10 @@ private:
     void RunPhase(Phase phase);
 
     std::vector<Module*> slots_;
-    std::vector<std::unique_ptr<Module>> modules_;  // in the order in which they were made
+    std::vector<std::unique_ptr<Module>> modules_;  // all modules, in the order in which they were created
     int targetFrameRate_ = 30;
     double due_ = 0;        // real time at which the last picture was due
-    bool hasBeat_ = false;  // the current frame still has to wait until its picture is due
+    bool hasBeat_ = false;  // whether the current frame still has to wait until its picture is due
     double fixedTime_ = 0;
     bool quitting_ = false;
 };

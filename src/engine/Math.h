@@ -47,7 +47,8 @@ struct Ray {
 
 inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degree
 
-float Lerp(float from, float to, float part);          // `part` is limited to 0 to 1
+// Returns the value at a share of the way from one number to the other. `part` is limited to 0 to 1.
+float Lerp(float from, float to, float part);
 float InverseLerp(float from, float to, float value);  // the part of the way at which `value` lies, limited to 0 to 1
 float MoveTowards(float from, float to, float step);
 Vector3 Lerp(Vector3 from, Vector3 to, float part);
@@ -60,9 +61,9 @@ Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float time, floa
 
 // Converts between a rotation and its angles in degrees about x, y and z, which are turned in the order z, x, y.
 Quaternion FromAngles(Vector3 degrees);
-Vector3 ToAngles(const Quaternion& rotation);  // each angle is from 0 to 360
+Vector3 ToAngles(const Quaternion& rotation);  // returns angles from 0 to 360
 // Returns the rotation that turns the forward axis (+z) to `forward`.
 Quaternion LookRotation(Vector3 forward, Vector3 up = {0, 1, 0});
-float AngleBetween(Vector3 a, Vector3 b);  // degrees, 0 to 180
+float AngleBetween(Vector3 a, Vector3 b);  // returns degrees from 0 to 180
 
 }  // namespace engine

@@ -76,8 +76,8 @@ private:
     Life* life_ = nullptr;
 };
 
-// Points to an object without owning it, and is false once the object is destroyed. The object's
-// memory stays valid until the callbacks that are running have returned.
+// Points to an object without owning it, and is false once the object is destroyed. Destroyed scene objects and
+// components stay in memory until the end of the frame, so that their running callbacks can return.
 template <class T>
 class Handle {
 public:

@@ -65,7 +65,7 @@ public:
         slots_.clear();
     }
 
-    // Entries are constant here: a changed key could no longer be found.
+    // The iterators give constant entries, because the map could no longer find a key that was changed.
     const_iterator begin() const { return entries_.begin(); }
     const_iterator end() const { return entries_.end(); }
     size_t size() const { return entries_.size(); }

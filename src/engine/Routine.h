@@ -11,7 +11,7 @@ namespace engine {
 struct NextFrame {};
 struct EndOfFrame {};
 struct NextFixedStep {};
-struct Seconds {  // seconds of game time
+struct Seconds {  // waits for a number of seconds of game time
     explicit Seconds(double time) : time(time) {}
     double time;
 };
@@ -19,7 +19,7 @@ struct RealSeconds {
     explicit RealSeconds(double time) : time(time) {}
     double time;
 };
-struct Until {  // the condition is checked once a frame
+struct Until {  // waits until a condition is true, which is checked once a frame
     explicit Until(std::function<bool()> condition) : condition(std::move(condition)) {}
     std::function<bool()> condition;
 };

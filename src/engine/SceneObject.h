@@ -29,17 +29,18 @@ public:
     void SetTag(std::string tag) { tag_ = std::move(tag); }
     int Layer() const { return layer_; }
     void SetLayer(int layer, bool childrenToo = false);
-    int Id() const { return id_; }  // unique while the program runs
-    std::string Path() const;       // "Canvas/Shop/Buy"
+    int Id() const { return id_; }  // returns a number that no other object has while the program runs
+    std::string Path() const;       // returns the names of the object and its parents: "Canvas/Shop/Buy"
 
     // `IsActive` is the object's own switch. `IsActiveInScene` also requires that all its parents are active.
     bool IsActive() const { return active_; }
     bool IsActiveInScene() const { return activeInScene_; }
     void SetActive(bool active);
 
-    Handle<SceneObject> Parent() const;  // nothing if the object stands at the top level
+    Handle<SceneObject> Parent() const;  // returns nothing if the object stands at the top level
     void SetParent(Handle<SceneObject> parent, Keep keep = Keep::Local);
-    bool IsInside(const SceneObject& ancestor) const;  // true for the object itself, too
+    // Returns whether `ancestor` is the object itself or one of its parents.
+    bool IsInside(const SceneObject& ancestor) const;
     std::span<SceneObject* const> Children() const { return children_; }
     Handle<SceneObject> Child(size_t index) const { return index < children_.size() ? children_[index] : nullptr; }
     int SiblingIndex() const;
@@ -88,12 +89,12 @@ public:
     Handle<T> GetOrAddComponent();
     template <class T>
     std::vector<Handle<T>> GetComponents() const;
-    // Searches the object itself first, then its descendants, depth first.
+    // Finds components of a class: searches the object itself first, then its descendants, depth first.
     template <class T>
     Handle<T> GetComponentInChildren(bool inactiveToo = false) const;
     template <class T>
     std::vector<Handle<T>> GetComponentsInChildren(bool inactiveToo = false) const;
-    // Searches the object itself first, then its parents, the nearest first.
+    // Finds the nearest component of a class: searches the object itself first, then its parents.
     template <class T>
     Handle<T> GetComponentInParents() const;
 
@@ -148,7 +149,7 @@ private:
     Vector3 position_{0}, scale_{1};
     Quaternion rotation_{1, 0, 0, 0};
     mutable Matrix world_{1};
-    mutable bool moved_ = true;  // `world_` has to be computed again
+    mutable bool moved_ = true;  // whether `world_` has to be computed again
 };
 
 // While a Construction exists, new objects and components are only put together. When it ends, OnCreate is called for

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Holds all objects and calls their callbacks in the right order. Internal to the engine: game code uses SceneObject
-// and Component.
+// Holds all scene objects and calls the callbacks of their components in the right order. Internal to the engine: game
+// code uses SceneObject and Component.
 class Stage : public Module {
 public:
     static Stage& Current() { return Engine::Get<Stage>(); }
@@ -22,7 +22,7 @@ public:
     SceneObject& SceneRoot() { return *roots_[0]; }
     SceneObject& KeptRoot() { return *roots_[1]; }
     std::span<SceneObject* const> Roots() const { return roots_; }
-    // Destroys everything that does not stay across scenes.
+    // Destroys all objects that aren't kept across scenes.
     void ClearScene();
 
     // The steps of a frame, called by Engine::Frame.

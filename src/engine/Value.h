@@ -54,7 +54,7 @@ public:
     }
     template <std::derived_from<Object> T>
     Value(T* object) : Value(Handle<T>(object)) {}
-    Value(const void*) = delete;  // otherwise such a pointer would become a bool
+    Value(const void*) = delete;  // without this line, any other pointer would be converted to a bool
     Value(Record record) : data_(std::move(record)) {}
     template <class T>
     Value(const Ref<T>& ref) {
@@ -70,12 +70,13 @@ public:
     explicit operator bool() const { return !IsNothing(); }
     bool IsNumber() const;
 
-    // Returns whether it holds exactly this kind: Is<int32_t>(), Is<std::string>(), Is<Ref<HeroData>>().
+    // Returns whether the value has this type without a conversion: Is<int32_t>(), Is<std::string>(),
+    // Is<Ref<HeroData>>().
     template <class T>
     bool Is() const;
     template <class T>
     T As() const;
-    // Returns the value if it is of this kind, otherwise an empty one: Maybe<Ref<HeroData>>().
+    // Returns the value if it has this type without a conversion, otherwise an empty one: Maybe<Ref<HeroData>>().
     template <class T>
     T Maybe() const {
         return Is<T>() ? As<T>() : T();
@@ -86,7 +87,7 @@ public:
         return IsNothing() ? std::move(otherwise) : As<T>();
     }
 
-    Record AsRecord() const;  // an empty record if the value holds something else
+    Record AsRecord() const;  // returns an empty record if the value holds something else
 
     // Returns the value as readable text: numbers in their shortest form, texts unchanged.
     std::string ToText() const;

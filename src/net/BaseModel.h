@@ -1,20 +1,20 @@
 #pragma once
 #include "net/OvrenNetworkManager.h"
 
-// The client's data about one part of the player's game. Responses and pushes of the server fill it, and it notifies
-// the screens that show it of every change.
+// The client's data about one part of the player's game. Responses and pushes from the server change it. It then
+// notifies the screens that show it.
 class BaseModel : public Object {
 public:
     using UpdataDataNotify = Delegate<void()>;
     using UpdataDataTipNotify = Delegate<void(int)>;
 
-    // Registers for the pushes that this model needs, each with RegisterWebSocketHandler.
+    // Registers for the server's pushes that this model needs. Implementations call RegisterWebSocketHandler for each.
     virtual void InitAddServerMsgHandler() = 0;
     // Called when the tables of this login are loaded. A model must not keep rows of earlier tables.
     virtual void OnTables() {}
-    // Returns the value called `name`. Texts of a window can show it by this name.
+    // Returns the value called `name`, so that a window's texts can show it by this name.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }
-    // Returns the field `name` of the message `sourceObj`; an empty text if there is none.
+    // Returns the value of the field `name` in the message `sourceObj`; an empty text if there is none.
     static Value GetValueFromProperty(std::string_view name, const Value& sourceObj);
 
     void RegisterDataNotify(UpdataDataNotify notify) { dataNotifies.Add(std::move(notify)); }
@@ -22,7 +22,7 @@ public:
     void RegisterTipNotify(UpdataDataTipNotify notify) { tipNotifies.Add(std::move(notify)); }
     void UnRegisterTipNotify(const UpdataDataTipNotify& notify) { tipNotifies.Remove(notify); }
 
-    // Tells the screens that the data has changed, and updates the badges.
+    // Notifies the screens that show the data, and updates the badges that call attention to it.
     void NotifyUI() {
         dataNotifies();
         Remind();

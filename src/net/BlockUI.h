@@ -1,10 +1,10 @@
 #pragma once
 
-// Covers the screen while the game waits for a response. The window manager implements it.
+// Covers the screen while the game waits for a response. BlockLoading implements it.
 class IBlockUI {
 public:
     virtual ~IBlockUI() = default;
-    virtual void ShowBlock() = 0;     // shows a sign of waiting if it takes long
+    virtual void ShowBlock() = 0;     // shows the overlay if the wait takes longer than a moment
     virtual void ShowBlockNow() = 0;  // blocks all touches at once
     virtual void Hide() = 0;
     virtual void ShowReconnect() = 0;  // asks the player whether to connect again

@@ -1,6 +1,6 @@
 #pragma once
 
-// The area of the server to which requests go. Until the login has named the player's area, it is the login service.
+// Says to which part of the server requests go: to the login service until the player has logged in, then to the game.
 class LoginArea {
 public:
     static std::string GetRouteName(std::string_view route) {
@@ -9,5 +9,5 @@ public:
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
 protected:
-    static inline int areaId_ = -1;  // -1: not logged in
+    static inline int areaId_ = -1;  // the area that the login has named; -1 means that the player hasn't logged in
 };

@@ -6,7 +6,7 @@
 
 #include "net/BaseModel.h"
 
-// All models, one of each class. They are found by class or by name.
+// The client's models, one of each class. They are found by class or by the name of the class.
 class ModelManager {
 public:
     static ModelManager& GetInstance();
@@ -20,13 +20,15 @@ public:
     }
     Ref<BaseModel> GetModelForName(const std::string& name) const;
 
-    // Listens to a model by name. Before InitFinish the model need not exist yet.
+    // Adds a callback for each change of the model with this class name. Before InitFinish the model need not exist
+    // yet.
     void AddDataNotify(const std::string& modelName, BaseModel::UpdataDataNotify notify);
     void RemoveDataNotifyToModel(const std::string& modelName, const BaseModel::UpdataDataNotify& notify);
 
-    // Called when all models are registered. Each model then registers for its pushes, in the order of registration.
+    // Call it when all models are registered. Each model then registers for the pushes that it needs, in the order in
+    // which the models were registered.
     void InitFinish();
-    void OnTables();         // call when the newest tables are loaded; each model then reads its part
+    void OnTables();         // call it when the tables of a login are loaded; each model then reads those that it needs
     void UnRegisterModel();  // removes all models
 
 private:
@@ -41,7 +43,7 @@ private:
     bool mInitServicesFinish = false;
 };
 
-// Returns the model of the class `T`: Model<BagModel>()->GetCount(id). If it isn't registered, using the result throws
+// Returns the model of the class `T`: Model<BagModel>()->GetCount(id). If none is registered, using the result throws
 // NullReference.
 template <class T>
 Ref<T> Model() {

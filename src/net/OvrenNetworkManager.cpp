@@ -21,15 +21,16 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int MAX_RETRY = 1;  // attempts to connect again at once, before the rest of the game is told of the error
-// After so many lost connections a request is given up, because it may be their cause.
+constexpr int MAX_RETRY = 1;  // attempts to connect again at once; after these, an event reports the lost connection
+// A request is given up after it was lost with this many connections, because it may be their cause.
 constexpr int kMaxLostConnections = 5;
 constexpr std::string_view kKickRoute = "onKickPlayer";
 
 // Returns whether the request changes something and a callback waits for its result.
 bool IsOrder(const auto& waiting) { return waiting.fail && !waiting.isReadOnly; }
 
-// Returns whether the request belongs to the login. These are sent again with every new connection.
+// Returns whether the request belongs to the login. If such a request is lost, it isn't repeated, because each new
+// connection begins with a new login.
 bool IsPartOfLogin(std::string_view route) { return route == RouteName::Login || route == RouteName::Enter; }
 
 }  // namespace
@@ -178,9 +179,9 @@ bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
     return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);
 }
 
-// Repeats the lost orders after the login, before the player enters the game. Their responses then arrive before the
-// records that follow `Enter`, so that the client ends with the current ones. Read-only requests wait until after
-// `Enter`, because their responses are newer still.
+// Repeats lost orders after the login, before the player enters the game. So their responses arrive before the records
+// that follow `Enter`, and the client ends with the current records. Read-only requests wait until after `Enter`,
+// because their responses are newer still.
 void OvrenNetworkManager::RepeatLostRequests() {
     for (Waiting& waiting : std::exchange(lost_, {}))
         if (waiting.lostConnections == 0 || waiting.isReadOnly)
@@ -191,8 +192,8 @@ void OvrenNetworkManager::RepeatLostRequests() {
             Fail(waiting);
 }
 
-// Called when the player is in the game. Sends the requests that have waited for this, in the order in which they were
-// made.
+// Called when the player has entered the game. Sends the requests that have waited for this, in the order in which they
+// were made.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
     awaitsEntry_ = false;
@@ -228,7 +229,7 @@ void OvrenNetworkManager::DispatchProto(const Package& package, bool isOpen) {
 
 void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
     ServerMessage message = Protocol::DeCodeBytesForTarvik(data);
-    // After the connection has ended, only the server's message with the reason is still handled.
+    // After the connection has ended, only one message is still handled: the one with the server's reason.
     if (!isOpen && message.route != kKickRoute) return;
     CODEC.Decrypt(message.body);
     if (ProtoDic::ContainRoute(message.route))
@@ -240,7 +241,7 @@ void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
     const Json handshake = Json::Parse(body);
     const std::string token = handshake["sys"].AsText(), serial = VekCipher::SerialOf(token);
-    CODEC.setKey(token);  // a token without a key only changes the serial; the old key stays
+    CODEC.setKey(token);  // if the token contains no key, this only changes the serial, and the old key stays
     CODEC.serino = serial;
     const Json* session = handshake.Find("session");
     session_ = session ? session->AsInteger() : 0;
@@ -249,7 +250,7 @@ void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
 }
 
 void OvrenNetworkManager::ObeyKick() {
-    const bool isTold = std::exchange(IsKick, true);  // true if the push with the reason has already arrived
+    const bool isTold = std::exchange(IsKick, true);  // true if the push with the server's reason has arrived before
     CloseNetWork();
     LoseRequests();
     FailLostRequests();
@@ -273,7 +274,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
         MakeNamesPlain(message);
         const auto found = mHandlerDict.find(&type);
         if (found == mHandlerDict.end()) return;
-        const auto handlers = found->second;  // a handler may log in again, which clears the list
+        const auto handlers = found->second;  // a copy, because a handler may log in again, which clears the list
         for (const ServerMsgHandler& handler : handlers) Guarded(where.c_str(), [&] { handler(message); });
     });
 }

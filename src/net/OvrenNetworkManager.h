@@ -31,26 +31,26 @@ struct MessageOf<Ref<T>> {
     using Type = T;
 };
 
-// The connection to the game server. Sends requests, gives each response to its callback, and each push to the models
-// that have registered for its type.
+// The connection to the game server. Sends requests and passes each response to the request's callback. Passes each
+// push to the models that have registered for its type.
 //
 // If a response is lost with the connection, the request is sent again while the player returns to the game, provided
 // that the server can recognise it. Otherwise, or after several lost connections, its callback gets kConnectionLost. A
 // read-only request changes nothing: it waits until the player is in the game, and is sent again.
 class OvrenNetworkManager : public Singleton<OvrenNetworkManager> {
 public:
-    // Error code for a lost connection. The client creates it itself.
+    // Error code that the client itself gives to a callback if the connection is lost.
     static constexpr int kConnectionLost = 100001;
 
     void StartConnectWebSocket();
     void CloseNetWork();
     bool IsNetWork() const;  // whether the client is connected to the server
-    bool IsKick = false;     // the server has removed this player, so the client doesn't connect again
+    bool IsKick = false;     // whether the server has removed this player; the client then doesn't connect again
 
-    // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` the screen
-    // waits for the response, with `isBlockNow` from the first moment. Without a connection nothing is sent, and the
-    // callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the server carries it out only
-    // once, however often it arrives.
+    // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` an overlay
+    // covers the screen until the response arrives, with `isBlockNow` from the first moment. Without a connection
+    // nothing is sent, and the callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the
+    // server carries it out only once, however often it arrives.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
                                 bool isBlockNow = false, uint64_t order = 0) {
@@ -74,7 +74,7 @@ public:
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
-    // Fetches data that the server only reads. `callback` gets the response, however late it comes.
+    // Fetches data; the request changes nothing on the server. `callback` gets the response, however late it comes.
     template <Msg::Message Answer, Msg::Message Question>
     void AskByWebSocket(std::string_view route, const Question& question,
                         std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
@@ -85,27 +85,30 @@ public:
         };
         Send(route, question, {.answer = answer, .isReadOnly = true}, isBlock, false);
     }
-    // Sends a message without a callback. Without a connection, the message waits until there is one.
+    // Sends a request whose response doesn't matter. Without a connection, the request waits until the player is in the
+    // game again.
     template <Msg::Message Request>
     void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
         Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
     }
-    // While an instance exists, requests don't block the screen, because the player hasn't asked for their responses.
+    // While an instance exists, requests don't cover the screen with an overlay, because the player hasn't asked for
+    // their responses.
     struct InBackground {
         InBackground() { ++Instance()->inBackground_; }
         ~InBackground() { --Instance()->inBackground_; }
     };
-    // While an instance exists, read-only requests don't wait for a connection, and fail if their connection is lost.
-    // The player is told so.
+    // While an instance exists, read-only requests fail at once without a connection, and don't wait for a new one if
+    // theirs is lost. The player is told so.
     struct FetchNowOrFail {
         FetchNowOrFail() { ++Instance()->fetchNowOrFail_; }
         ~FetchNowOrFail() { --Instance()->fetchNowOrFail_; }
     };
-    // Returns whether the last request of this route still waits for its response and has the same content.
+    // Returns whether the last request of this route has the same content and still waits for its response.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
 
-    // Calls the operation of `owner` for each push of its type: void OnX(const Msg::X&), or with Ref<Msg::X>.
+    // Calls the operation of `owner` for each push of the type that it takes: void OnX(const Msg::X&), or with
+    // Ref<Msg::X>.
     template <class Owner, class Argument>
     void AddWebSocketHandler(Owner* owner, void (Owner::*operation)(Argument)) {
         using Wanted = std::remove_cvref_t<Argument>;
@@ -129,12 +132,14 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        // Tells the caller that the connection is lost; if empty, the request waits for a new connection.
+        // Reports the lost connection to the request's callback. If it is empty, the request waits for a new
+        // connection.
         std::function<void()> fail;
-        bool isReadOnly = false;  // changes nothing, so the server may answer it twice
+        bool isReadOnly = false;  // whether the request changes nothing, so that the server may answer it twice
         std::string route, body;
-        uint64_t firstAttempt = 0;  // number of the first attempt to send it; 0 means none
-        int lostConnections = 0;  // connections that were lost after it was sent; 0 means that it hasn't been sent yet
+        // number by which the server recognises the request if it is repeated; 0 means none
+        uint64_t firstAttempt = 0;
+        int lostConnections = 0;  // number of connections that were lost while the request waited for its response
     };
 
     // Turns the names of players and alliances into plain text, so that no screen reads them as markup.
@@ -169,17 +174,18 @@ private:
     OvrenWebSocket mWebSocket;
     VekCipher CODEC;
     Protocol mProtocol{CODEC};
-    int64_t session_ = 0;     // the server's number for this connection; 0 when it does not recognise repeated requests
-    bool isEntered_ = false;  // the player has come into the game, by this connection or an earlier one
-    bool awaitsEntry_ = false;  // the player was in the game, and hasn't entered again since the connection was lost
+    int64_t session_ = 0;  // the server's number for this connection; 0 if the server can't recognise repeated requests
+    bool isEntered_ = false;    // whether the player has entered the game, on this connection or an earlier one
+    bool awaitsEntry_ = false;  // whether the player was in the game, lost the connection, and hasn't entered again
     uint32_t reqId = 0;
     std::map<uint32_t, Waiting> responseCallback;
     // Requests that wait for a connection. Orders that were sent before are repeated after the login, the other
     // requests once the player is in the game.
     std::vector<Waiting> lost_;
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
-    int currentRetryCount = 0;  // errors since a connection was last open
-    int openedInVain_ = 0;      // connections opened since the server last answered a login
+    int currentRetryCount = 0;  // failed connections since the last one that opened
+    // Connections that have opened since the server last let the player enter, or refused a login.
+    int openedInVain_ = 0;
     bool isShowBlockUI = false;
     int inBackground_ = 0, fetchNowOrFail_ = 0;
 };

@@ -7,11 +7,13 @@ namespace engine {
 class WebSocket;
 }
 
-// The connection to one of the game's servers. Each new connection uses the next server. Messages of the previous
-// connection are then ignored.
+// The web socket to the game server. Each new connection uses the next of the server's addresses. Late messages of the
+// previous connection are ignored.
 class OvrenWebSocket {
 public:
-    Delegate<void()> openCallback, closeCallback;  // closeCallback is only called after Close()
+    // Only one of closeCallback and errorCallback is called: the first after Close(), the second if the connection ends
+    // otherwise.
+    Delegate<void()> openCallback, closeCallback;
     Delegate<void(const std::string& reason)> errorCallback;
     Delegate<void(std::span<const uint8_t> frame)> binaryCallback;
 

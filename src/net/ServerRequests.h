@@ -2,21 +2,21 @@
 #include "core/OvrenUtils.h"
 #include "net/OvrenNetworkManager.h"
 
-// Returns whether there is no connection. If so, it also tells the player.
+// Returns true if there is no connection, and then also shows the player a message about it.
 inline bool TellWithoutConnection() {
     if (OvrenNetworkManager::Instance()->IsNetWork()) return false;
     OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
     return true;
 }
 
-// Returns whether a request with this content still waits for its response. Check it before you lock a button or show
-// something for the request.
+// Returns whether an equal request still waits for its response. Check it before you lock a button or show something
+// for the request.
 inline bool IsAskedTwice(std::string_view route, Msg::MessageView request) {
     return OvrenNetworkManager::Instance()->IsAsking(route, request);
 }
 
-// Sends a request that pays or changes something. A double tap sends it only once. The response is a message or a Ref
-// to one.
+// Sends a request that pays or changes something, unless an equal one still waits for its response, as after a double
+// tap. `Answer` is the type of the response: a message or a Ref to one.
 //
 //     SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = item}, {this, &BagWindow::OnSold});
 template <class Answer = Msg::Result, Msg::Message Request>
@@ -31,8 +31,8 @@ void SendUnlessPending(std::string_view route, const Request& request,
     network->SendMessageByWebSocket(route, request, answered, isBlock, isBlockNow);
 }
 
-// Returns a callback for a plain result: `done` runs if the server has agreed. Otherwise the player is told the reason,
-// and `refused` runs.
+// Returns a callback for a response that only says whether the server has agreed. If it has, `done` runs. Otherwise the
+// player is told the reason, and `refused` runs.
 inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
     return [done, refused](const Msg::Result& answer) {
         if (answer.errorCode < 1) return done();
@@ -41,7 +41,7 @@ inline auto IfAgreed(Delegate<void()> done, Delegate<void()> refused = {}) {
     };
 }
 
-// Sends an order with SendUnlessPending and IfAgreed, while the screen waits:
+// Sends an order with SendUnlessPending and IfAgreed. An overlay covers the screen until the response arrives:
 //
 //     SendOrder(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = head}, {this, &HeadWindow::OnChanged});
 template <Msg::Message Request>

@@ -16,7 +16,7 @@ public:
     ~Interpreter();
     Interpreter(const Interpreter&) = delete;
 
-    // Runs all work with the Lua state. Errors of the script are thrown as std::runtime_error.
+    // Work with the Lua state. All of it is done by `Run`, which throws errors of the script as std::runtime_error.
     using Work = std::function<void(lua_State* lua)>;
     void Run(const Work& work);
     void Load(const std::string& name, std::string_view text);
@@ -31,9 +31,11 @@ private:
     static void* Allocate(void* self, void* old, size_t oldSize, size_t size);
 
     size_t memory_ = 0;
-    int depth_ = 0;                 // nested calls: scripts that call the game, which calls scripts, and so on
-    int steps_ = 0;                 // steps of all scripts in this call from the game
-    double spent_ = 0, since_ = 0;  // processor time of these scripts, and when a script last started or continued
+    int depth_ = 0;  // nested calls: scripts that call the game, which calls scripts, and so on
+    int steps_ = 0;  // steps that scripts have used since the game's outermost call
+    // Processor time that scripts have used since the game's outermost call, and the time at which a script last
+    // started or continued.
+    double spent_ = 0, since_ = 0;
     bool isExhausted_ = false;
     lua_State* lua_;  // declared last, because it allocates memory when it is created
 };

@@ -15,7 +15,8 @@ struct PatchableOperation {
 // A function that replaces an operation.
 struct Patch {
     LooseFunction function;
-    bool isRunning = false;  // while it runs, the operation does its own work, so that the patch can call it
+    // While the patch runs, the operation does its original work, so that the patch can call the operation.
+    bool isRunning = false;
 };
 
 // Holds the patch of one operation, which checks its slot before it does anything else. All slots lie next to each

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* kValue = "Value";
 constexpr const char* kAxes[] = {"x", "y", "z"};
-constexpr int kMaxNested = 100;  // lists inside each other
+constexpr int kMaxNested = 100;  // maximum number of lists inside each other
 
 // ---- Values of the game in scripts ----
 

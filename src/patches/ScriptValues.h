@@ -7,4 +7,4 @@ struct lua_State;
 void RegisterValues(lua_State* lua);
 void Push(lua_State* lua, const Value& value);
 Value Read(lua_State* lua, int index);
-Values ReadFrom(lua_State* lua, int first);  // all values from `first` to the top of the stack
+Values ReadFrom(lua_State* lua, int first);  // returns all values from `first` to the top of the stack

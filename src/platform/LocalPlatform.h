@@ -6,8 +6,8 @@
 #include "engine/data/Json.h"
 
 // Replaces the app's native part on a computer, where there is no platform to log in to. It creates its own accounts
-// without asking the player: the usual one, and a second one for changing accounts. Messages for other libraries are
-// only written to a file on the device.
+// without asking the player: the usual one, and a second one for changing accounts. It answers calls to the help desk
+// with a LocalSupportDesk. All messages are written to a file on the device, and none is sent.
 class LocalPlatform : public Module {
 public:
     static void StandIn();  // takes over unless the app has a native part

@@ -11,11 +11,11 @@ public:
     virtual void Login();
     virtual void Logout();
     virtual void MessagingToken();  // requests the address for push messages
-    virtual void SubmitInfoQk();    // reports who plays, and how far the player is
+    virtual void SubmitInfoQk();    // reports the player's name, level and server to the aggregator
     virtual void OpenUserCenter();  // lets the player choose another account
 
-    // ClearToken to GetDeviceId send nothing, because the native part has no function for them. The game calls them all
-    // the same: a patch or the sender of another platform can implement them.
+    // ClearToken to GetDeviceId send nothing, because the native part has no function for them. A patch or the sender
+    // of another platform can implement them.
     virtual void ClearToken();
     virtual void GetAccountInfo();
     virtual void SwichAccount(int type);

@@ -2,8 +2,8 @@
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 
-// The help desk behind every help button: answers to frequent questions, and messages to the support. The support also
-// gets the player's data.
+// The help desk of the support: answers to frequent questions, and messages to the support. The support also gets the
+// player's data.
 class OvrenHelpShiftManager : public Singleton<OvrenHelpShiftManager> {
 public:
     static void ShowFAQs();

@@ -18,7 +18,7 @@ struct GameEventType {
                                 *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
 };
 
-// How the player found the game, according to the service in DataStatisticsManager::AdSDK.
+// How the player found the game, according to an attribution service. No service of this build reports it.
 struct Attribution {
     std::string network, adgroup, campaign, creative, trackerName, trackerToken;
 };

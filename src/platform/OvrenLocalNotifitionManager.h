@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-// Schedules notifications of the device while the game is paused, for everything that the player waits for.
+// Schedules notifications on the device when the game goes into the background, for everything that the player waits
+// for. Removes them when the game continues.
 class OvrenLocalNotifitionManager : public Component {
 public:
     void Init();

@@ -22,7 +22,8 @@ public:
     static std::string DeviceInfo();  // facts about the device for the log, one per line
     static int GetSystemSdkVersion();
     static bool IsPadDevice();
-    static int GetDeviceSafeHeight();  // width of the notch, in pixels
+    // Width of the margin that the device keeps free at the left edge, for example for a notch; in pixels.
+    static int GetDeviceSafeHeight();
     static int BatteryState();
     static int BatteryPercent();
     static std::string GetVersionName();

@@ -58,7 +58,7 @@ void SDKManager::LeaveAccount() {
     GetCheckInfo.Clear();
     GetCheckQkInfo.Clear();
     GetAccountInfo.Clear();
-    // Deletes the settings by which the support recognises the player outside the game.
+    // Deletes the settings by which the support recognises the player while nobody is logged in.
     for (const char* key : {PlayerPreferenceData::OvrenKarnveldeCid, PlayerPreferenceData::AihelpVipLevel})
         Preferences::Delete(key);
     AskWhoPlays();

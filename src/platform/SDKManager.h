@@ -58,8 +58,8 @@ public:
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }
-    // Handles a refused login. Either the platform's token is no longer valid, so a new one is requested, or the server
-    // is under maintenance.
+    // Handles a refused login. If the platform's token is no longer valid, starts a new login. If the server is under
+    // maintenance, tells the player so. Ignores all other codes.
     void ServerLoginError(int errorCode);
 
     // ---- Functions that OvrenSDKListiner calls

@@ -12,7 +12,7 @@ public:
     struct Order {
         int offer = 0;
         int serverOffer = 0;   // an operator's own offer, sold at the price of `offer`; 0 means none
-        bool isTrial = false;  // free trial of a subscription
+        bool isTrial = false;  // whether the order is for the free trial of a subscription
     };
 
     static Store& Current();

@@ -11,7 +11,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window of all portraits: it shows how the player gets each one, and a button that puts it on.
+// The window of all portraits. It shows how the player gets the selected one, and has a button to use it.
 class ChangeHeadIconUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -26,12 +26,13 @@ private:
     Handle<InputField> FieldText;
     // Signs that show whether the name is well formed, and whether its length is right.
     Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;
-    Handle<SceneObject> ExistName;  // shown if another player has this name
+    // Shown after the server has refused the name, for example because another player has it.
+    Handle<SceneObject> ExistName;
     Handle<Image> icon;
     Handle<Text> LengthRule, Num;
     Handle<OvrenButton> button_confirm;
 
-    bool changename = false;  // the typed name has a valid form and length
+    bool changename = false;  // whether the typed name has a valid form and length
     int item_ = 0, price_ = 0;
     int shownPrice_ = 0;  // in diamonds; 0: the change costs the item
 };

@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// A server in the list of those that the player can move to.
+// A row in the list of the servers to which the player can move.
 class ChangeServerItem : public BaseItemDataCanSelect {
 public:
     ChangeServerItem() { DefaultSelected = false; }

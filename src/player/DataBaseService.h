@@ -14,8 +14,8 @@ class DatabaseRow;
 
 enum class ActivityOpenType : int32_t { nromal = 0, weal = 1 };
 
-// The device's database for the player who is logged in: mails, private conversations, and activities that the player
-// has not seen. Each player has a separate file, open from the login to the next one.
+// The device's database for the player who is logged in: mails, private conversations, and which activities the player
+// has seen. Each player has a separate file, which stays open from the login until the next login.
 //
 // The rows are records with a field AutoId, which the database fills in; their other fields are columns.
 class DataBaseService {

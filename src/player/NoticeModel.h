@@ -7,11 +7,11 @@
 // A notice of the game's makers.
 struct NoticeInGame {
     Ref<Msg::Notice> notice;
-    bool needForce = false;  // the notice opens by itself
+    bool needForce = false;  // whether the notice opens by itself
 };
 
-// The notices of the game's makers, the player's choice of messages to the device, and the player's place in the login
-// queue.
+// The notices of the game's makers, the player's choice of notifications on the device, and the player's place in the
+// login queue.
 class NoticeModel : public BaseModel {
 public:
     using Item = Ref<NoticeInGame>;
@@ -28,14 +28,14 @@ public:
     bool CheckAllForce() const;
     // Returns whether midnight in the device's time zone has passed since `lastTimeStamp`.
     static bool CheckCrossDays(int64_t lastTimeStamp);
-    bool isForce = false;  // some notices opened by themselves when the city was first shown
+    bool isForce = false;  // whether some notices had to open by themselves when the city was first shown
 
     // ---- Messages to the device
 
-    bool pushSet = false;         // the player has chosen messages; otherwise all messages are sent
-    std::vector<int> pushSwitch;  // ids of the messages that the player has chosen
+    bool pushSet = false;         // whether the player has chosen notifications; otherwise all of them are sent
+    std::vector<int> pushSwitch;  // ids of the notifications that the player has chosen
 
-    void EndLineUp();  // leaves the login queue; call it when the login has been answered
+    void EndLineUp();  // call it when the login has been answered: closes the panel that shows the login queue
 
     void InitAddServerMsgHandler() override;
 
@@ -57,5 +57,5 @@ private:
     int firstPos = 0, nowPos = 0;  // first and present place in the login queue; 0 means not waiting
     double firstTime = 0;          // real time at which the player came into the login queue
     double nowTime = 0;            // seconds that the player still has to wait, as of the last push
-    bool inHint = false;           // the player is being asked whether to leave the login queue
+    bool inHint = false;           // whether the player is being asked about leaving the login queue
 };

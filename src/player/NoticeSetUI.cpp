@@ -21,7 +21,8 @@ const NoticeSetUI::Kind NoticeSetUI::kKinds[] = {
     {15, nullptr, &NoticeSetUI::back_15},
 };
 
-// The device reads these settings before it shows a message; a missing setting means "on".
+// OvrenLocalNotifitionManager reads these settings when it schedules notifications. A kind is switched off by the value
+// "off"; a missing setting means that it is on.
 static constexpr const char *kNightSetting = "OvrenLocalNotifitionSleep", *kOff = "off";
 
 void NoticeSetUI::InitUIData(const Values&) {

@@ -5,19 +5,20 @@ namespace engine {
 class Toggle;
 }
 
-// The window in which the player chooses the messages that the device shows while the game is closed. The device
-// creates some of them itself, others come from the server. The choice is saved when the window closes.
+// The window in which the player chooses the notifications that the device shows while the game is closed. The game
+// schedules some of them on the device, the server sends the others. The choice is saved when the player closes the
+// window.
 class NoticeSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeOneKey();  // switches all messages on at the first call, off at the second one, and so on
+    void ChangeOneKey();  // switches all notifications on at the first call, off at the second one, and so on
     void OnClosedByPlayer() override;
 
 private:
     BOUND(NoticeSetUI)
     struct Kind {
-        int id;               // number of the message for the server, the device and the texts
-        const char* setting;  // key of the setting on the device; nothing: the server sends this message
+        int id;               // number of the notification for the server and in the texts
+        const char* setting;  // key of the setting on the device; nothing: the server sends this notification
         Handle<Toggle> NoticeSetUI::*toggle;
     };
     static const Kind kKinds[];
@@ -30,7 +31,7 @@ private:
 
     Handle<Toggle> back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
-    Handle<Toggle> sleep;     // on: no messages at night
-    Handle<SceneObject> all;  // shown if all messages are switched on
+    Handle<Toggle> sleep;     // on: no notifications at night
+    Handle<SceneObject> all;  // shown if all notifications are switched on
     bool oneKeyOpen = false;  // whether the latest ChangeOneKey has switched all on
 };

@@ -57,7 +57,7 @@ void OtherPlayerDataInfo::ShowAlliance(const Msg::OtherPlayerInfo& info) {
 
 // ---- Blocking. The button changes at once. Then the list is fetched and corrects it if necessary. ----
 
-// Finds this player in the server's list of blocked players. If there are several entries, the last one counts.
+// Finds the shown player in the server's list of blocked players. If there are several entries, the last one counts.
 void OtherPlayerDataInfo::GetBlackPlayerList(const Ref<Msg::ChatBlackList>& list) {
     playerList = nullptr;
     for (const auto& [key, player] : list->players)

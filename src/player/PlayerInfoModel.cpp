@@ -40,7 +40,7 @@ void PlayerInfoModel::InitAddServerMsgHandler() {
 void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info) {
     if (mPlayerInfo) OldPower = mPlayerInfo->FightPower;
     mPlayerInfo = info;
-    // The key of the player's own settings contains this id, so it is set before they are read.
+    // The game only stores this setting and never reads it.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
     if (OldPower == 0) OldPower = info->FightPower;  // this is the first record, so the power has not grown
     if (info->point) MapGridManager::DefaultServerId = info->point->serverId;

@@ -50,10 +50,10 @@ public:
     int64_t OldPower = 0;            // the player's power before the latest record arrived
     bool IsPlayerUpgrade() const;    // whether a new level has not been shown to the player yet
     void UpdatePlayerLevel() const;  // marks the new level as shown
-    bool playerUpgrade = false;      // the new level has just been shown, and needs no further hint
-    bool AihelpShowRed = false;      // the support has answered the player
-    bool InOpeningFtue = false;      // the opening is playing
-    bool InExpeditionGuide = false;  // the tutorial is about to begin the player's first battle
+    bool playerUpgrade = false;      // whether the new level has just been shown, and needs no further hint
+    bool AihelpShowRed = false;      // whether the support has answered the player
+    bool InOpeningFtue = false;      // whether the game's opening is playing
+    bool InExpeditionGuide = false;  // whether the tutorial is about to begin the player's first battle
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
     void CheckRateNotice();                   // call it after a success; it may ask the player to rate the game
@@ -76,10 +76,11 @@ public:
     bool CheckGuideFinishBattle();  // starts the guide that follows the latest won mission
     int LastNeedGuideId = 0;
 
-    void AddGuideTypeData(int id);  // marks the guide as shown
+    void AddGuideTypeData(int id);  // marks the guide as shown, on the server, too
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
     bool IsDoGuide(int id) const;
-    bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;  // whether a related guide has been shown
+    // Whether the first related guide has been shown.
+    bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;
     // Returns whether the guide begins with a step that every player must see, and that this player has not seen.
     bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;
 

@@ -4,7 +4,8 @@
 
 class AllianceLogoImageGroup;
 
-// A line of a ranking: a player, or an alliance with its leader. A tap shows who it is.
+// A line of a ranking: a player, or an alliance with its leader. A tap opens the window about the player or the
+// alliance.
 class RankListInfoCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -15,8 +15,9 @@ public:
     // callback isn't called if another window is on top by then.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
     // OpenAlliance and OpenAllianceAlone are callbacks for GetAllianceData. Without an alliance they open nothing.
-    static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);       // opens the alliance's window
-    static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);  // closes all popups first
+    static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);  // opens the alliance's window
+    // Closes all popups, then opens the alliance's window.
+    static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);
 
     void InitAddServerMsgHandler() override {}
 };

@@ -15,7 +15,8 @@ struct Rank {
     RankingKind::Id Type = RankingKind::PlayerPower;
 };
 
-// The window with the kingdom's top hundred, and below them the player's own place.
+// The window with a ranking of the kingdom: the first hundred players or alliances, and the player's own place below
+// them.
 class RankingListUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [RankingKind::Id]

@@ -33,7 +33,7 @@ public:
     using Languages = std::vector<Ref<Ovren::GDS::LanguageSet>>;
     static constexpr int LanguagesOfGame = 1;  // type of the languages that players may choose
 
-    void InitBuffStateData();  // sorts the effects by their types
+    void InitBuffStateData();  // groups the rows of Effect by their types
     void InitPlayerLanguage();
     Effects GetEuffListForEuffType(int type) const { return effect.Of(type); }
     Languages GetLanguageID(int type) const { return language.Of(type); }

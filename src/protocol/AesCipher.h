@@ -7,5 +7,6 @@
 class AesCipher {
 public:
     static Bytes Encrypt(const Bytes& plain, std::string_view key);
-    static Bytes Decrypt(const Bytes& cipher, std::string_view key);  // throws a CryptoError if that is impossible
+    // Throws a CryptoError if the data can't be decrypted.
+    static Bytes Decrypt(const Bytes& cipher, std::string_view key);
 };

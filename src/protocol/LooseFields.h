@@ -12,8 +12,9 @@ struct Field;
 
 // Returns the field with this name; nothing if the record is no message or lacks the field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
-engine::Value GetField(const Field& field, const void* message);               // returns a map as a list of pairs
-void SetField(const Field& field, void* message, const engine::Value& value);  // only for numbers and texts
+engine::Value GetField(const Field& field, const void* message);  // returns a map as a list of pairs
+// Works only for plain fields: numbers, texts, and true or false.
+void SetField(const Field& field, void* message, const engine::Value& value);
 
 // Calls `change` for each text in the message and in the messages inside it.
 using TextChange = std::function<void(const MessageType& owner, std::string_view field, std::string& text)>;

@@ -117,7 +117,7 @@ bool Contains(const std::vector<Ref<T>>& list, const std::type_identity_t<T>& me
     return false;
 }
 
-// Removes the first message that is equal. Returns false if there is none.
+// Removes the first element that equals `message`. Returns false if there is none.
 template <Message T>
 bool Remove(std::vector<Ref<T>>& list, const std::type_identity_t<T>& message) {
     for (auto element = list.begin(); element != list.end(); ++element) {

@@ -18,7 +18,7 @@ struct FieldType {
     Shape shape = Shape::Plain;
     // Type of the messages in the field. A map's entry is a message with a key and a value.
     const MessageType* message = nullptr;
-    std::string_view (*nameOf)(int32_t value) = nullptr;  // name of an enumeration's value
+    std::string_view (*nameOf)(int32_t value) = nullptr;  // returns the name of an enumeration's value
 
     // These functions exist for all fields except plain ones. A single message counts as a list with at most one
     // element.
@@ -27,8 +27,8 @@ struct FieldType {
     void* (*add)(void* field) = nullptr;  // appends a new value; for a single message, creates it if it is absent
     Ref<void> (*share)(const void* field, size_t index) = nullptr;  // returns a message; not available for maps
 
-    // Only for maps.
-    const void* (*find)(const void* field, const void* entry) = nullptr;  // the entry with the same key
+    // These functions exist only for maps.
+    const void* (*find)(const void* field, const void* entry) = nullptr;  // returns the entry with the same key
     void (*readEntry)(void* field, std::string_view bytes, int depth) = nullptr;
     void (*mergeEntry)(void* field, const void* entry) = nullptr;
 
@@ -64,10 +64,11 @@ struct Field {
 class MessageType {
 public:
     std::string_view name;
-    std::span<const Field> fields;  // sorted by number
+    std::span<const Field> fields;  // the message's fields, sorted by number
     Ref<void> (*make)() = nullptr;
     const std::type_info* type = nullptr;  // type of the struct
-    // An entry of a map. All its fields are written; other messages leave out fields that are 0, false or empty.
+    // Whether this is the type of a map's entries. All fields of an entry are written; other messages leave out fields
+    // that are 0, false or empty.
     bool isEntry = false;
 
     const Field* Find(uint32_t number) const {

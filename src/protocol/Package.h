@@ -19,7 +19,7 @@ enum class PackageType : uint8_t {
 
 struct Package {
     PackageType type;
-    std::string_view body;  // points into the frame
+    std::string_view body;  // content of the package; points into the frame
 };
 
 class PackageProtocol {
@@ -43,9 +43,9 @@ public:
 // A message between a client and the game server.
 struct ServerMessage {
     MessageType type = MessageType::MSG_REQUEST;
-    uint32_t id = 0;    // only for requests and responses
-    std::string route;  // empty for responses
-    std::string body;   // encrypted
+    uint32_t id = 0;    // number of the request; only for requests and responses
+    std::string route;  // name of the request or push; empty for responses
+    std::string body;   // the encrypted message
 };
 
 class MessageProtocol {

@@ -14,7 +14,8 @@ public:
 
     // Returns the key of an order that the device stores until the response arrives, even if the game ends meanwhile.
     static uint64_t NewOrder();
-    static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;  // the numbers of connections stay below this
+    // Keys from NewOrder begin here; those from KeyOf stay below.
+    static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;
 
     static void Mark(std::string& body, uint64_t firstAttempt);
     static std::optional<uint64_t> FirstAttemptOf(std::string_view body);

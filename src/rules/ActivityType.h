@@ -30,7 +30,7 @@ enum : int32_t {
 };
 }
 
-// The activities that lead to a page of the game on the web.
+// The ids of the activities that lead to a page of the game on the web.
 namespace ShareActivity {
 enum : int32_t { Page = 9, Community = 22 };
 }

@@ -6,7 +6,7 @@ struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
 
-inline constexpr int kMaxOfficers = 5;  // largest number of members in position 3
+inline constexpr int kMaxOfficers = 5;  // largest number of members with the rank Position3
 
 // The weeks of an alliance's tasks and donations, numbered from 1970. Each begins on Monday at 0:00 UTC.
 namespace AllianceWeek {
@@ -81,7 +81,7 @@ enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts
 enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
 enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 
-// The uses of a flag's parts and colours.
+// The types of a flag's parts and colours: for the ground, or for the pattern on it.
 namespace FlagPartId {
 enum : int32_t { Bottom = 1, Pattern = 2 };
 }

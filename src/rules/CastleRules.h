@@ -25,7 +25,7 @@ constexpr bool IsHeld(int state) { return state == BattleState_Battle_Occupy || 
 constexpr bool IsOpen(int state) { return state == BattleState_Battle_Occupy || state == BattleState_Battle; }
 constexpr bool IsKnown(int state) { return state == BattleState_None || IsHeld(state) || IsOpen(state); }
 
-using Counts = std::vector<std::pair<int32_t, int32_t>>;     // the count for each id
+using Counts = std::vector<std::pair<int32_t, int32_t>>;     // pairs of an id and its count
 Counts GarrisonOf(const Ovren::GDS::CastleDefense& castle);  // ids are rows of Army
 Counts GiftsOf(const Ovren::GDS::CastleDefense& castle);     // items that the castle's lord can give to players
 

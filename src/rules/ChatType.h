@@ -16,7 +16,7 @@ enum Id : int32_t {
     ChatAssembly = 6,  // a rally
     ChatNotice = 7,    // a message of the game itself
     BigEmojis = 8,
-    CallBackTeam = 9,  // a call for help
+    CallBackTeam = 9,  // a call for troops against an attack
     AllianceGift = 10,
     AllianceEventHelp = 11,
     AllianceSupply = 12,

@@ -20,7 +20,7 @@ enum Id : int32_t {
     MetalEffect = 1132,
     AdamantiumEffect = 1133,
     PsychicEffect = 1134,
-    AllCollect = 1140,  // added to the four effects from EnergyCollect on, and to the gathering of crystals
+    AllCollect = 1140,  // added to the four effects from EnergyCollect on, and to the gathering of diamonds
     EnergyCollect = 1141,
     MetalCollect = 1142,
     AdamantiumCollect = 1143,
@@ -65,7 +65,7 @@ enum Id : int32_t {
     Emergency = 4608,         // heals this number of wounded soldiers at once
     StaminaPurchases = 4801,  // purchases of stamina per day
     LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
-    BeaconLimit = 5001,       // number of beacons that an alliance can have
+    BeaconLimit = 5001,       // additional beacons that the player's alliance can have
     TransportAddition = 5005,
     AttackOfKind = 6600,  // add the kind of troops (1 to 5) to this id; this also holds for the next two ids
     DefenceOfKind = 6700,

@@ -28,7 +28,7 @@ int32_t CombatValueOf(const Msg::Hero& hero);
 // Returns the combo that three heroes form. Returns nothing if they form none, or if there aren't three.
 Ref<Ovren::GDS::HeroCombo> ComboOf(const std::vector<int32_t>& heroes);
 
-// Returns the row of a hero's star or quality.
+// Returns the id of a row of HeroStar or HeroColour. `step`: the hero's star or quality.
 constexpr int32_t RowOf(int heroId, int step) { return heroId * 100 + step; }
 
 }  // namespace HeroValues

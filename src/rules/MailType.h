@@ -16,7 +16,7 @@ enum MailType : int32_t {
 // The subtypes of mails. The number is also the kind of a report, and the row of Wildcard with its texts.
 enum class MailSubType : int32_t {
     MailSubtypePrivateCommon = 0,
-    MailSubtypePrivateAlliance = 1,  // to all members of the alliance
+    MailSubtypePrivateAlliance = 1,  // written by a player to all members of the alliance
     MailSubtypeBattleAttackSuccess = 101,
     MailSubtypeBattleAttackFail = 102,
     MailSubtypeBattleDefenceWin = 103,
@@ -30,7 +30,7 @@ enum class MailSubType : int32_t {
     MassedDefenceFailed = 111,
     MassedAttackVictory = 112,
     MassedAttackFailed = 113,
-    AttackNoEnoughCambate = 114,  // too weak to fight at all: there is no report
+    AttackNoEnoughCambate = 114,  // the attackers were too weak to fight at all, so the mail has no report of a fight
     MailSubtypeMonstorSuccess = 201,
     MailSubtypeMonstorFail = 202,
     MailSubtypeMonstorFirstWin = 203,

@@ -51,10 +51,12 @@ struct Square {
     }
 };
 
-Square Footprint(int x, int y, int width);  // an even width reaches further to the left and up
+// Returns the tiles of a node; if `width` is even, they reach one tile further to the left and up.
+Square Footprint(int x, int y, int width);
 
 inline constexpr int kKingsArea = 1;
-Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);  // `number` may belong to any map size
+// Returns an area for maps of this size; `number`: that of the area on a map of any size.
+Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // the area in which marches are slow
 // Returns whether the land may be built on. The king's land is excluded. So are the first row and column, because

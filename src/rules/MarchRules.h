@@ -32,12 +32,13 @@ int Size(int base, int bonus);
 int64_t Load(const Soldiers& soldiers, int bonus);
 int SlowestSpeed(const Soldiers& soldiers);  // speed of the slowest soldiers; INT32_MAX if there are none
 
-// Returns the share of transported goods that is lost on the way.
+// Returns the share of transported goods that is lost on the way. `lowerBy`: the sum of the effects that lower it.
 int TransportTax(int lowerBy);
 
-int MostMarches(int effect);  // how many marches a player can have at the same time, without scouts
+int MostMarches(int effect);  // largest number of marches that a player can have at the same time; scouts don't count
 
-inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;  // rows of AssemblingTime: how long rallies may wait
+// Rows of AssemblingTime, with the times for which a rally can wait: usually, and against a group boss.
+inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;
 
 // ---- Time
 

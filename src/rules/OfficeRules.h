@@ -8,7 +8,8 @@
 // Rules for offices and explorations. Client and server share them.
 namespace OfficeRules {
 
-constexpr int kFromAttributes = 1, kFromHeroes = 2;  // the type of an office's effect
+// Types of an office's effect: from the attributes of the heroes in the office, or from a skill of one of them.
+constexpr int kFromAttributes = 1, kFromHeroes = 2;
 int SeatsOf(const Ovren::GDS::HeroOfficial& office, int shipLevel);
 // Returns how much a hero adds to an office's effect. `ratios` are the divisors for the four attributes.
 int ValueOf(const std::vector<int32_t>& ratios, const Msg::Hero& hero);

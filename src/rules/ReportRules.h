@@ -5,14 +5,14 @@
 
 inline constexpr int kNpcOwner = 1;  // owner type of troops that belong to no player
 
-// The lowest level at which scouts recognise something.
+// What a scout's report contains from which spy level on. The spy level grows with the player's radar.
 namespace ScoutInsight {
 enum Id : int32_t {
     Totals = 1,
     KindsOfTroops = 3,
     CountsOfTroops = 6,
     Heroes = 8,
-    Guards = 10,  // whether other players' troops are there
+    Guards = 10,  // whether troops of other players guard the target
     Titan = 11,
     Durability = 13,
     CountOfGuards = 15,

@@ -24,7 +24,8 @@ int HourlyOutput(int own, int bonus) {
     return static_cast<int>(std::ceil(static_cast<float>(bonus) / kWholeShare * base + base));
 }
 
-// The capacity is the last effect in the type's EffectShow. The player's bonus for it is the last one in AdditionShow.
+// Returns how much a mine can hold. The basic amount is the last effect in its building type's EffectShow, the player's
+// bonus the last one in AdditionShow.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect) {
     const auto type = BuildingTypeManager::Instance()->GetDataByID(row.GetType());
     if (!type || type->GetEffectShow().empty()) return 0;

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kPowerInTables = 100;  // table value of one point that players see
+constexpr int kPowerInTables = 100;  // the tables give power in hundredths of the points that players see
 
 int ToSeconds(int64_t seconds) { return static_cast<int>(std::clamp<int64_t>(seconds, 0, INT32_MAX)); }
 

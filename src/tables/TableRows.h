@@ -6,7 +6,7 @@
 
 struct TableColumn {
     const char* name;
-    const char* type;        // as in columns.txt: "int[]"
+    const char* type;        // type of the cells, written as in columns.txt: "int[]"
     const char* references;  // the tables whose keys its cells contain, as in columns.txt: "ItemNew, -"
     uint16_t offset;         // offset of the field in the record
     void (*read)(std::string_view cell, void* field);

@@ -33,5 +33,6 @@ public:
     static std::vector<std::vector<float>> LoadFloatsArray(std::string_view cell);
     static std::vector<std::vector<std::string>> LoadStringsArray(std::string_view cell);
 
-    static std::map<std::string, int32_t> LoadDictString2Int(std::string_view cell);  // {"metal": 3}
+    // Reads a cell such as {"metal": 3}.
+    static std::map<std::string, int32_t> LoadDictString2Int(std::string_view cell);
 };

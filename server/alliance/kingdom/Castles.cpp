@@ -44,8 +44,8 @@ public:
 
     bool IsSeenFromAfar() const override { return true; }
 
-    // Returns the player who holds the castle. If the conqueror has left the alliance during the war, this is the
-    // leader of the alliance.
+    // Returns the player who holds the castle. If its conqueror has left the alliance during the war, returns the
+    // alliance's leader instead.
     int64_t HolderOf(World& world, const MapNode& node) const override {
         const Castle& castle = CastleAt(world, node);
         if (!castle.IsOpen() || AllianceIdOf(world, castle.lord) == castle.alliance) return castle.lord;
@@ -103,7 +103,8 @@ public:
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
     }
 
-    // Neighbours don't reinforce a castle that another neighbour holds, so that castles change hands among them.
+    // If their alliance has taken the castle meanwhile, attackers become its guards. But neighbours don't reinforce a
+    // castle that another neighbour holds, so that castles change hands among them.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;
@@ -118,8 +119,8 @@ private:
         return alliance != 0 && (castle.Type() != MapRules::Capital || castle.HasApplied(alliance));
     }
 
-    // Returns whether the defenders are beaten. Soldiers who fall at a castle are only wounded, while the hospital has
-    // beds.
+    // Fights the castle's defenders, and returns whether they are beaten. Fallen soldiers are only wounded as long as
+    // the hospital has beds.
     bool Storm(World& world, Castle& castle, const MapNode& node, const std::vector<March*>& attackers) const {
         const Battle battle(world, node, attackers, {});
         battle.Announce();

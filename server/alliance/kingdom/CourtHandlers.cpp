@@ -1,4 +1,4 @@
-// The king, and what only the king may do: give offices and gifts, and choose the flag.
+// The king, and the king's rights: to give offices and gifts, and to choose the flag.
 #include "gds/CastleFlag.h"
 #include "gds/CastleOfficial.h"
 #include "rules/CastleRules.h"

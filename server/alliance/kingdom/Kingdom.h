@@ -11,15 +11,16 @@ namespace server {
 struct Castle {
     int32_t id = 0;  // a row of CastleDefense
     int32_t state = CastleRules::BattleState_None;
-    int64_t alliance = 0, lord = 0;   // the alliance that holds the castle, and the player who has taken or rules it
-    int64_t heldSince = 0;            // when the alliance took the castle; 0 if an earlier version has stored it
+    int64_t alliance = 0, lord = 0;  // the alliance that holds the castle, and the player who has conquered or rules it
+    // When the alliance took the castle; 0 if the castle was stored by an earlier version, which didn't note it.
+    int64_t heldSince = 0;
     int64_t heldUntil = 0;            // only for a gate that an alliance holds during a war: when the gate strikes next
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
-    std::vector<int64_t> applicants;  // alliances that may fight for a capital
+    std::vector<int64_t> applicants;  // for a capital: ids of the alliances that have applied to fight for it
     BOUND_RECORD(Castle)
 
     const Ovren::GDS::CastleDefense& Row() const;
-    int Type() const;  // the type of its map node
+    int Type() const;  // the type of the castle's map node
     int War() const;   // type of the activity during which alliances fight for this castle
     MapNode Node(World& world) const;
     bool IsOpen() const { return CastleRules::IsOpen(state); }
@@ -40,13 +41,14 @@ struct Kingdom {
     BOUND_RECORD(Kingdom)
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
-    Castle& Find(int id);                // refuses when the map has no such castle
+    Castle& Find(int id);                // returns the castle with this row of CastleDefense; refuses if there is none
     int64_t HolderOf(int office) const;  // uid of the player in this office; 0 means none
 };
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
 int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
-std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);  // empty if the alliance is gone
+// Returns the members of the alliance; nobody if it no longer exists.
+std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);
 
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});
@@ -56,9 +58,10 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
 enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };  // rows of CastleRecord
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
 
-std::optional<ActivityRun> WarRun(World& world, int type);  // the war that goes on or comes next
+std::optional<ActivityRun> WarRun(World& world, int type);  // returns the present or the next war of this activity type
 bool TakesApplications(World& world);
-// Gives the castle to the conqueror's alliance, which holds it until the war is over or another alliance takes it.
+// Gives the castle to the conqueror's alliance, until another alliance takes it. The alliance that holds it at the end
+// of the war keeps it until the next war.
 void Conquer(World& world, Castle& castle, int64_t conqueror);
 
 // ---- Other alliances (Rivals.cpp)
@@ -68,7 +71,7 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes a player as king; `index` is the number of the latest reign, not of a new one.
+// Describes the king or the holder of another castle. `index` is the number of the latest reign, not of a new one.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

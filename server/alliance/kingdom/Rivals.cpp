@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr int kMarchesOfAWave = 3;
-// Number of rival alliances that fight for the king's city and its gates. These are the strongest ones.
+// Number of rival alliances, the strongest ones, that fight for the king's city and its gates.
 constexpr size_t kWantTheCrown = 3;
 
 // Returns the alliances that neighbours lead, the strongest first.

@@ -19,7 +19,7 @@ constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
-// The calendar of one kind of war, by the type of its activity.
+// The calendar of one kind of war. Stored by the type of the war's activity.
 struct WarCalendar {
     int32_t announced = 0, opened = 0;  // the last season that was announced, and the last that was opened
     bool isOn = false;
@@ -56,7 +56,7 @@ void Reward(World& world, const Castle& castle) {
                             std::to_string(row.GetCoordinate().at(1))};
     AttemptForEach(world, MembersOfAlliance(world, castle.alliance), [&](Player& member) {
         std::vector<int32_t> items;
-        const bool isKnown = castle.heldSince != 0;  // earlier versions didn't store this time
+        const bool isKnown = castle.heldSince != 0;  // earlier versions didn't store when the castle was taken
         const bool wasThere = !isKnown || member.Read<Membership>().joined <= castle.heldSince;
         if (wasThere && castle.Type() != MapRules::Barrack) items.push_back(row.GetJoinGift().at(0));
         if (castle.Type() == MapRules::Capital && member.uid == castle.lord) items.push_back(row.GetType().at(0));
@@ -72,7 +72,7 @@ std::vector<const March*> AttacksOn(World& world, const Castle& castle) {
     return attacks;
 }
 
-// Shows the marches against a castle on the radar of its new lord.
+// Shows the marches against a castle on the radar of its new holder, except those of allies.
 void WarnLord(World& world, const Castle& castle) {
     for (const March* next : AttacksOn(world, castle))
         Warn(world, world.Get<March>(next->id), AreAllies(world, next->owner, castle.lord) ? 0 : castle.lord);
@@ -263,7 +263,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    // The record is damaged, so the player may still be in the alliance.
+    // If the player's membership record is damaged, the player may still be in the alliance.
     if (!world.IsSound<Membership>(player.uid)) return;
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);

@@ -12,16 +12,16 @@ struct Structure {
     int64_t alliance = 0;
     int32_t id = 0;  // a row of LeagueBuilding
     MapTile tile;
-    // Time of creation; unique. Where two buildings claim the same tile, the older one holds it.
+    // Time of creation; unique. Where two buildings claim the same tile, it belongs to the alliance of the older one.
     int32_t created = 0;
     int64_t placer = 0;
-    int32_t durability = 0;  // durability at the time `since`
+    int32_t durability = 0;  // durability at the time `since`; DurabilityOf returns the present one
     int64_t since = 0, fireEnd = 0;
-    int64_t returns = 0;  // if the building is gone: when another can be placed
+    int64_t returns = 0;  // for a building that is gone: when the alliance can place another one
     BOUND_RECORD(Structure)
 
     Ref<Ovren::GDS::LeagueBuilding> Row() const;
-    MapRules::Square Land() const;  // the land that it claims; may be empty
+    MapRules::Square Land() const;  // returns the land that the building claims; may be empty
 };
 
 // The buildings of all alliances, the oldest first, in a single record with the id 0.
@@ -46,13 +46,14 @@ public:
     int TerritoryCount() const;  // number of buildings that claim land
 
     int MaxDurability(const Structure& building) const;
-    // Present durability; it falls while the building burns, and grows back afterwards.
+    // Returns the building's present durability. It falls while the building burns, and grows back afterwards.
     int DurabilityOf(const Structure& building) const;
     bool Burns(const Structure& building) const { return building.fireEnd > world_.Now(); }
 
     static MapNode NodeOf(int id, MapTile tile);
     void Raise(int id, MapTile tile, int64_t placer);
-    // Takes durability and sets the building on fire. If none is left, the building is removed.
+    // Subtracts `amount` from the building's durability and sets the building on fire. If nothing is left, removes the
+    // building.
     void Damage(Structure building, int64_t amount);
     void Repair(Structure building);
     void Remove(const Structure& building, bool isDefeated = false);

@@ -1,5 +1,5 @@
-// The neighbours' alliances begin with buildings: each with a fortress near its leader, the strong ones with beacons,
-// too.
+// The neighbours' alliances begin with buildings: each has a fortress near its leader, and the strongest also have
+// beacons.
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -12,8 +12,8 @@ namespace {
 
 using TerritoryRules::kBeacon, TerritoryRules::kHeadquarters;
 
-// In tiles: the free room around players' cities and around other alliances' land, and the stride of the search.
-// kLongestSearch counts strides.
+// In tiles: a fortress keeps kRoomForPlayers from players' cities and kRoomBetweenLands from other alliances' land. The
+// search for its place goes outwards in steps of kStrideOfSearch, at most kLongestSearch steps.
 constexpr int kRoomForPlayers = 20, kRoomBetweenLands = 10, kStrideOfSearch = 5, kLongestSearch = 12;
 
 bool IsLonely(World& world, MapTile tile) {
@@ -37,7 +37,8 @@ std::optional<MapTile> FindSeat(World& world, MapTile home) {
 }  // namespace
 
 void SettleLands(World& world, const std::vector<int64_t>& alliances) {
-    static constexpr TerritoryRules::Side kOutposts[] = {{5, 2}, {-3, -5}, {-5, 4}};  // tiles from the fortress
+    // Places of the beacons, in tiles from the fortress.
+    static constexpr TerritoryRules::Side kOutposts[] = {{5, 2}, {-3, -5}, {-5, 4}};
     for (size_t place = 0; place < alliances.size(); ++place) {
         const Alliance alliance(world, alliances[place]);
         const auto seat = FindSeat(world, HomeOf(world, alliance.Leader()));

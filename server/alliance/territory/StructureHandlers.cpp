@@ -94,7 +94,8 @@ std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate&
 }
 
 Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBuilding&) {
-    const Estate estate(player.world, AllianceIdOf(player.world, player.uid));  // empty for players without an alliance
+    // Without an alliance, this estate has no buildings.
+    const Estate estate(player.world, AllianceIdOf(player.world, player.uid));
     Msg::AllianceBuildingInfo info{.flagInfo = MakeRef<Msg::AllianceFlag>(), .resources = DepositsOn(player, estate)};
     for (const Structure& building : estate.Recovering())
         info.buildings.Set(building.id, DescribeStructure(player, building));

@@ -8,14 +8,15 @@ class LeagueLand;
 
 namespace server {
 
-// Which alliance holds the tiles in one part of the map. This follows from the buildings and is never stored.
+// Tells which alliance holds each tile in one part of the map. This follows from the buildings and is never stored.
 class Territory {
 public:
     Territory(World& world, const MapRules::Square& area);
 
-    int64_t OwnerOf(MapTile tile) const;  // id of the alliance; 0 means none
-    int BoundaryOf(MapTile tile) const;   // bits for the sides that border on other land, as in TerritoryRules::kSides
-    std::vector<MapTile> Tiles() const;   // the tiles of the area that some alliance holds
+    int64_t OwnerOf(MapTile tile) const;  // returns the id of the alliance that holds the tile; 0 means none
+    // Returns a bit for each side that borders on other land, as in TerritoryRules::kSides.
+    int BoundaryOf(MapTile tile) const;
+    std::vector<MapTile> Tiles() const;  // returns the tiles of the area that belong to any alliance
 
     // Returns the alliances that hold land under the node.
     static std::vector<int64_t> OwnersOf(World& world, const MapNode& node);
@@ -36,9 +37,9 @@ struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules
     using Registry::Registry;
 };
 
-// Returns the table row with the benefits for the amount of land that the alliance holds.
+// Returns the table row with the benefits for the number of the alliance's buildings that claim land, or nothing.
 Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);
-// Share of what players gather on the alliance's land, in hundredths of a per cent.
+// Returns the alliance's share of what players gather on its land, in hundredths of a per cent.
 int TaxRateOf(World& world, int64_t alliance);
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building);
 

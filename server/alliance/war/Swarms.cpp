@@ -30,8 +30,8 @@ std::optional<SwarmSeason> SwarmSeason::Now(Player& player) {
 
 int SwarmSeason::PointsFor(int level) { return ServerConfigManager::Instance()->GetBossKillPoint().at(level > 1); }
 
-// The group bosses appear around the first player who opens the map during the event, and stay until it ends. Other
-// players find theirs by searching.
+// The group bosses appear around the city of the first player who opens the map during the event, and stay until they
+// are killed or the event ends. Other players find some by searching.
 static const OnMapOpened swarmsComeOut([](Player& player) {
     const auto season = SwarmSeason::Now(player);
     World& world = player.world;

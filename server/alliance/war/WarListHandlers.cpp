@@ -1,4 +1,4 @@
-// The wars of an alliance: its members' rallies and attacks on players, those against it, and the ones that are over.
+// The wars of an alliance: rallies and attacks of its members, attacks on them, and past wars.
 #include "server/alliance/Alliance.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/map/Homes.h"
@@ -33,7 +33,8 @@ void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& 
     side.totalScore = most.soldiers;
 }
 
-// Counts the soldiers who have fought, not the survivors.
+// Counts the marches that have fought and their soldiers, including the fallen ones. Soldiers at home in a city don't
+// count.
 void CountFighters(Msg::AllianceBattleTeam& side, const std::vector<Party>& parties) {
     side.userCount = side.soliderScore = 0;
     for (const Party& party : parties) {

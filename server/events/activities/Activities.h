@@ -14,23 +14,25 @@ int64_t WorldBirth(World& world);  // returns the midnight at which the world's 
 // The period in which an activity takes place once, from midnight to midnight. A repeating activity has many of them.
 struct ActivityRun {
     int64_t start = 0, end = 0;
-    int season = 0;  // counted from 1
+    int season = 0;  // number of the run, counted from 1
 
     // Returns a season's run. Repeating activities follow the world's calendar. Single ones count from the player's
     // first day.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
-    // Returns the current run, or the next one.
+    // Returns the current run, or the next one. Returns nothing if there will be no other.
     static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
 
 // The player's data about one run of an activity that only the server needs.
 struct Standing {
     int id = 0;
-    std::vector<int64_t> before;  // for each task, the player's progress when the task began
-    int64_t since = 0;            // when the tasks began, or the last day that was counted
-    int64_t measured = 0;         // the value from which the player's points are counted
-    int count = 0;                // days on which the player has logged in, or marks that have been reached
-    std::vector<int> trades;      // ids of the offers that the player has taken, one entry for each time
+    std::vector<int64_t> before;  // for each task, how far the player had come when the task began
+    int64_t since = 0;            // the last counted day, or the start of the present round of repeated tasks
+    int64_t measured = 0;         // Value of the measured statistic up to which the player has got points.
+    // Depends on the activity: days on which the player has played, the highest mark whose reward was mailed, or 1
+    // after the end has been announced.
+    int count = 0;
+    std::vector<int> trades;  // ids of the exchanges that the player has made, one entry for each time
     BOUND_RECORD(Standing)
 };
 
@@ -42,20 +44,21 @@ struct Participation {
     Standing& standing;
 
     static bool IsListed(Player& player, int id);
-    static Participation In(Player& player, int id);  // refuses if the activity isn't listed for the player
+    // Returns the player's part in the activity; refuses if it isn't in the player's list.
+    static Participation In(Player& player, int id);
     bool IsRunning() const { return info.startTime <= player.Now() && player.Now() < info.endTime; }
     std::vector<Ref<Ovren::GDS::ActTask>> TaskRows() const;
     void Tell() const { player.Push(info); }
 };
 
-// What a type of activity does. Activities of unknown types are in no list and no calendar:
+// Says what activities of one type do. Activities of other types are in no list and no calendar:
 //     static const ActivityKind drops(ActivityType::Drops, {.progress = [](const Participation& part) { … }});
 struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
-        Step begin;     // when the activity appears in the player's list
-        Step progress;  // while the activity runs: after each action of the player, and at midnight
-        Step look;      // before the client gets the activity's record that it has requested
+        Step begin;     // called when the activity appears in the player's list
+        Step progress;  // called while the activity runs: after each action of the player, and at midnight
+        Step look;      // called when the client requests the record of a running activity, before it is sent
         Step end;
     };
     ActivityKind(int type, Steps steps);
@@ -66,7 +69,7 @@ int DrawTitanSkin(Player& player);
 
 // ---- For kinds with tasks, which are the activity's rows of ActTask
 
-void BeginTasks(const Participation& part);  // begins the tasks; only what the player does afterwards counts
+void BeginTasks(const Participation& part);  // gives the player the activity's tasks; only progress from now on counts
 void AdvanceTasks(const Participation& part);
 void MailWhatWaits(const Participation& part);
 

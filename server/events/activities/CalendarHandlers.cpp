@@ -12,7 +12,8 @@ BIND(Standing, id, before, since, measured, count, trades)
 namespace {
 
 constexpr int kCalendarDays = 6, kForEver = 3650;
-constexpr int kPictureOfActivity = 100;  // add the activity's id to get a row of RechargeGiftEdit
+// This number plus an activity's id is the row of RechargeGiftEdit with the activity's picture.
+constexpr int kPictureOfActivity = 100;
 
 // The first day of a player; with id 0, the first day of the world.
 struct Birthday {
@@ -165,7 +166,7 @@ static const OnEnter listActivities([](Player& player) {
 });
 
 static const OnNewDay turnCalendar([](Player& player) {
-    if (!player.world.Has<Standings>(player.uid)) return;  // the player has never logged in
+    if (!player.world.Has<Standings>(player.uid)) return;  // does nothing for players who have never entered the game
     TurnCalendar(player, /*isTold=*/true);
     AdvanceActivities(player);
 });

@@ -18,7 +18,7 @@ struct Scoreboard {
 };
 BIND(Scoreboard, players, points, alliances)
 
-// The final ranking of a contest. It is stored at the first request after the end, because alliances change later.
+// The final ranking of a contest. It is stored when it is first needed after the end, because alliances change later.
 struct Verdict {
     std::vector<int64_t> ranked;
     BOUND_RECORD(Verdict)
@@ -44,7 +44,7 @@ int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line
 }
 
 // Returns the index of the player's line on the scoreboard, or the number of lines if there is none. If alliances
-// compete, it is the line for the player's present alliance.
+// compete, a player can have several lines: this is the one for the present alliance.
 size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) const {
     const int64_t contestant = ContestantFor(world, uid);
     size_t line = 0;
@@ -69,8 +69,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// Returns the points that a neighbour has won so far. They grow at an even pace, which depends on the level of the
-// neighbour's ship, and on a number that differs by contest.
+// Returns the points that a neighbour has won so far. They grow evenly, faster for a higher main ship, and at another
+// pace in each contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
@@ -108,8 +108,8 @@ int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
     if (!board) return 0;
     size_t line = FindLine(player.world, *board, player.uid);
-    // If the player left the alliance only after the end of the contest, the last line counts: the player was a member
-    // until then.
+    // If the player left the alliance only after the end of the contest, the player's last line counts, because it
+    // belongs to that alliance.
     if (IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_)
         for (size_t later = 0; later < board->players.size(); ++later)
             if (board->players[later] == player.uid) line = later;

@@ -8,8 +8,8 @@ namespace server {
 
 struct Scoreboard;
 
-// A competition for points, in all of an activity's run or in one stage of it, with prizes for the best places. Players
-// compete, or their alliances.
+// A competition for points between players or between alliances, with prizes for the best places. It lasts for a whole
+// run of an activity, or for one stage of it.
 class Contest {
 public:
     static constexpr int kAllStages = 0;
@@ -17,7 +17,7 @@ public:
         : row_(row), start_(start), end_(end), stage_(stage) {}
 
     bool IsOver(World& world) const { return world.Now() >= end_; }
-    // Adds points. A call with 0 points only enters the player, who then shares in the alliance's prize.
+    // Adds points for the player. With 0 points the player only takes part, and so shares in the alliance's prize.
     void AddPoints(Player& player, int64_t points) const;
     // Returns the player's place; 0 means none. A member who has done nothing for the alliance has no share in its
     // place.

@@ -30,8 +30,8 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
-// A discipline gives `points` each time its value has grown by `measure`. A day of work is worth about the same in each
-// discipline.
+// The worth of one discipline: each time its value has grown by `measure`, the player gets `points`. A day of work
+// brings about the same in each discipline.
 struct Worth {
     int measure = 1, points = 1;
 };
@@ -53,7 +53,7 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    return load / 10;  // in tens, because running contests have stored it so
+    return load / 10;  // in tens, because running contests have stored the value in tens
 }
 
 // Returns the points since the last call. A remainder that isn't worth a point yet counts next time.
@@ -156,8 +156,8 @@ void NameLeadingAlliance(const Participation& part) {
 
 }  // namespace
 
-// A killed group boss brings points only once for the whole rally. All its members are entered, so that they share
-// their alliance's prize.
+// Only the leader gets the points for a killed group boss, so that they count once for the rally. All members take part
+// in the contest, so that they share their alliance's prize.
 static const OnBattle swarmKilled([](World& world, const MapNode& place, const March& rally, const Fight& fight) {
     if (place.type != MapRules::GroupBoss) return;
     Player leader(world, rally.owner);

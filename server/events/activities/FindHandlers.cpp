@@ -1,4 +1,4 @@
-// Activities in which things are found and traded.
+// Activities in which the player finds items, exchanges them, or can get a skin for the titan.
 #include "engine/Dice.h"
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/Boss.h"
@@ -92,8 +92,8 @@ static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin, {});
 
-// Draws whether a call for heroes also brings the titan's skin. The last call that the table allows certainly brings
-// it.
+// Draws whether a call for heroes also brings the titan's skin. The call with the highest number that the table allows
+// certainly brings it.
 int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;

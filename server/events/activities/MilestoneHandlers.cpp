@@ -21,7 +21,8 @@ struct TakenMilestones {
 };
 BIND(TakenMilestones, ids)
 
-// The members of the ranked alliances at the time when a milestone was judged, by the milestone's id.
+// The members of the ranked alliances at the end of a milestone, with the places of their alliances. Stored by the
+// milestone's id.
 struct PlacedPlayers {
     std::vector<int64_t> players;
     std::vector<int> places;
@@ -84,7 +85,8 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     }
 }
 
-// Returns whether a milestone is over. Its result is then stored under its id.
+// Returns whether the result of a milestone has been stored. That happens after its end, when the milestones are next
+// sent to any player.
 bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
 
 Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
@@ -126,8 +128,8 @@ bool HasClaim(Player& player, const Milepost& row) {
            (!IsRanked(row) || PlaceOfAlliance(player, row) > 0);
 }
 
-// Returns the highest levels that players can search for. Milestones unlock the strongest husks and colossi when they
-// are over.
+// Returns the highest levels of husks and colossi that players can search for. The strongest are unlocked when certain
+// milestones have been judged.
 Msg::MonsterLvInfo SearchableLevels(World& world) {
     const Wilds& wilds = world.Unsaved<Wilds>();
     Msg::MonsterLvInfo levels{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),
@@ -153,7 +155,7 @@ void TellMilestones(Player& player) {
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
-        // With the value 0, the client shows a ranked milestone as missed. So that is sent to players without a place.
+        // A player without a place gets the value 0, because the client then shows a ranked milestone as missed.
         if (IsJudged(world, id) && IsRanked(*row) && state->rank == 0) state->value = 0;
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });

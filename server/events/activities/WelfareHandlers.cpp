@@ -29,7 +29,7 @@ static const ActivityKind sharing(ActivityType::Share, {});
 
 static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });
 
-// A missed day costs nothing. After the last week, the second week is repeated: the first one is for beginners.
+// A missed day costs nothing. After the last week the second one follows again: the first one is for beginners.
 static const OnNewDay signAgain([](Player& player) {
     if (!player.world.Has<Msg::DailySignInfo>(player.uid)) return;
     auto& state = player.Get<Msg::DailySignInfo>();

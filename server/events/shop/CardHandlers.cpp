@@ -1,4 +1,4 @@
-// Cards that bring a gift on each of their days, the subscription, and the rewards for purchases.
+// Cards that bring a gift every day, the subscription, and the rewards for purchases.
 #include "gds/CumulativeRecharge.h"
 #include "gds/ServerConfig.h"
 #include "gds/WeeklyCard.h"

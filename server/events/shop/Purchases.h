@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Adds what an offer brings beside its diamonds and items. Each function is called for every purchase, and may refuse
-// it:
+// Runs for every purchase with real money, to give what some offers bring beside diamonds and items. It may refuse the
+// purchase:
 //     static const OnPurchase pass([](Player& player, const Ovren::GDS::RechargeGift& offer) { … });
 struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::RechargeGift& offer)> {
     using Registry::Registry;

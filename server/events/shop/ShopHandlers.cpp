@@ -1,4 +1,4 @@
-// The lists of the shop, and what is bought from them.
+// The shop: its offers for real money, those for diamonds, and their purchase.
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "msg/shop.h"
@@ -19,10 +19,10 @@ using Offer = Ovren::GDS::RechargeGift;
 // Groups of offers, with their numbers in the column GiftType.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the shop also lists offers of the operator. Their ids are outside the table, and their messages describe
-// them in full. Each is sold by a row of the table, which the shop doesn't list itself.
-constexpr int kOperatorsOffers = 100'000;  // an operator's offer has the id of its row plus this number
-// In seconds. A week of Unix time begins on Thursday, so Saturday begins after two days.
+// On weekends the shop also lists offers of the operator. Their ids are higher than any in the table, and their
+// messages describe them in full. For each there is a row in the table, which the shop doesn't list under its own id.
+constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
+// In seconds: a week, and the beginnings of Saturday and Monday in it. A week of Unix time begins on Thursday.
 constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;
 
 Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }
@@ -59,7 +59,7 @@ int ListOf(const Offer& offer) {
 }
 
 void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isArabic) {
-    enum Picture { kBanner = 3, kIcon = 4 };  // rows of RechargeGiftEdit
+    enum Picture { kBanner = 3, kIcon = 4 };  // pictures of the operator's offers: rows of RechargeGiftEdit
     listed.Id = kOperatorsOffers + row.GetID();
     listed.IsGmtGift = true;
     listed.Name = PhraseFor(row.GetRechargeGiftName(), isArabic);

@@ -13,7 +13,7 @@ struct March;
 struct Army {
     static constexpr int kHusks = 1;  // a row of NpcId
 
-    int64_t owner = 0;  // uid of the player; 0 means that the troops are `npc`
+    int64_t owner = 0;  // uid of the player; 0 means that the troops belong to `npc`
     int npc = kHusks;
     int64_t march = 0;  // the march with these troops; 0 means that they are at home
     Troops soldiers;
@@ -21,12 +21,12 @@ struct Army {
     std::optional<Msg::SpyTitan> titan;
     MarchRules::Effects effects;
 
-    // Returns an army of these troops and heroes, and of the titan if `withTitan`. Their effects and the player's count
-    // only if they apply to `showType`; see MarchRules::ShowTypeOf.
+    // Returns an army of these troops and heroes, and of the titan if `withTitan`. Counts only those effects of the
+    // player, the heroes and the titan that apply to `showType`; see MarchRules::ShowTypeOf.
     static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
                       int showType);
     static Army Of(World& world, const March& march);
-    // Returns the army in the player's city, including the heroes and the titan on the wall.
+    // Returns the army that defends the player's city, including the heroes and the titan on the wall.
     static Army AtHome(Player& player);
     static Army OfHusks(int unitType, int rank, int64_t power);
 
@@ -34,7 +34,7 @@ struct Army {
     void AddEffect(int id, int value) { effects.Set(id, Effect(id) + value); }
     int Count() const;
     int64_t HeroPower() const;
-    int64_t Power() const;  // the army's power, as the client shows it before a march leaves
+    int64_t Power() const;  // returns the army's power, as the client shows it before a march leaves
     int64_t Load() const { return MarchRules::Load(soldiers, Effect(EffectId::CarryAddition)); }
 
     static constexpr int kSeesAll = 100;  // a `spyLevel` at which everything is seen
@@ -42,6 +42,6 @@ struct Army {
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-int SpyLevelOf(Player& player);  // level of detail that the player's scouts and radar can see
+int SpyLevelOf(Player& player);  // returns the level of detail that the player's scouts and radar can see
 
 }  // namespace server

@@ -27,7 +27,8 @@ int FreeBeds(Player& player) {
     return std::max(0, beds);
 }
 
-// Returns whether this is the player's first army on that side. Several marches of one player count as one fight.
+// Returns whether this is the player's first army on `side`. A player with several marches there gets one report, and
+// one victory or defeat in the statistics.
 bool IsHisFirst(const Party& party, const std::vector<Party>& side) {
     const auto first = std::ranges::find(side, party.army.owner, [](const Party& each) { return each.army.owner; });
     return &party == &*first;

@@ -8,7 +8,8 @@ class Battle {
 public:
     struct Terms {
         Fight::Rules rules;
-        bool isHunt = false;  // a fight against husks: players' soldiers are only wounded, and no victory counts
+        // Whether it is a fight against husks: players' soldiers are then only wounded, and no victory counts.
+        bool isHunt = false;
         // Shares of the fallen soldiers who die; the others are wounded, or die if no hospital bed is free.
         double attackersDie = 0, defendersDie = 0;
     };
@@ -16,8 +17,8 @@ public:
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }
-    // Sends the players on both sides the tip and the report of a battle between players. `loot` is by kind of
-    // resource.
+    // Sends the players on both sides a tip and a report about a battle between players. `loot`: what the attackers
+    // have taken, by kind of resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
     // Sends home the marches that held the place, if they have lost it or have no soldiers left.
     void SendGuardsHome() const;

@@ -21,7 +21,8 @@ constexpr double kRound = 1200;
 // Values of heroes and titans. Attack and health are for each point of their power.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
-enum Action { kStrikes = 1, kUsesSkill = 6 };  // rows of Wildcard
+// Values for the action in the fight's record: rows of the table Wildcard.
+enum Action { kStrikes = 1, kUsesSkill = 6 };
 
 using Side = std::vector<Fighter*>;
 
@@ -41,7 +42,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
         return base * std::max(0.1, 1 + AsFraction(bonus));
     };
     const double attack = kind.GetAttackValue() * kRound / std::max(1, kind.GetAttackInterval());
-    const double power = kind.GetPower() / 100.0;  // the table has hundredths
+    const double power = kind.GetPower() / 100.0;  // the table has hundredths of a point
     const double fit = power * StrengthOf(kChampionsAttack, kChampionsDefence, kChampionsHealth) /
                        std::max(1.0, StrengthOf(attack, kind.GetDefenseValue(), kind.GetHPMax()));
     Fighter soldiers{.id = kind.GetID(),
@@ -127,7 +128,7 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     return line;
 }
 
-// Distributes the fallen enemies by the fighters' damage, so that the sum is right.
+// Divides the number of fallen enemies among the fighters by the damage they dealt. The shares add up to it exactly.
 void ShareKills(const Side& side, const Side& enemies) {
     int fallen = 0, given = 0;
     double all = 0, dealt = 0;

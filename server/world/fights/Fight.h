@@ -10,7 +10,7 @@ struct Fighter {
     int id = 0, key = 0;  // id: row of its table; key: number in the fight's record
     int unitType = 0, count = 1;
     double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
-    MarchRules::Effects banes;                   // additional damage, by type of the enemy
+    MarchRules::Effects banes;                   // additional damage against a type of troops, by that type
     double left = 0, dealt = 0;  // left: health of all that still stand; dealt: damage that all have done
     int kills = 0, dead = 0;     // killed enemies, and own dead; the other fallen are wounded
 
@@ -39,9 +39,11 @@ struct Fight {
     Fight(const std::vector<Army>& attackers, const std::vector<Army>& defenders, const Rules& rules);
 
     std::vector<Party> attackers, defenders;
-    bool isWon = false;                           // true if the attackers have won
-    double defendersLeft = 1;                     // share of the defenders' health that is left
-    std::vector<Ref<Msg::BattleProcess>> record;  // the first blows, each against its main target
+    bool isWon = false;        // whether the attackers have won
+    double defendersLeft = 1;  // share of the defenders' health that is left
+    // The first blows of the fight. A fighter strikes all enemies, but only the blow against the largest one is
+    // recorded.
+    std::vector<Ref<Msg::BattleProcess>> record;
 };
 
 bool IsFightingEffect(int effect);

@@ -73,7 +73,7 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
     return troop;
 }
 
-// Sends the outcome once the client has shown the fight for a while. If the march already stays at the place, the
+// Sends the outcome of a fight once the client has shown the fight for a while. If the march no longer fights, the
 // outcome is sent at once.
 static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
     const auto& news = player.world.Get<Msg::PushWorldMarchBattle>(outcome);

@@ -17,16 +17,17 @@ struct Report {
     std::string id;        // the report's id, the same for all players who get this content
     MapNode place;         // the place as it was when the report was made
     int64_t opponent = 0;  // the player who led the other side, if any
-    // The details. If the scouts failed, or the player was scouted, they contain only the place.
+    // The details of the report. If the scouts failed, or the player was scouted, they name only the place.
     std::variant<Msg::BattleReportInfo, Msg::SpyReport, Msg::MonsterReport, Msg::BossReport, Msg::CollectionReport>
         content;
 };
 
-// Called for each report, to store it or to tell the player:
+// Runs for each report, to store it or to tell the player:
 //     static const OnReport mail([](Player& player, const Report& report) { … });
 struct OnReport : Registry<OnReport, void(Player& player, const Report& report)> {
     using Registry::Registry;
-    static void Send(World& world, int64_t uid, const Report& report);  // neighbours get no reports
+    // Sends the player a report; neighbours get none.
+    static void Send(World& world, int64_t uid, const Report& report);
 };
 
 std::string NewReportId(World& world);
@@ -34,7 +35,7 @@ int64_t ReportTime(World& world);  // the present time in nanoseconds, as report
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node);
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side);
 
-// Sends a player the tip about the outcome. The player is the march's owner, another player on the same side, or the
+// Sends a player the tip about the outcome of a march. The player is its owner, another player on the same side, or its
 // victim.
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon);
 

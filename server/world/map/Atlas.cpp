@@ -17,10 +17,10 @@ using MapRules::Square;
 // In tiles: kSectorSide is a sector's width and height, kWidestReach the largest distance from a node's own tile to its
 // edge.
 constexpr int kSectorSide = 60, kWidestReach = 3;
-constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears
+constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
 
-// A patch of the wilds whose node has been removed at least once.
+// A patch of the wilds from which a node has been removed. `generation` counts the removed nodes.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;
@@ -69,7 +69,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
     const MapTile tile = TileOfKey(key);
     UsedPatch use = UseOf(world, tile);
     use.isBare = false;
-    // If a city stands where the new node would grow, the patch tries its next node.
+    // If the new node would grow where a city stands, the patch tries its next node.
     for (int attempt = 0; attempt < kAttemptsToGrow; ++attempt, ++use.generation) {
         Store(world, tile, use);
         for (const MapNode& node : Atlas(world).In(Wilds::SquareOf(tile)))

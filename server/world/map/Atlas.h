@@ -10,9 +10,9 @@ struct MapTile {
     bool operator==(const MapTile&) const = default;
     BOUND_RECORD(MapTile)
 
-    static MapTile Of(const Ref<Msg::WPoint>& point);  // refuses a point outside the map
+    static MapTile Of(const Ref<Msg::WPoint>& point);  // returns the tile of this point; refuses one outside the map
     Msg::WPoint Point() const { return {.x = x, .y = y}; }
-    // Returns the point with the number of the server that the viewer has chosen.
+    // Returns the point for a message to the viewer, with the number of the server that the viewer has chosen.
     Ref<Msg::WPoint> For(Player& viewer) const;
     float DistanceTo(MapTile other) const { return MapRules::Distance(Point(), other.Point()); }
     MapRules::Square Around(int reach) const { return {x - reach, y - reach, x + reach, y + reach}; }
@@ -23,14 +23,14 @@ struct MapNode {
     MapTile tile;
     int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
     int32_t width = 1;
-    int64_t owner = 0;             // the player whose city this is, or for whom a search has created the node
-    int64_t stock = 0;             // what is left to gather, or the health that is left
-    int64_t until = 0;             // when the node disappears by itself; 0 means never
-    bool isWild = false;           // the node belongs to the wilds: when it is gone, another one grows
+    int64_t owner = 0;    // uid of the player whose city or lesson in gathering this is; 0 for other nodes
+    int64_t stock = 0;    // what is left to gather at a deposit, or the health that a boss has left
+    int64_t until = 0;    // when the node disappears; 0 means never. For an empty great deposit: when it is full again.
+    bool isWild = false;  // the node belongs to the wilds: when it is gone, another one grows
     std::vector<int64_t> marches;  // ids of the marches that stay here
     BOUND_RECORD(MapNode)
 
-    // Returns a node with the width from the tables.
+    // Returns a node of this type, with the width that the tables give to the type.
     static MapNode Make(int type, int cid, int level, int64_t stock = 0);
     MapRules::Square Footprint() const { return MapRules::Footprint(tile.x, tile.y, width); }
     bool IsSameAs(const MapNode& other) const {
@@ -38,13 +38,13 @@ struct MapNode {
     }
 };
 
-// Nodes that are there from the beginning, at places that the tables name.
+// Nodes that are there from the beginning, at places that the tables name. Each function returns some of them.
 struct Landmarks : Registry<Landmarks, std::vector<MapNode>()> {
     using Registry::Registry;
 };
 
-// Which node stands where. Only what has changed is stored. The rest follows from the Wilds and the Landmarks. Nodes
-// are returned as copies: change one and `Put` it back. Players who look at the place see the change.
+// Tells which node stands where. Only what has changed is stored; the rest follows from the Wilds and the Landmarks.
+// Nodes are returned as copies: to change one, `Put` the changed copy. Players who look at the place see the change.
 class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
@@ -55,13 +55,14 @@ public:
     // Returns the nodes that reach into the area, without untouched wild ones. This is much faster than In.
     std::vector<MapNode> BuiltIn(const MapRules::Square& area);
 
-    // Returns whether the area has no nodes and is fit to settle.
+    // Returns whether cities and buildings may stand in the area, and no node does, apart from the one on the tile
+    // `apartFrom`.
     bool IsFree(const MapRules::Square& area, std::optional<MapTile> apartFrom = {});
     MapTile FreeNear(MapTile tile, int width);
 
     void Put(const MapNode& node, bool isCityMove = false);
     void Remove(const MapNode& node, bool isDefeated = false);
-    // Puts a node at a free place near this tile. If it has no end yet, it disappears after a while.
+    // Puts a node on a free place near this tile. If its `until` is 0, it disappears after the usual time.
     MapNode CallUp(MapNode node, MapTile near);
 
 private:

@@ -17,8 +17,8 @@ namespace server {
 
 namespace {
 
-constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // place of the first city, in the mildest area
-constexpr double kElbowRoom = 5;   // tiles; a larger number moves the cities further apart
+constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // the first city stands here, in the mildest area
+constexpr double kElbowRoom = 5;   // in tiles; the larger this number, the further apart cities are founded
 constexpr int kSurroundings = 20;  // tiles; players are told which cities lie within this distance of their own
 
 struct Settlers {
@@ -27,8 +27,8 @@ struct Settlers {
 };
 BIND(Settlers, count)
 
-// Returns the place of the next city. Cities lie like the seeds of a sunflower. Their order is shuffled, so that strong
-// and weak players live side by side.
+// Returns the place of a new city by the number of cities founded before. Cities lie like the seeds of a sunflower.
+// Their order is shuffled, so that strong and weak players live side by side.
 MapTile PlaceOfSettler(int number) {
     static constexpr int kShuffled = 128, kStride = 47;
     const int seed = number / kShuffled * kShuffled + number * kStride % kShuffled;

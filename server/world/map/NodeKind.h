@@ -5,8 +5,8 @@
 
 namespace server {
 
-// How nodes of some types look, and what can be done with them. Each kind has its file with one static object. Whatever
-// a kind doesn't override is impossible with its nodes.
+// Says how nodes of some types look, and what can be done with them. Each kind has a file of its own with one static
+// object. What a kind doesn't override is impossible with its nodes.
 class NodeKind {
 public:
     static const NodeKind& Of(const MapNode& node);
@@ -15,27 +15,29 @@ public:
     // ---- What clients are shown
 
     virtual bool IsSeenFromAfar() const { return false; }
-    virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }  // the player whose name the node shows
+    // Returns the player whose name the node shows; 0 means nobody.
+    virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }
     virtual void Describe(Player& /*viewer*/, const MapNode&, Msg::WorldNodeData&) const {}
     virtual void Detail(Player& /*viewer*/, const MapNode&, Msg::S2CWorldGetDetail&) const {}
 
     // ---- Attacks and scouting. The checks refuse a march when it leaves, and again when it arrives.
 
-    virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }  // the leader's army first
+    // Returns the armies that defend the node, the leader's first.
+    virtual std::vector<Army> Defenders(World&, const MapNode&) const { return {}; }
     virtual void CheckAttack(Player& attacker, const MapNode& node, bool isRally) const;
     virtual int StaminaFor(const MapNode&) const { return 0; }
     virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
-    // Adds everything but the armies to the report.
+    // Adds to the scouts' report what they see besides the armies.
     virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}
 
     // ---- Garrisons
 
     struct Garrison {
-        int marches = 0, soldiers = 0;  // largest numbers that the node takes in
+        int marches = 0, soldiers = 0;  // largest numbers of marches and of soldiers that may stay at the node
     };
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
-    // Returns whether the guest may reinforce the node; by default, allies of the node's holder may.
+    // Returns whether the guest may reinforce the node. By default that holds for allies of its holder.
     virtual bool Welcomes(Player& guest, const MapNode& node) const;
     // Handles attackers whose own alliance has taken the node meanwhile, for example by letting them stay as guards.
     // Returns false if it does nothing.

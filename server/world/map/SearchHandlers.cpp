@@ -26,7 +26,7 @@ std::optional<MapNode> FindNearest(Player& player, const MapNode& sample, int re
         return node.type != sample.type || node.cid != sample.cid || node.owner != sample.owner;
     });
     std::ranges::stable_sort(nodes, {}, [home](const MapNode& node) { return node.tile.DistanceTo(home); });
-    // Many players can attack the same boss, so marches that are on their way to it don't matter.
+    // Several marches can attack the same boss, so a boss is also found if marches are on their way to it.
     const bool isShared = sample.type == MapRules::Boss || sample.type == MapRules::GroupBoss;
     for (const MapNode& node : nodes)
         if (isShared || !IsSoughtAfter(player.world, node)) return node;
@@ -40,7 +40,7 @@ Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) 
     return Atlas(player.world).CallUp(sample, {home.x + kCalledAside, home.y - kCalledAside}).tile.For(player);
 }
 
-// Returns whether the player's tasks are just teaching how to gather from such a deposit.
+// Returns whether one of the player's present tasks teaches how to gather from such a deposit.
 bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit) {
     const auto lesson = MainTaskManager::Instance()->GetDataByID(
         ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());
@@ -59,7 +59,7 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
 });
 
-// A player who is learning to gather gets an own small deposit, which the troops reach at once.
+// A player who is learning to gather gets a small deposit of their own. Troops reach it in a few seconds.
 static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
                                            [](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);

@@ -14,7 +14,9 @@ struct MapViews {
     std::map<int64_t, MapView> ofPlayers;
 };
 
-// How far a view reaches from the middle of the camera's block. It covers the screen from anywhere in the block.
+// What a player sees at one zoom level. The camera's block is `blockScale` times as wide and high as the smallest
+// blocks. From its middle the view reaches `near` tiles on each side, and `far` tiles for nodes that are seen from
+// afar; -1 means that it shows nothing. That covers the screen, wherever in the block the camera is.
 struct Zoom {
     int blockScale, near, far;
 };
@@ -36,8 +38,8 @@ void Aim(MapView& view, MapTile tile, int viewLevel) {
     view.far = middle.Around(zoom.far);
 }
 
-// Returns nothing if the node can't be described, so that a player's damaged record costs others no more than the sight
-// of that player's city.
+// Describes the node, or returns nothing if this fails. So a player's damaged record only hides that player's city from
+// others.
 Ref<Msg::WorldNodeData> TryToDescribe(Player& viewer, const MapNode& node) {
     Ref<Msg::WorldNodeData> look;
     viewer.world.Attempt(&NodeKind::Of(node), node.owner, [&] { look = DescribeNode(viewer, node); });
@@ -113,7 +115,7 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
         SettleNeighbours(player.world);
         OnMapOpened::Run(player);
     }
-    // The camera may look beyond the edge of the map, so its tile is limited to the map.
+    // The camera may look beyond the edge of the map. The view then begins at the nearest tile on the map.
     const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
     MapView& view = player.world.Unsaved<MapViews>().ofPlayers[player.uid];
     Aim(view, tile, request.viewLv);

@@ -4,29 +4,34 @@
 
 namespace server {
 
-// The part of the map that a player has requested last. The player is sent all changes in it.
+// The part of the map that a player has requested last. The player gets all changes there.
 struct MapView {
     MapRules::Square near, far;  // in `near` the player sees all nodes, in `far` only those that are seen from afar
-    int64_t followed = 0;        // a march that is shown wherever it goes
+    int64_t followed = 0;        // id of a march that is shown wherever it goes; 0 means none
 
-    static MapView* Of(Player& player);  // nothing if the player isn't on the map
+    static MapView* Of(Player& player);  // returns the player's view; nothing if the player isn't on the map
     static void ForEach(World& world, const std::function<void(Player& viewer, const MapView& view)>& action);
     bool Shows(const MapNode& node) const;
 };
 
 void ShowNode(World& world, const MapNode& node, bool isCityMove = false);
 void HideNode(World& world, const MapNode& node, bool isDefeated);
-// Makes a change that is seen at many places, such as a name or a flag. Shows all nodes again that look different then.
+// Makes a change that can be seen at many places, such as that of a name or a flag. Nodes that then look different are
+// sent again to the players who see them.
 void ChangeLooks(World& world, const std::function<void()>& change);
 // Returns whether a march stays at the node or is on its way to it.
 bool IsSoughtAfter(World& world, const MapNode& node);
 
-// Adds more to the response with a view of the map, such as roads.
+// A function that adds something to the response with a view of the map, such as roads. Define a static constant to
+// register it:
+//     static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorldGet& seen) { … });
 struct ViewPart : Registry<ViewPart, void(Player& viewer, const MapView& view, Msg::S2CWorldGet& seen)> {
     using Registry::Registry;
 };
 
-// Adds more to the mini map.
+// A function that adds something to the response with the mini map, such as castles. Define a static constant to
+// register it:
+//     static const MiniMapPart castles([](Player& viewer, Msg::S2CSmallMapGet& seen) { … });
 struct MiniMapPart : Registry<MiniMapPart, void(Player& viewer, Msg::S2CSmallMapGet& seen)> {
     using Registry::Registry;
 };

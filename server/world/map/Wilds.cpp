@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
-constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss
+constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss for bosses that need no rally
 constexpr int kFirstDepositRow = 2;  // row of MapBuildingType for metal; the other deposits follow
 constexpr int kGreatDepositRow = 20;
 
@@ -19,7 +19,7 @@ constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds:
                                                    {Wilds::Velium, 6},   {Wilds::Aether, 4},      {Wilds::Crystals, 1},
                                                    {Wilds::Boss, 2},     {Wilds::GreatDeposit, 2}};
 
-// Numbers that look random and are the same on every machine.
+// A generator of numbers that look random but are the same on every machine.
 class Lots {
 public:
     explicit Lots(uint64_t number) : state_(kWorldSeed ^ number * 0xD1B54A32D192ED03) {}
@@ -93,7 +93,8 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     const int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
     auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
     if (!node) return std::nullopt;
-    // The node stays inside its patch, and off the first row and column.
+    // The node stays inside its patch and leaves the first row free. A node of width 2 also covers the column left of
+    // its tile.
     const MapRules::Square patch = SquareOf(tile);
     node->tile = {patch.left + 1 + lots.Below(kPatchSide - 1), patch.bottom + 1 + lots.Below(kPatchSide - node->width)};
     node->isWild = true;

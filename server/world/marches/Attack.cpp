@@ -25,7 +25,7 @@ public:
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);
-        // In the tutorial the first march takes only a moment, so that the player sees it arrive.
+        // In the tutorial, the first march takes only a few seconds, so that the player sees it arrive.
         const auto& info = player.Get<Msg::PlayerInfo>();
         if (info.fteStep != -1 && info.monsterLv == 0 && march.target.type == MapRules::Monster)
             march.way = ServerConfigManager::Instance()->GetInitialGuideMoveTime();
@@ -36,7 +36,7 @@ public:
 
 const AttackMarch attackMarch;
 
-// Returns whether a city's defenders are so much stronger that the attackers don't fight.
+// Returns whether a city's defenders are so much stronger that the attackers turn round without a fight.
 bool IsHopeless(World& world, const MapNode& target, const std::vector<March*>& attackers) {
     constexpr int64_t kOdds = 200;
     if (target.type != MapRules::City) return false;

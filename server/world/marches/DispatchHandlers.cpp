@@ -70,7 +70,8 @@ void TakeTroopsAlong(Player& player, const Msg::C2SWorldMarch& request, March& m
     march.way = SecondsWithTroops(player.world, march, march.to, aimType);
 }
 
-// Returns the march to speed up. If the player's march travels in a rally, that is the whole rally.
+// Returns the march on which the player uses a speed-up. If the player's own march travels in a rally, this is the
+// leader's march, and so speeds up the whole rally.
 March& MarchToHasten(Player& player, const std::string& name) {
     for (const March* own : March::AllOf(player))
         if (own->IsFollowing() && (own->Name() == name || std::to_string(own->captain) == name))
@@ -78,7 +79,7 @@ March& MarchToHasten(Player& player, const std::string& name) {
     return March::Own(player, name);
 }
 
-// Calls a march back. While a fight is shown, it has been fought already, so this refuses.
+// Calls a march back. Refuses while the client shows its fight, because the server has already decided it.
 void CallBack(Player& player, March& march) {
     Require(march.state != Msg::MarchState::Return && march.state != Msg::MarchState::Battlle, "ErrorCode_NoMarch");
     march.Kind().Recall(player, march);
@@ -158,7 +159,7 @@ static const ActionCounter hurryingMarches(TaskKindId::SpeedUp);
 static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
-    // Each item saves its share of the time that the items before it have left.
+    // If several items are used, each saves its share of the time that is then left.
     const int64_t share = std::clamp<int64_t>(ItemEffect::Of(use.item).second, 1, 100);
     for (int64_t left = use.amount; left > 0 && march.end > player.Now(); left -= share)
         SpeedUpMarch(player.world, march, static_cast<int>(share));

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Returns the node's guards, including those on their way.
+// Returns the marches that guard the node, including those on their way to it.
 std::vector<const March*> GuardsOf(World& world, const MapNode& node);
 bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March*>& guards);
 

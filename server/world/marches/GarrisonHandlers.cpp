@@ -1,4 +1,4 @@
-// Troops that stand guard in an ally's place until they are sent home.
+// Troops that reinforce an ally's city, an alliance's building or a castle, and stay there until they are sent home.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -19,7 +19,7 @@ bool IsGuard(const March& march) {
     return march.type == Msg::MarchType::YuanSolider && march.state != Msg::MarchState::Return;
 }
 
-// Returns the guard who leads the garrison, which is the first one. In a city the owner leads, so it returns nothing.
+// Returns the guard who leads the garrison, which is the first one. Returns nothing for a city, where the owner leads.
 const March* CaptainOf(World& world, const MapNode& node) {
     return node.type == MapRules::City || node.marches.empty() ? nullptr : world.Peek<March>(node.marches.front());
 }
@@ -154,7 +154,7 @@ static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
     GoHome(player.world, player.world.Get<March>(guard->id));
 });
 
-// The named guard becomes the leader. If that guard leads already, the next one takes over.
+// The guard named by the request becomes the leader. If that guard leads already, the next one takes over.
 static const Handler onGarrisonChangeCaptain(RouteName::GarrisonChangeCaptain,
                                              [](Player& player, const Msg::GarrisonChangeCaptain& request) {
     const March* guard = March::Find(player.world, request.id);

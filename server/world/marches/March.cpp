@@ -25,7 +25,7 @@ using State = Msg::MarchState;
 
 constexpr int kFightIsSeen = 9;  // seconds that the march fights; the client shows the fight for ten
 
-// The ids of a player's marches, by uid. The record 0 has the ids of all marches.
+// The ids of a player's marches. Stored by the player's uid; the record 0 has the ids of all marches.
 struct MarchList {
     std::vector<int64_t> ids;
     BOUND_RECORD(MarchList)
@@ -121,7 +121,7 @@ void LeavePlace(World& world, March& march) {
     if (auto node = Atlas(world).At(march.to); node && std::erase(node->marches, march.id) > 0) Atlas(world).Put(*node);
 }
 
-// Returns how much of the way is covered. Time that speed-ups have saved counts as passed.
+// Returns how much of the way to the target is covered, from 0 to 1. Time that speed-ups have saved counts as passed.
 double ShareCovered(World& world, const March& march) {
     if (!march.IsOutbound() || march.plannedEnd == march.start) return 1;
     const auto left = static_cast<double>(march.end - world.Now());

@@ -12,19 +12,20 @@ struct SoldierStack {
     BOUND_RECORD(SoldierStack)
 };
 
-// Troops, scouts or goods away from their city, by the march's id. It goes out, may fight or stay, and comes home.
+// Troops, scouts or goods away from their city. The march goes out, may fight or stay, and comes home. Stored by its
+// id.
 struct March {
-    static constexpr int kCargoKinds = 5;  // crystals, then the resources by their numbers
+    static constexpr int kCargoKinds = 5;  // length of `cargo`: crystals, then the resources by their numbers
 
     int64_t id = 0, owner = 0;
     std::string kind;  // the name of the march's MarchKind
     Msg::MarchType type{};
     Msg::MarchState state{};
     MapNode target;      // the target as it was when the march left
-    int64_t warned = 0;  // the player whose radar shows the march
+    int64_t warned = 0;  // uid of the player whose radar shows the march; 0 means nobody
     bool isRally = false;
     int64_t captain = 0;  // id of the leader's march, if this march has joined a rally
-    int32_t wait = 0;     // seconds before the march leaves the city
+    int32_t wait = 0;     // seconds that a rally waits in the city for its members; 0 for other marches
 
     // The present leg of the march's way. While the march stays somewhere, these are the leg by which it came, and the
     // times of its stay.
@@ -37,7 +38,7 @@ struct March {
     std::vector<int32_t> heroes;
     bool hasTitan = false, hasLost = false;
     int32_t showType = -1;  // decides which effects count; see MarchRules::ShowTypeOf
-    int32_t stamina = 0;    // stamina that was paid for a fight that hasn't happened yet
+    int32_t stamina = 0;    // stamina that was paid for a fight; 0 once the fight has taken place
     std::vector<int64_t> cargo;
     int32_t gathersInHour = 0;
     int64_t tax = 0;            // amount that was taken from the gathered resources as tax
@@ -49,7 +50,8 @@ struct March {
     static std::vector<const March*> All(World& world);
     static std::vector<const March*> AllOf(Player& player);
     static const March* Find(World& world, const std::string& name);
-    static March& Own(Player& player, const std::string& name);  // refuses if the player has no such march
+    // Returns the player's march with this name; refuses if there is none.
+    static March& Own(Player& player, const std::string& name);
 
     std::string Name() const { return std::to_string(id); }  // the march's id in messages
     const MarchKind& Kind() const;
@@ -60,7 +62,7 @@ struct March {
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
     // Time of arrival, for a march that is on its way out or will be.
     int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }
-    MapTile Place(World& world) const;  // its present place on the way between `from` and `to`
+    MapTile Place(World& world) const;  // returns the march's present place on the way from `from` to `to`
     Troops Soldiers() const;
     int64_t Carried() const;
     // Removes soldiers from the march. The caller decides whether they are wounded or dead.
@@ -70,7 +72,7 @@ struct March {
 // Sends a march as the player requests. If it refuses, nothing has changed.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
-// Returns the time of travel between the march's city and `to`.
+// Returns the seconds that the march travels between its city and `to`.
 int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);
 int CountSoldiers(const std::vector<const March*>& marches);
 
@@ -86,14 +88,17 @@ struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march
 
 // ---- The steps of a march. Each is shown to all players whom it concerns.
 
-void SetOut(World& world, March& march);               // starts the march: its soldiers leave the city now
-void BeginFight(World& world, March& march);           // shows the march fighting for a while, then sends it home
-void Stay(World& world, March& march, int64_t until);  // keeps the march at its target; 0: until it is called back
-// Keeps the march at its target, without holding the place, until it is moved on.
+void SetOut(World& world, March& march);      // starts the march: its soldiers leave the city now
+void BeginFight(World& world, March& march);  // shows the march fighting for a while; then it goes home
+// Keeps the march at its target until this time; 0 means until it is called back.
+void Stay(World& world, March& march, int64_t until);
+// Keeps the march at its target until another march takes it along or it is sent home. It doesn't hold the place.
+// `until` is only shown to the player.
 void Halt(World& world, March& march, int64_t until);
 // Lets the march travel inside the leader's march, on the leader's present leg.
 void Follow(World& world, March& march, const March& leader);
-void SpeedUpMarch(World& world, March& march, int percent);  // saves this percentage of the time that is left
+// Saves `percent` per cent of the time that is left until the march arrives.
+void SpeedUpMarch(World& world, March& march, int percent);
 // Sends the march home from anywhere; if it hasn't left yet, it is home at once.
 void GoHome(World& world, March& march);
 void ComeHome(World& world, March& march);  // brings the march home at once, and deletes its record

@@ -3,13 +3,15 @@
 
 namespace server {
 
-// What marches with one purpose do. Each kind has its file with one static object. Marches are stored with its name.
+// Says what marches with one purpose do. Each kind has a file of its own with one static object. Marches are stored
+// with the name of their kind.
 class MarchKind {
 public:
-    enum Warning { None, Attack, Scouting, Transport, Support, Rally };  // how the radar shows the march
+    enum Warning { None, Attack, Scouting, Transport, Support, Rally };  // how the radar of the march's target shows it
 
     static const MarchKind& Named(const std::string& name);
-    static const MarchKind& For(const Msg::C2SWorldMarch& request, const MapNode& target);  // refuses when none fits
+    // Returns the kind of march that the player requests; refuses if there is none for this target.
+    static const MarchKind& For(const Msg::C2SWorldMarch& request, const MapNode& target);
     virtual ~MarchKind() = default;
 
     const std::string name;
@@ -18,7 +20,8 @@ public:
     // ---- When the march leaves
 
     virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
-    virtual int SpeedWithoutTroops() const { return 0; }  // 0 means that the march needs troops
+    // Returns the speed of a march that needs no troops; 0 means that it needs some.
+    virtual int SpeedWithoutTroops() const { return 0; }
     // Returns the node that the march is finally aimed at, for a rally's member the rally's target. It decides which
     // effects count.
     virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
@@ -28,22 +31,23 @@ public:
 
     // ---- While the march is on its way
 
-    // Called when a march that had to wait leaves the city. If this refuses, the march stays at home.
+    // Called when a march that had to wait leaves the city. If it refuses, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
-    // Called after the march has set off, been sped up or begun to fight.
+    // Called when a march that had to wait has set off, and when a march has been sped up or begun to fight.
     virtual void Changed(World&, const March&) const {}
-    // Called before the player calls the march back; may refuse.
+    // Called before the player calls the march back. May refuse that.
     virtual void Recall(Player& /*owner*/, const March&) const {}
     virtual void TurnRound(World&, March&) const {}  // called before the march goes home, for whatever reason
 
-    // Called if the target is still there. Unless this makes the march fight or stay, the march turns round. The same
-    // happens after a refusal, which must come before any change.
+    // Called when the march arrives, if its target is still there. Unless this function makes the march fight or stay,
+    // the march turns round. It also turns round after a refusal, which must come before any change.
     virtual void Arrive(Player& owner, March& march, MapNode target) const = 0;
     // Returns the part of the cargo that the target will get.
     virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
     // Called when the march leaves the place where it has stayed.
     virtual void Leave(Player& /*owner*/, March&) const {}
-    virtual void Unload(Player& /*owner*/, const March&) const {}  // called at home, after troops and cargo are back
+    // Called when the march has come home, after its troops and cargo have been added to the city.
+    virtual void Unload(Player& /*owner*/, const March&) const {}
 
 protected:
     MarchKind(std::string name, Warning warning);

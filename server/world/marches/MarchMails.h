@@ -6,19 +6,19 @@ namespace server {
 
 void MailTargetGone(World& world, const March& march);
 void MailTurnedAway(World& world, const March& march);
-// Mails the list of the delivered goods to the sender and the receiver.
+// Mails both the sender and the receiver the list of the delivered goods.
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods);
-void MailGuardArrived(World& world, const March& guard);  // mails the owner of the city that the guard protects
+void MailGuardArrived(World& world, const March& guard);  // mails the owner of the city to which the guard has come
 void MailGuardSentHome(World& world, const March& guard);
-void MailGuardRecalled(World& world, const March& guard);  // mails the owner of the city that the guard has left
+void MailGuardRecalled(World& world, const March& guard);  // mails the owner of the city that the guard leaves
 void MailGarrisonFull(World& world, const March& guard);
 void MailScoutsTurnedAway(World& world, const March& scouts);
-// Mails the place's holder, if it is an alliance's building.
+// If the node is an alliance's building, mails the alliance's leader.
 void MailBuildingAttacked(World& world, const MapNode& node);
 void MailDepositEmpty(World& world, const March& gatherer);
 void MailDepositLost(World& world, const March& gatherer);
 
-void MailRallyCalledOff(World& world, const March& rally);  // mails everybody in the rally but its leader
+void MailRallyCalledOff(World& world, const March& rally);  // mails the members of the rally, but not its leader
 void MailSentOutOfRally(World& world, const March& rally, int64_t member);
 void MailTooLateForRally(World& world, const March& rally, int64_t member);
 

@@ -5,14 +5,14 @@ namespace server {
 
 // What players see of a march. Its owner gets its record, players who look at the map see its road, and the player at
 // whom it is aimed sees it on the radar.
-void ShowMarch(World& world, const March& march);  // updates the record, the road and the radar
+void ShowMarch(World& world, const March& march);  // sends the present record, road and radar warning
 void ShowRecord(World& world, const March& march);
 // Sends all records of the owner's marches again. A single record can't tell the client that a value has gone.
 void ShowRecords(Player& owner);
 void ShowLooks(World& world, const March& march);
 void ShowFight(World& world, const March& march);
 void EndWarning(World& world, March& march);
-// Shows the march on this player's radar and removes it from the previous player's. 0 means nobody.
+// Shows the march on the radar of `player`, and removes it from the previous player's. 0 means nobody.
 void Warn(World& world, March& march, int64_t player);
 void HideMarch(World& world, const March& march);
 

@@ -16,8 +16,8 @@ namespace {
 
 int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 
-// Describes a march for its owner. For a rally that the player leads, the client expects the player's uid in place of
-// the target's row.
+// Describes a march for its owner. If the player leads a rally, the message has the player's uid in place of the
+// target's row, because the client expects it there.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
     const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
     return MakeRef<Msg::MarchRecord>(
@@ -75,7 +75,7 @@ bool MaySee(Player& viewer, const March& march) {
 }
 
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
-    // Players who open the map during a fight see the march at the end of its way.
+    // While a march fights, its road is described so that players who open the map see the march at its end.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
     return MakeRef<Msg::MarchRoad>(
         Msg::MarchRoad{.marchId = march.Name(),
@@ -98,7 +98,8 @@ void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
     });
 }
 
-// Removes the march's road for any player on the map, because the client may still hold an earlier leg.
+// Removes the march's road from the player's map. This is sent even if the march is elsewhere, because the client may
+// still hold an earlier leg.
 void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
@@ -124,7 +125,7 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const MarchKind::Warning warning = march.Kind().warning;
-    // A rally has one countdown, from the call until it arrives.
+    // The radar shows one countdown for a rally, from its call until it arrives.
     const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
     return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
                                                   .photo = owner.HeadId,

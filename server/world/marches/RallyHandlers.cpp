@@ -39,7 +39,8 @@ int WaitOfChoice(const MapNode& target, int choice) {
     return row->GetTime1()[choice - 1];
 }
 
-// Finds a rally by its own name, or by the name of a member's march.
+// Returns the rally with this name, or the one to which the march with this name belongs. Returns nothing if the rally
+// is over.
 const March* FindRally(World& world, const std::string& name) {
     const March* march = March::Find(world, name);
     if (march && march->captain != 0) march = world.Peek<March>(march->captain);
@@ -69,8 +70,8 @@ public:
         PrepareAttack(player, march);
     }
 
-    // Fits the travel time to the rally's slowest soldiers. Members who are still on their way to the rally are sent
-    // home.
+    // Adapts the rally's travel time to its slowest soldiers, and sends home members who are still on their way to the
+    // rally.
     void Depart(Player& owner, March& rally) const override {
         World& world = owner.world;
         const MapNode target = Atlas(world).At(rally.to).value();

@@ -1,4 +1,5 @@
-// The trail behind a player's marches: the plain one, the subscribers', and one that an item lends for a while.
+// The trail that is shown behind a player's marches: the plain one, the subscribers', and one that an item lends for a
+// while.
 #include "gds/ResourceGroupConfig.h"
 #include "rules/EffectId.h"
 #include "server/city/Bag.h"

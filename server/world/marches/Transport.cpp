@@ -1,4 +1,4 @@
-// Transports of resources to an ally. The tax is the part that doesn't arrive.
+// Transports of resources to an ally. A part of the resources is lost as tax.
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
 #include "rules/MarchRules.h"

@@ -1,5 +1,4 @@
-// Husks on the map: monsters, which a fight kills or leaves unhurt, and bosses, whose wounds stay until they are
-// killed.
+// Husks on the map. Monsters are killed in one fight or stay unhurt. Bosses keep their wounds until they are killed.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "rules/Shares.h"
@@ -23,7 +22,7 @@ namespace {
 using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
-constexpr int64_t kWholeHealth = 10000;  // a boss's whole health in reports
+constexpr int64_t kWholeHealth = 10000;  // the number that stands for a boss's full health in reports
 // The share of a boss's remaining health that a player has to take to find something. Otherwise a single soldier would
 // find as much as an army, alone or in a rally.
 constexpr double kWorthAFind = 0.005;
@@ -93,10 +92,11 @@ public:
     }
 
 private:
-    // Power of a monster's troops, in per cent of the power that the client shows. So a player wins with equal power,
-    // whatever troops are sent.
+    // Power of a monster's troops, in per cent of the power that the client shows. So a player with the shown power
+    // wins, whatever troops the player sends.
     static constexpr int64_t kPercentOfPower = 85;
-    static constexpr std::array kLooks{1, 3, 5, 4, 2};  // types of troops; successive levels look like these in turn
+    // Types of troops that monsters have, in turn from level to level.
+    static constexpr std::array kLooks{1, 3, 5, 4, 2};
 
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
         return MonsterManager::Instance()->GetDataByID(monster.cid);
@@ -173,8 +173,8 @@ public:
                         /*hasWon=*/boss.stock < before);
             const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
             if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
-            // The common report about a group boss doesn't show what this player has found. So a player who has found
-            // something gets a separate report, too.
+            // The common report about a group boss doesn't show what each player has found. So a player who has found
+            // something also gets a report of their own.
             if (boss.type == MapRules::Boss || !own.items.empty())
                 OnReport::Send(world, hunter.uid, {kind, NewReportId(world), boss, 0, own});
         }

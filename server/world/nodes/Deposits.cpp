@@ -1,5 +1,5 @@
-// Deposits, and the marches that gather there. One march has a deposit for itself, until another march drives it away.
-// Great deposits are shared by members of the alliances whose land they touch.
+// Deposits, and the marches that gather there. Only one march at a time gathers from a deposit; another can drive it
+// away. Great deposits are shared by the members of alliances whose land they touch.
 #include "gds/CollectPoint.h"
 #include "gds/LeagueLand.h"
 #include "gds/ServerConfig.h"
@@ -77,7 +77,7 @@ MapNode TakeStock(World& world, March& march) {
     return deposit;
 }
 
-// Begins to gather, or goes on with the march's present troops and effects.
+// Begins to gather. If the march is gathering already, it goes on with its present troops and effects.
 void Gather(World& world, March& march) {
     const MapNode deposit = Atlas(world).At(march.to).value();
     march.kind = kGathering;
@@ -95,7 +95,8 @@ bool IsOnOwnLand(World& world, int64_t uid, const MapNode& deposit) {
     return std::ranges::count(Territory::OwnersOf(world, deposit), AllianceIdOf(world, uid)) > 0;
 }
 
-// Returns the gatherer's own alliance if it holds some of the land, otherwise any other holder. 0 means nobody.
+// Returns the alliance that gets the tax of a march at this deposit: the gatherer's own if it holds some of the land,
+// otherwise any that does. 0 means none.
 int64_t LandlordOf(World& world, int64_t uid, const MapNode& deposit) {
     if (IsOnOwnLand(world, uid, deposit)) return AllianceIdOf(world, uid);
     const auto owners = Territory::OwnersOf(world, deposit);
@@ -194,7 +195,8 @@ public:
         if (march.target.owner == player.uid) march.way = ServerConfigManager::Instance()->GetGuideMarchingTime();
     }
 
-    // Begins to gather. If the deposit has been taken meanwhile, the march is refused; it doesn't attack.
+    // Begins to gather. Refuses if the deposit has been taken meanwhile: a march that was sent to gather doesn't
+    // attack.
     void Arrive(Player& owner, March& march, MapNode deposit) const override {
         RequirePlaceAt(owner, march, deposit);
         Gather(owner.world, march);
@@ -301,7 +303,8 @@ public:
     GreatDeposits() : NodeKind({MapRules::SuperDeposit}) {}
 
     void Describe(Player& viewer, const MapNode& deposit, Msg::WorldNodeData& seen) const override {
-        enum { kOthers = 1, kAllies = 2, kOwn = 3 };  // values of `collectFlag`: the players who gather there
+        // Values of `collectFlag`, by who gathers from the deposit: other players, allies, or the viewer.
+        enum { kOthers = 1, kAllies = 2, kOwn = 3 };
         static constexpr int kOfOwnAlliance = 4;  // value of `state`: the deposit lies on land of the viewer's alliance
         World& world = viewer.world;
         seen.rssExhaustion = deposit.stock == 0;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Before there are windows, the back key asks whether to end the game.
+// Tests of the back key before there are windows: it then asks whether to end the game.
 class BackKeyTest : public testing::Test {
 protected:
     BackKeyTest() {

@@ -11,7 +11,7 @@
 namespace {
 
 TEST(LogoVideoTest, LeavesTheScreenWhenTheFilmEndsOrCannotBeShown) {
-    const Bytes film = Files::Read("src/engine/tests/media/red-then-blue.mp4");  // one second long
+    const Bytes film = Files::Read("src/engine/tests/media/red-then-blue.mp4");  // the film is one second long
     struct {
         const char* name;
         Bytes file;

@@ -63,8 +63,8 @@ public:
         files[fmt::format("/prod/master/Android-{}/manifest", manifest.version)] = AsText(manifest.Write());
     }
 
-    // Runs frames without advancing the clock until `isSo` returns true. Returns false after too many frames. The
-    // connection needs real time, so it sleeps between frames.
+    // Runs frames without advancing the clock until `isSo` returns true. Returns false after too many frames. Sleeps
+    // between frames, because the connection needs real time.
     template <class Condition>
     bool Wait(Engine& engine, const Condition& isSo) {
         for (int i = 0; i < 50'000 && !isSo(); ++i) {
@@ -94,7 +94,7 @@ public:
     }
 
     server::WebServer web;
-    std::map<std::string, std::string> files;  // keyed by path
+    std::map<std::string, std::string> files;  // content of the files on the server, by path
     std::function<std::optional<server::Answer>(const server::Request&)> mischief;
     std::vector<std::string> requests;
     AppManifestData manifest;

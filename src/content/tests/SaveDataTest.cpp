@@ -24,7 +24,7 @@ TEST(SaveDataTest, TheFileHasItsFormat) {
     data.saveCount = 258;
     data.SetInt("n", -2);
     data.SetFloat("f", 0.5f);
-    data.SetFloat("f", 0.5005f);  // too small a difference to count
+    data.SetFloat("f", 0.5005f);  // the value changes too little to count as changed
     data.SetString("ab", "abc");
     const Bytes file = data.GetMemory();
     const std::string body =

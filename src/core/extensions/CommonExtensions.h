@@ -8,7 +8,8 @@ class CommonExtensions {
 public:
     static void SetActiveOnce(const Handle<SceneObject>& go, bool value);  // does nothing without an object
     static void SetParentActive(const Handle<SceneObject>& go, bool active);
-    // Without `worldPositionStays`, the object takes the parent's position, rotation and scale.
+    // Moves the object below `parent`. Without `worldPositionStays`, it takes the parent's position, rotation and
+    // scale.
     static void SetParent(const Handle<SceneObject>& go, const Handle<SceneObject>& parent, bool worldPositionStays);
 
     static Handle<SceneObject> FindGameObject(const Handle<SceneObject>& go, std::string_view name,
@@ -16,8 +17,9 @@ public:
     static std::vector<Handle<SceneObject>> GetGameObjectsInChildren(const Handle<SceneObject>& go,
                                                                      bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, int layer, bool includeInactive = false);
+    // Moves `go` and its descendants to the layer of `target`.
     static void SetLayerChildren(const Handle<SceneObject>& go, const Handle<SceneObject>& target,
-                                 bool includeInactive = false);  // moves the objects to the layer of `target`
+                                 bool includeInactive = false);
 
     // Returns the component of the nearest ancestor that has one. The object itself isn't searched.
     template <class T>
@@ -26,7 +28,7 @@ public:
         return parent ? parent->GetComponentInParents<T>() : nullptr;
     }
 
-    // Visits the components until `del` returns false.
+    // Calls `del` for each component of the class T in the object and its descendants, until `del` returns false.
     template <class T>
     static void SetComponentsInChildren(const Handle<SceneObject>& go, bool includeInactive,
                                         const Delegate<bool(T&)>& del) {

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
-// Says which property of an object has changed, and to which value. Handlers for objects of several classes take it as
-// this class.
+// Says which property of an object has changed, and to which value. A handler that serves objects of several classes
+// takes its events as this base class.
 class IPropertyChangedEventArgs {
 public:
     explicit IPropertyChangedEventArgs(std::string name) : PropertyName(std::move(name)) {}

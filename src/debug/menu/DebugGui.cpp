@@ -37,7 +37,7 @@ struct DebugGui::Element : Object {
     Kind kind;
     Handle<SceneObject> object;
     bool isTapped = false;
-    bool wasOn = false;  // value of the last frame; a different one now means that the player has changed it
+    bool wasOn = false;  // value after the last frame; if it is different now, the player has changed it
     std::string wasText;
     Vector2 wasPosition{0};
 };
@@ -60,7 +60,8 @@ void DebugGui::EndFrame() {
 
 DebugGui::Element& DebugGui::Take(Kind kind, const Rect& place) {
     const Surface& surface = surfaces_.back();
-    // If the last frame requested another control at this point, its remaining controls are destroyed and created anew.
+    // If the last frame requested another control at this point, that one and all after it are destroyed and created
+    // anew.
     const auto isSame = [&](const Element& old) {
         return old.kind == kind && old.object && old.object->Parent() == surface.object;
     };
@@ -199,7 +200,8 @@ void DebugScreen::OnFrame() {
         gui_ = std::make_unique<DebugGui>(surface_);
     }
     Put(*surface_, {0, 0, Screen::Size().x, Screen::Size().y});
-    surface_->SetLocalScale(Vector3(kCanvasHeight / Screen::Size().y));  // scales so that one unit is one pixel
+    // Scales the controls so that one of their units is one pixel of the screen.
+    surface_->SetLocalScale(Vector3(kCanvasHeight / Screen::Size().y));
     gui_->BeginFrame();
     OnGUI(*gui_);
     gui_->EndFrame();

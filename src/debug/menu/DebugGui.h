@@ -3,15 +3,15 @@
 #include <string>
 #include <vector>
 
-// Controls for developers' menus. Each control exists as long as it is requested in every frame:
+// Controls for developers' menus. Each frame requests its controls anew; one that isn't requested any more disappears:
 //
 //     if (gui.Button({20, 80, 200, 50}, "Add 1000 metal")) AddMetal(1000);
 //     name = gui.TextField(gui.Flow({300, 50}), name);
 //
-// Positions are in pixels from the upper left corner. A control that is no longer requested is removed.
+// Positions are in pixels from the upper left corner.
 class DebugGui {
 public:
-    // Creates all controls on this object, which needs a rectangle.
+    // Creates the controls as children of `surface`, which needs a rectangle.
     explicit DebugGui(Handle<SceneObject> surface);
     ~DebugGui();
     void BeginFrame();
@@ -21,7 +21,7 @@ public:
     bool Button(const Rect& place, const std::string& text);  // returns whether it has been tapped since the last frame
     bool Toggle(const Rect& place, const std::string& text, bool isOn);
     std::string TextField(const Rect& place, const std::string& text);
-    void Box(const Rect& place);  // drawn behind the following controls
+    void Box(const Rect& place);  // draws a background behind the controls that follow
 
     // Returns the next free place: beside the previous control inside a row while there is room, otherwise below it.
     Rect Flow(Vector2 size);
@@ -34,7 +34,8 @@ public:
     void EndWindow();
     // Begins a scroll area for the following controls. `position` is the offset from the upper left corner.
     void BeginScroll(const Rect& place, const Rect& content, Vector2& position);
-    void BeginScroll(Vector2& position);  // fills the remaining room and grows with its content
+    // A scroll area that fills the remaining room; its content grows with the controls.
+    void BeginScroll(Vector2& position);
     void EndScroll();
 
     Color tint;  // colour of the controls that are requested while it is set

@@ -6,7 +6,7 @@
 #include "debug/menu/DebugGui.h"
 #include "debug/menu/ZNDebugMenuPage.h"
 
-// The developers' menu: a window over the game that shows one of its pages at a time.
+// The developers' menu: a window over the game that shows one of the menu's pages at a time.
 class OvrenDebugMenu : public DebugScreen {
 public:
     // In pixels: kIndent between the window's edge and its columns, the other two between items.

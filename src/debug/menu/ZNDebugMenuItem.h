@@ -15,7 +15,7 @@ public:
     engine::Rect Rect;
 };
 
-// A text that can update itself in every frame.
+// A text. Its handlers run in every frame and can change it.
 class ZNDebugMenuLabel : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuLabelHandler = Delegate<void(ZNDebugMenuLabel& label)>;
@@ -26,7 +26,7 @@ public:
     Signal<ZNDebugMenuLabel&> ZNDebugMenuLabelTick;
 };
 
-// A button. Its `CustomData` helps the owner to tell several buttons apart.
+// A button. `CustomData` tells its handlers which of several buttons it is.
 class ZNDebugMenuButton : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuButtonItemHandler = Delegate<void(ZNDebugMenuButton& button)>;
@@ -34,7 +34,7 @@ public:
     void OnGUI(DebugGui& gui) override;
 
     std::string ButtonText;
-    const std::string CustomData;  // not used by the button itself
+    const std::string CustomData;  // for the handlers; the button itself doesn't use it
     Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
 };
 
@@ -53,7 +53,7 @@ private:
     bool isOn_;
 };
 
-// A text field. Its owner can correct what is typed.
+// A text field. Its handlers can correct what the player types.
 class ZNDebugMenuAutoTextField : public ZNDebugMenuItem {
 public:
     using ZNDebugMenuAutoTextFieldHandler =
@@ -65,7 +65,7 @@ public:
 
     std::string Text;
     const std::string CustomData;
-    // Called when the text changes; the result of the last one becomes the text.
+    // called when the player has changed the text; the text becomes the result of the last handler
     std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;
 };
 
@@ -86,7 +86,7 @@ private:
     engine::Rect buttonRect_;
 };
 
-// Controls to type a setting's value. Derived classes define what the button "Set" does.
+// Controls to type the value of a setting. Derived classes define what the button "Set" does with the value.
 class ZNDebugMenuProtoSettingManipulator : public ZNDebugMenuItem {
 public:
     explicit ZNDebugMenuProtoSettingManipulator(const std::string& /*settingName*/) {}
@@ -97,7 +97,7 @@ protected:
     std::string valueInput;
 };
 
-// Buttons to set and reset a time. Derived classes define what "Set" does.
+// Buttons to set and reset a time. Derived classes define what the button "Set" does.
 class ZNDebugMenuTimeManipulator : public ZNDebugMenuItem {
 public:
     ZNDebugMenuTimeManipulator(std::string title, std::string offsetName)
@@ -109,7 +109,7 @@ protected:
     std::string title, offsetName, timeInput;
 };
 
-// A button for each other page of the menu.
+// A button for each page of the menu except the first.
 class ZNDebugMenuTableOfContents : public ZNDebugMenuItem {
 public:
     explicit ZNDebugMenuTableOfContents(OvrenDebugMenu& menu) : menu_(menu) {}

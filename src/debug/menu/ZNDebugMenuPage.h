@@ -10,9 +10,9 @@ public:
 
     void AddVerticalSpace(float height) { _currentYOffset += height; }
 
-    std::function<void(DebugGui& gui)> CustomOnGUI;  // shown in place of the items
+    std::function<void(DebugGui& gui)> CustomOnGUI;  // if set, draws the page's content in place of the items
     bool UseFullWidth = false;
-    bool Dirty = false;  // the items must get new positions
+    bool Dirty = false;  // whether the items need new positions
 
 protected:
     using Items = std::vector<Ref<ZNDebugMenuItem>>;

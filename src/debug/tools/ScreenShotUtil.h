@@ -5,7 +5,8 @@ namespace engine {
 class Camera;
 }
 
-// Takes a very large picture of a camera's view when the key C is released. For posters and the store's page.
+// Saves a very large picture of what a camera sees when the key C is released, for example for posters. A developer
+// adds this component to a scene.
 class ScreenShotUtil : public Component {
 public:
     static void Shot();

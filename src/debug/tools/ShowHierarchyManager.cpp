@@ -69,6 +69,6 @@ void ShowHierarchyContent::ChangeData(int, const Value& data) {
 }
 
 void ShowHierarchyContent::OnClickBtn() {
-    const auto selected = item;  // the next call fills this row with another object
+    const auto selected = item;  // a copy, because the next call fills this row with another object
     ShowHierarchyManager::Instance->SetFindId(selected->path, selected->obj);
 }

@@ -14,8 +14,8 @@ struct ShowHierarchyLevel {
     std::vector<Ref<ShowHierarchyItem>> items;
 };
 
-// The window in which a developer walks through the scene's objects, a column for each level, and switches one on or
-// off.
+// The window in which a developer walks through the scene's objects and switches them on or off. Each level of the
+// hierarchy has a column.
 class ShowHierarchyManager : public BaseUI {
 public:
     static inline Handle<ShowHierarchyManager> Instance;

@@ -3,7 +3,7 @@
 
 class SimpleHUD;
 
-// Shows the label of a world map object over this component's object, to try out how it looks.
+// A component with which a developer tries out labels of the world map: it shows one over its object.
 class TestHUD : public Component {
 public:
     void OnApply();

@@ -1,7 +1,7 @@
 #pragma once
 #include "debug/menu/DebugGui.h"
 
-// Shows a button that leads back to the city, in scenes that a developer has opened to try them out.
+// A component that a developer adds to a scene to try it out. It shows a button that leads back to the city.
 class TestVideo : public DebugScreen {
 public:
     void OnGUI(DebugGui& gui) override;
@@ -10,7 +10,7 @@ private:
     BOUND(TestVideo)
 };
 
-// Shows how a scene looks when its lightmaps are empty.
+// A component with which a developer tries out a scene's lightmaps. One of its buttons replaces them by empty ones.
 class LightmapLoader : public DebugScreen {
 public:
     void OnGUI(DebugGui& gui) override;

@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// Example names for trying out a list.
+// Names with which a developer tries out a scrolling list.
 class TestScrollViewData {
 public:
     static constexpr int kCount = 80;
@@ -14,7 +14,7 @@ private:
     std::vector<std::string> listName;
 };
 
-// Fills a list with the names of TestScrollViewData.
+// A component that fills a list with the names of TestScrollViewData.
 class TestScrollView : public Component {
 public:
     void OnStart() override;

@@ -21,7 +21,8 @@ public:
         if (phase == Phase::Layout) Canvas::UpdateAll();
     }
 
-    // Lists the active canvases that have an order, the lowest first. Canvases on the screen lie above all others.
+    // Lists the active canvases that have an order of their own, the lowest first. Canvases on the screen lie above all
+    // others.
     void List(std::vector<Handle<Canvas>>& canvases) const {
         canvases.clear();
         const auto liesBelow = [](const Handle<Canvas>& a, const Handle<Canvas>& b) {

@@ -21,10 +21,10 @@ public:
     enum class Mode {
         Screen,  // over everything else; one world unit is one pixel from the lower left corner
         Camera,  // on a plane in front of its camera; fills the camera's picture
-        World,   // at its object's place in the scene, such as a bar above a unit; at first at the parent's place
+        World,   // at its object's place in the scene, such as a bar above a unit
     };
-    Mode GetMode() const;  // mode of the outermost canvas; Screen if mode Camera lacks a camera
-    void SetMode(Mode mode);
+    Mode GetMode() const;     // mode of the outermost canvas; Screen if mode Camera lacks a camera
+    void SetMode(Mode mode);  // a change to World moves the canvas to its parent's place
 
     // Sets the size for which the canvas was designed. On the screen and in front of a camera, the canvas is scaled so
     // that the design fits.

@@ -28,7 +28,8 @@ private:
         int parent;
         float alpha;
     };
-    // The rectangle of a mask. Nothing is drawn outside of it, nor outside of its parent's rectangle.
+    // The rectangle of a mask. Graphics below the mask's object are not drawn outside of it, nor outside the rectangles
+    // of masks further up.
     struct Clip {
         const UIRect* rect;
         const RectMask* fading;  // the mask if it is a RectMask, whose edges can fade; otherwise null

@@ -8,7 +8,7 @@ namespace engine {
 class Canvas;
 class UIRect;
 
-// Changes the finished mesh of the graphic on the same object, such as a shadow or a gradient.
+// Base of effects, such as a shadow or a gradient, that change the finished mesh of the graphic on the same object.
 class MeshModifier : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Modifier;

@@ -13,7 +13,8 @@ public:
     void SetCellSize(Vector2 size);
     Vector2 Spacing() const { return spacing_; }
     void SetSpacing(Vector2 spacing);
-    // Flexible means as many columns as fit; the others set a fixed number of columns or rows.
+    // `Flexible` means as many cells in a line as fit. A line is a row or, if the children follow one another
+    // downwards, a column. The other values set a fixed number of columns or rows.
     Constraint GetConstraint() const { return constraint_; }
     int ConstraintCount() const { return constraintCount_; }
     void SetConstraint(Constraint constraint, int count = 1);
@@ -30,7 +31,7 @@ private:
         int columns, rows;
     };
     Cells CellsFor(int children) const;
-    Vector2 SizeOf(Cells cells) const;  // size of a grid with so many cells, including the padding
+    Vector2 SizeOf(Cells cells) const;  // returns the size of a grid with these columns and rows, including the padding
     int FittingCells(Axis axis) const;
 
     Vector2 cellSize_{100}, spacing_{0};

@@ -21,7 +21,7 @@ struct Span {
 };
 
 struct SpanSource {
-    float start, size;      // place of the area to fill
+    float start, size;      // position and size of the area to fill, along the axis
     float uvStart, uvSize;  // place of the sprite in its texture, from 0 to 1
     float naturalSize;      // size of the sprite in canvas units
     float borderBefore, borderAfter;

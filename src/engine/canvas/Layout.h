@@ -8,7 +8,7 @@ class UIRect;
 // An axis of the screen.
 enum class Axis { Horizontal, Vertical };
 
-inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // index into a vector
+inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // 0 for x, 1 for y, as in a Vector2
 
 // Sizes that a rectangle asks for. `flexible` is its share of the space that is left over.
 struct LayoutSizes {
@@ -41,7 +41,8 @@ public:
     virtual void PlaceChildren(Axis /*axis*/) {}
 };
 
-// A component that is called around the next layout after it has asked for that with Layout::CallInNext.
+// Interface for components that act before and after a layout. They are called for one layout each time they call
+// Layout::CallInNext.
 class LayoutListener {
 public:
     virtual ~LayoutListener() = default;

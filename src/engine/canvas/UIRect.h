@@ -9,8 +9,8 @@ namespace engine {
 
 class Canvas;
 
-// The place and size of an object on a canvas. The anchors are two points of the parent's rectangle, given as parts of
-// it. The object's rectangle keeps its distance to both anchors, so it grows with the parent if they lie apart.
+// The place and size of an object on a canvas. The anchors are two points of the parent's rectangle, given as shares of
+// its size. The object's rectangle keeps its distance to both anchors, so it grows with the parent if they lie apart.
 // The object's local position follows from its UIRect; if code sets the local position, the UIRect adapts.
 class UIRect : public Component {
 public:
@@ -41,9 +41,9 @@ public:
     void SetSize(Vector2 size);  // sets the final size, whatever the anchors are
     void SetWidth(float width) { SetSize({width, size_.y}); }
     void SetHeight(float height) { SetSize({size_.x, height}); }
-    // Sets all anchors, offsets and the pivot at once, for rectangles that come from a template.
+    // Sets the anchors, the offsets and the pivot at once.
     void SetPlacement(Vector2 anchorMin, Vector2 anchorMax, Vector2 offsetMin, Vector2 offsetMax, Vector2 pivot);
-    // Fills the parent.
+    // Makes the rectangle fill its parent.
     void Stretch();
     // Anchors the rectangle to the parent's left or upper edge, at a distance and with a size. Used by layout groups.
     void PlaceAtEdge(Axis axis, float distance, float size);

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Something that is loaded by its name: a picture, material, sound or template. In a template, an attribute with that
-// name fills a field of type Ref<…>.
+// Something that is loaded by its name: a picture, material, sound or template. In a template, an attribute fills a
+// field of type Ref<…> by naming the asset.
 class Asset : public Object {
 public:
     const std::string& Name() const { return name_; }

@@ -19,8 +19,8 @@ class SpriteAtlas;
 
 // A file of content, from a folder or out of a bundle.
 struct AssetFile {
-    std::string name;  // "Prefab2/Shop.xml"
-    std::string path;  // path on the disk; empty for a file in a bundle
+    std::string name;  // full name: "Prefab2/Shop.xml"
+    std::string path;  // path on the disk; empty if the file comes from a bundle or an AssetSource
     Bytes bytes;
 
     std::string_view Text() const { return AsText(bytes); }
@@ -44,7 +44,7 @@ struct AssetKind {
     std::function<Ref<Asset>(const std::string& name)> standIn;
     // Whether files with these suffixes become this class unless another class is requested.
     bool isUsual = true;
-    const std::type_info* type = nullptr;  // filled in by Teach
+    const std::type_info* type = nullptr;  // the class of these assets; filled in by Teach
 };
 
 // One asset, or all assets of a bundle, while they are loaded over several frames.
@@ -65,17 +65,18 @@ private:
     std::vector<Ref<Asset>> assets_;
 };
 
-// Files that come from elsewhere than a folder, such as downloaded ones, by their full names: "figures/elder.xml".
+// A source of files that lie in no folder, such as downloaded ones. It knows them by their full names:
+// "figures/elder.xml".
 class AssetSource : public Object {
 public:
     virtual bool HasFile(std::string_view name) = 0;
     virtual std::optional<Bytes> ReadFile(std::string_view name) = 0;
-    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // names may be in lower case
+    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // may return the names in lower case
 };
 
 // Finds everything that the game loads by name, without its suffix: "Prefab2/Shop". The open bundles are searched
-// first, the latest one before the others, then the source, then the folders.
-// An asset stays loaded until UnloadUnused finds that nothing else refers to it.
+// first, the latest one before the others, then the AssetSource, then the folders. An asset stays loaded until
+// UnloadUnused finds that nothing else refers to it.
 class Assets : public Module {
 public:
     static Assets& Current() { return Engine::Get<Assets>(); }
@@ -125,7 +126,7 @@ public:
     // Returns a file by its full name, such as "language/lang_en.txt", or nothing.
     std::optional<AssetFile> Open(std::string_view name) const;
     bool Has(std::string_view name) const;
-    std::vector<std::string> List(const std::string& folder) const;  // full names, sorted
+    std::vector<std::string> List(const std::string& folder) const;  // returns the full names of the files, sorted
 
     // Emitted with the name of an atlas that isn't loaded, when one of its sprites is requested. The receiver passes
     // the atlas to the AtlasAnswer, at once or later. Until then the sprite shows a stand-in.

@@ -9,7 +9,7 @@ namespace engine {
 // A call that a template assigns to a control: click="OnChoose(2)". The operation is searched by name on the components
 // of the control's object, then on those of its parents.
 struct BoundCall {
-    Handle<Component> target;  // if set, the search begins here instead of at the control
+    Handle<Component> target;  // if set, the operation is searched from this component on, instead of from the control
     std::string operation;
     Values arguments;  // if empty, the operation gets the control's own value, provided that it takes one
     bool isOn = true;

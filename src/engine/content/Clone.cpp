@@ -24,7 +24,8 @@ public:
         copy->SetLocalScale(original.LocalScale());
         copy->SetLocalPosition(original.LocalPosition());
         for (const Component* component : original.Components()) {
-            if (!component->GetClass()->create) continue;  // such a component can only be added by its own code
+            // A component without a default constructor can only be added by its own code.
+            if (!component->GetClass()->create) continue;
             Component* twin = copy->AddComponent(component->GetClass()).Get();
             if (!component->IsEnabled()) twin->SetEnabled(false);
             copies_[component] = twin;

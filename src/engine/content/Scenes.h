@@ -45,7 +45,7 @@ public:
 
     const std::string& ActiveName() const { return activeName_; }
     int ActiveIndex() const { return activeIndex_; }  // index from the scene's file; -1 if it has none
-    double TimeSinceLoad() const;                     // seconds of game time
+    double TimeSinceLoad() const;                     // returns seconds of game time
 
     void OnPhase(Phase phase) override;
 

@@ -21,7 +21,7 @@ public:
     // game names only the atlas.
     const std::string& Folder() const { return described_.folder; }
 
-    Ref<Sprite> Find(std::string_view name);  // null if the atlas doesn't list this name
+    Ref<Sprite> Find(std::string_view name);  // returns null if the atlas doesn't list this name
     // For a name that the file doesn't list: returns what the file's element <other> describes, in a colour that
     // depends on the name.
     Ref<Sprite> StandIn(std::string_view name);

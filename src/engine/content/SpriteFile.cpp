@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int kLongestSide = 512;
-constexpr float kLargestGlyph = 2;  // as a share of the sprite's height
+constexpr float kLargestGlyph = 2;  // maximum size of a glyph, as a share of the sprite's height
 constexpr int kMaxCopies = 100;
 
 // Returns what the star in a pattern such as "hero_*" stands for in this name; nothing if the name doesn't fit.

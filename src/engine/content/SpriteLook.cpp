@@ -136,7 +136,7 @@ public:
         const int left = (width_ - width) / 2;
         for (int y = 0; y < height_; ++y)
             for (int x = std::max(left, 0); x < std::min(left + width, width_); ++x) {
-                Vector4 sum(0);  // colours are already multiplied by their opacity
+                Vector4 sum(0);  // sum of the portrait's pixels, whose colours are already multiplied by their opacity
                 for (int i = 0; i < fineness * fineness; ++i) {
                     const int row = y * fineness + i / fineness, column = (x - left) * fineness + i % fineness;
                     const uint8_t* pixel = &portrait.pixels[(row * portrait.width + column) * 4];

@@ -13,7 +13,7 @@ struct GlyphPicture;
 struct SpriteLook {
     // A character or emoji, or the name of one in the icon font: "sword".
     std::string glyph;
-    float glyphSize = 0.62f;  // as a share of the sprite's height
+    float glyphSize = 0.62f;  // size of the glyph, as a share of the sprite's height
     Color color;              // colour of the glyph; emoji keep their own
     // Name of a model that replaces the glyph. Used only if there is a graphics device.
     std::string portrait;
@@ -31,7 +31,8 @@ struct SpriteLook {
     std::string corner;
 
     int width = 128, height = 128;
-    Vector4 border{0};  // left, bottom, right, top: these edges keep their width when it is stretched
+    // Widths of the left, bottom, right and top edges that keep their size when the sprite is stretched, in pixels.
+    Vector4 border{0};
 
     BOUND_RECORD(SpriteLook)
 };

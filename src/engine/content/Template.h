@@ -48,7 +48,7 @@ private:
     // Creates the objects and returns the first. With `isCopy`, its name ends in "(Clone)".
     SceneObject* Build(SceneObject* parent, bool isCopy) const;
 
-    std::vector<TemplatePart> parts_;  // parents before their children
+    std::vector<TemplatePart> parts_;  // the template's objects; parents come before their children
     // For templates that are used as an element of others: the attributes that can be set there, and the part that
     // receives the element's children.
     std::vector<TemplateOpening> openings_;

@@ -42,7 +42,8 @@ void TemplateLinker::AskForRoom(int part) {
         if (span.size->part <= 0) AddSetting(element, "min" + direction, fmt::format("{}", span.size->units));
         if (span.size->part > 0 || span.size->isLeast) return;
         AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
-        AddSetting(element, "flexible" + direction, "0");  // stays at that size, whatever the content asks for
+        // The object keeps this size, even if the layout has more room.
+        AddSetting(element, "flexible" + direction, "0");
     };
     ask(object.x, "Width");
     ask(object.y, "Height");

@@ -40,14 +40,14 @@ void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;
-    bool isOwn = true;     // named in this file; false if it comes from the element's kind
-    bool isSpelt = false;  // the file gives the component an element of its own
+    bool isOwn = true;     // whether this file names the component; false if it comes from the element's kind
+    bool isSpelt = false;  // whether the file gives the component an element of its own
     std::vector<TemplateSetting> settings;
 };
 
 // A field of a class, also of a record that the class holds: "uiType" or "settings.uiType".
 struct FieldPlace {
-    const FieldType* type = nullptr;  // null if there is no such field
+    const FieldType* type = nullptr;  // type of the field; null if the class has no such field
     size_t offset = 0;
 };
 FieldPlace FindField(const ClassInfo& info, std::string_view name);

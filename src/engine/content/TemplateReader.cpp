@@ -38,12 +38,13 @@ struct Opening {
     }
 };
 
-bool IsOwnAttribute(std::string_view name) {  // attributes that `ReadObject` handles itself
+bool IsOwnAttribute(std::string_view name) {  // returns whether `ReadObject` handles the attribute itself
     static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
     return own.contains(name);
 }
 
-// Places repeated objects of a scene: each is moved on by `step`, and turned around the centre by `turn` degrees.
+// Places one of several repeated objects, counted by `number` from 0. Each is moved on by the attribute `step`, and
+// turned around the centre by `turn` degrees.
 void Repeat(const pugi::xml_node& node, int number, Vector3& position, Vector3& angles) {
     if (const auto turn = node.attribute("turn")) {
         const Quaternion way = FromAngles(ReadVector3(turn.value()) * static_cast<float>(number));

@@ -75,7 +75,7 @@ private:
     Ref<Template> result_;
     std::vector<TemplatePart>& parts_;
     std::vector<Placement> placements_;
-    std::vector<int> numbers_;    // numbers of the repeated elements around, the innermost last
+    std::vector<int> numbers_;    // numbers of the repeated elements around the current one, the innermost last
     std::ptrdiff_t source_ = -1;  // offset of the element that is being read, for messages
     bool isKind_ = false, isFull_ = false;
 };

@@ -45,7 +45,7 @@ Value ReadOther(const FieldType& type, std::string_view text) {
     if (numbers.size() == 1) numbers.resize(4, numbers[0]);
     if (numbers.size() == 2)
         numbers = {numbers[0], numbers[1], numbers[0],
-                   numbers[1]};  // the first is for left and right, the second for bottom and top
+                   numbers[1]};  // two numbers: one for left and right, one for bottom and top
     if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
     if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
     if (*type.type == typeid(Rect)) return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};

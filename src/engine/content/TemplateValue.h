@@ -16,11 +16,11 @@ public:
 };
 
 float ReadNumber(std::string_view text);
-std::vector<float> ReadNumbers(std::string_view text);  // separated by spaces or commas
+std::vector<float> ReadNumbers(std::string_view text);  // reads numbers that are separated by spaces or commas
 bool ReadBool(std::string_view text);
-Vector2 ReadVector2(std::string_view text);  // a single number stands for both
+Vector2 ReadVector2(std::string_view text);  // reads two numbers; a single one stands for both
 Vector3 ReadVector3(std::string_view text);
-TemplateSpan::Length ReadLength(std::string_view text);  // "24", "50%", "50%+10", "240+"
+TemplateSpan::Length ReadLength(std::string_view text);  // reads a length such as "24", "50%", "50%+10" or "240+"
 std::string_view Trim(std::string_view text);
 std::vector<std::string_view> Split(std::string_view text, std::string_view separators);
 // Inserts the number of a repeated element for "{n}". "{n+1}" counts from 1.

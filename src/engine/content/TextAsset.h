@@ -9,7 +9,7 @@ namespace engine {
 class TextAsset : public Asset {
 public:
     explicit TextAsset(std::string text) : text(std::move(text)) {}
-    std::string text;  // may hold any bytes
+    std::string text;  // content of the file; may hold any bytes
 };
 
 }  // namespace engine

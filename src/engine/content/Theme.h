@@ -55,7 +55,7 @@ private:
     std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
     std::map<std::string, Record, std::less<>> records_;
     std::vector<std::unique_ptr<XmlFile>> files_;
-    bool isStarted_ = false;  // theme.xml has been searched for, whether it exists or not
+    bool isStarted_ = false;  // whether theme.xml has been searched for, even if there is none
 };
 
 }  // namespace engine

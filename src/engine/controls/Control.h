@@ -62,7 +62,8 @@ private:
     bool isPressed_ = false, isUnderFinger_ = false;
     int changes_ = 0;
 
-    Handle<Graphic> face_;  // shows the state; by default the object's own graphic
+    // The graphic that shows whether the control is pressed or disabled; by default the object's own.
+    Handle<Graphic> face_;
     Color pressedColor_{0.78f, 0.78f, 0.78f, 1};
     Ref<Sprite> pressedSprite_, disabledSprite_;
     float fadeTime_ = 0.1f;

@@ -190,7 +190,8 @@ void InputField::Press(const std::string& key) {
     }
     if (key == "Paste") {
         std::u16string pasted = ToUtf16(Device::Current().PasteText());
-        // A field of one line drops line breaks. As blanks, they still separate the words around them.
+        // Turns line breaks into blanks, because a field of one line would drop them. Then the words around them would
+        // stick together.
         if (!isMultiline) std::ranges::replace(pasted, u'\n', u' ');
         return Type(pasted);
     }

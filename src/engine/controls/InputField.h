@@ -19,15 +19,16 @@ public:
     // Calls the listeners as if the text had changed, but doesn't change it.
     void RaiseChange(const std::string& text);
 
-    BoundCalls change, end, select, deselect;  // calls from the template; they run first and get the text
-    BoundCalls submit;                         // run by the Return key after `end`; the player can then continue typing
+    // Calls from the template; they run before the listeners, and get the text.
+    BoundCalls change, end, select, deselect;
+    BoundCalls submit;  // run by the Return key after `end`; the player can then continue typing
     Signal<std::string> onChange;
     Signal<std::string> onEndEdit;
     Signal<std::string> onSelect, onDeselect;
 
-    int characterLimit = 0;    // 0 means no limit
-    bool isMultiline = false;  // the Return key begins a new line
-    bool marksAll = false;     // a tap marks its text, so that typing replaces it
+    int characterLimit = 0;    // maximum length of the text; 0 means no limit
+    bool isMultiline = false;  // whether the Return key begins a new line
+    bool marksAll = false;     // whether a tap that selects the field marks its whole text, so that typing replaces it
     // Called for each character before it is added at a position. Returns the character to add instead, or 0 to add
     // none.
     Delegate<char32_t(const std::string& text, int position, char32_t added)> onValidate;
@@ -39,8 +40,8 @@ public:
     void SetCaretPosition(int position);
     void MoveCaretToEnd();
 
-    Handle<Text> TextElement() const { return textElement_; }     // shows the text
-    Handle<Graphic> Placeholder() const { return placeholder_; }  // shown while the text is empty
+    Handle<Text> TextElement() const { return textElement_; }     // the element that shows the text
+    Handle<Graphic> Placeholder() const { return placeholder_; }  // the graphic that is shown while the text is empty
 
     void OnCreate() override;
     void OnDisable() override;

@@ -82,7 +82,8 @@ float ScrollView::PositionAlong(Axis axis) const {
 
 void ScrollView::SetPositionAlong(Axis axis, float position) {
     if (!content_) return;
-    if (!Layout::IsRunning()) Canvas::UpdateAll();  // the content's size may not be final yet
+    // Lays out the canvas first, because the content's size may not be final yet.
+    if (!Layout::IsRunning()) Canvas::UpdateAll();
     const Rect view = ViewArea(), content = ContentArea();
     const float hidden = Length(content, axis) - Length(view, axis);
     const float way = Begin(view, axis) - position * hidden - Begin(content, axis);

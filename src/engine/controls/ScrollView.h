@@ -23,7 +23,7 @@ public:
     MovementType movementType = MovementType::Elastic;
     bool horizontal = true, vertical = true;  // directions in which the content scrolls
     float elasticity = 0.1f;                  // rough time in seconds for springing back
-    bool inertia = true;                      // glides on after a drag
+    bool inertia = true;                      // whether the content glides on after a drag
     float decelerationRate = 0.135f;          // the part of the speed that is left after a second
     float scrollSensitivity = 40;             // units for each step of the wheel
     float edgeFade = 0;  // units over which the content fades out at an edge beyond which it continues
@@ -32,21 +32,22 @@ public:
     void SetContent(Handle<UIRect> content) { content_ = std::move(content); }
     const UIRect& Viewport() const;  // the rectangle that shows the content; by default the object's own
 
-    // The visible part of the content, from 0 (left, bottom) to 1 (right, top). Values outside of that mean that the
+    // Returns which part of the content is visible, from 0 (left, bottom) to 1 (right, top). Other values mean that the
     // content is pulled past its edge.
     Vector2 Position() const { return {PositionAlong(Axis::Horizontal), PositionAlong(Axis::Vertical)}; }
     virtual float PositionAlong(Axis axis) const;
     virtual void SetPositionAlong(Axis axis, float position);
     void SetPosition(Vector2 position);
 
-    BoundCalls change;         // calls from the template; they run first
+    BoundCalls change;         // calls from the template; they run before `onChange`
     Signal<Vector2> onChange;  // gets the new position after each frame in which the content or the view has changed
 
     Vector2 Velocity() const { return velocity_; }
-    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // units a second
+    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // `velocity` is in units a second
     void StopMovement() { velocity_ = Vector2(0); }
     bool IsDragged() const { return isDragged_; }
-    bool IsGliding() const override;  // true if the content moves too fast for the player to aim at something in it
+    // Returns whether the content moves too fast for the player to aim at something in it.
+    bool IsGliding() const override;
 
     // When a scroll bar is visible.
     enum class ScrollbarVisibility {
@@ -58,7 +59,7 @@ public:
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 
-    // Other components may pass on drags by calling these functions.
+    // The functions for drags can also be called by other components that pass on a drag.
     bool DragsAlong(Vector2 way) const override;
     void OnInitializePotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
@@ -73,16 +74,17 @@ public:
     void OnLateFrame() override;
 
 protected:
-    // The rectangles and distances below are in the space of the viewport.
+    // ViewArea, ContentPlace, ContentArea and Overstretch measure in the space of the viewport.
     Rect ViewArea() const { return Viewport().LocalRect(); }
-    // The place of the content. A list that creates only some cells returns the place that all cells would take.
+    // Returns the place of the content. A list that creates only some cells returns the place that all cells would
+    // take.
     virtual Rect ContentPlace() const;
-    // The place of the content, enlarged to at least the size of the view.
+    // Returns the place of the content, enlarged to at least the size of the view.
     Rect ContentArea() const;
     // Returns how far the content has to move back to its edges, if it is first moved by `moved`.
     Vector2 Overstretch(Vector2 moved = Vector2(0)) const;
 
-    // Scrolls the content. Lists replace their cells here.
+    // Scrolls the content. Lists that create only the visible cells override this function to replace them.
     virtual void MoveContent(Vector2 anchoredPosition);
     // Moves the content without interrupting a drag or glide: the finger then holds the content at another point.
     void ShiftContent(Vector2 distance);

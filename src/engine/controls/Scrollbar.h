@@ -11,7 +11,7 @@ public:
     void SetValue(float value);
     void RaiseChange(float value);
 
-    BoundCalls change;       // calls from the template; they run first
+    BoundCalls change;       // calls from the template; they run before `onChange`
     Signal<float> onChange;  // listeners added by code
 
     float ShownShare() const { return share_; }  // visible share of the content, 0 to 1; 1 means all of it

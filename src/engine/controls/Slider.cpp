@@ -10,7 +10,7 @@ void Slider::OnCreate() {
 }
 
 double Slider::Fit(double value) const {
-    if (std::isnan(value)) return min_;  // for example the result of dividing by 0
+    if (std::isnan(value)) return min_;  // not a number, for example after a division by 0
     if (wholeNumbers_) value = std::round(value);
     return std::max(min_, std::min(value, max_));
 }

@@ -13,13 +13,13 @@ public:
     // Calls the listeners as if the value had changed, but doesn't change it.
     void RaiseChange(double value);
 
-    BoundCalls change;        // calls from the template; they run first
+    BoundCalls change;        // calls from the template; they run before `onChange`
     Signal<double> onChange;  // listeners added by code
 
     double Min() const { return min_; }
     double Max() const { return max_; }
     void SetMax(double max) { SetRange(min_, max); }
-    void SetRange(double min, double max);  // limits the value to the new range
+    void SetRange(double min, double max);  // sets the smallest and largest value, and limits the current one to them
     void SetWholeNumbers(bool whole);
 
     // Position of the value between both ends, 0 to 1.

@@ -13,14 +13,14 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-std::string ToHex(std::span<const uint8_t> bytes);  // lower case
+std::string ToHex(std::span<const uint8_t> bytes);  // returns digits and lower-case letters
 std::string ToBase64(std::span<const uint8_t> bytes);
 Bytes FromBase64(std::string_view text);  // throws if the text isn't well formed
 
 Bytes Md5(std::span<const uint8_t> bytes);
 Bytes Sha256(std::span<const uint8_t> bytes);
 
-Bytes RandomBytes(size_t count);  // unpredictable, so fit for keys
+Bytes RandomBytes(size_t count);  // returns unpredictable bytes, which are fit for keys
 
 // AES in CBC mode with PKCS#7 padding. The key has 16, 24 or 32 bytes, the start vector 16.
 Bytes EncryptAes(std::span<const uint8_t> plain, std::span<const uint8_t> key, std::span<const uint8_t> start);

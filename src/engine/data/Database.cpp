@@ -152,7 +152,7 @@ void Insert(Database& database, const std::string& table, const DatabaseRow& row
         values);
 }
 
-// Copies the rows of a table in this order, until the first damaged one.
+// Copies the rows of a table, in ascending or descending order, until the first damaged one.
 void CarryOver(Database& from, Database& to, const std::string& table, const char* order) {
     try {
         from.ForEach(fmt::format("SELECT * FROM {} ORDER BY 1 {}", table, order), {},
@@ -204,7 +204,7 @@ std::unique_ptr<Database> Database::OpenInAnyCase(const std::string& path,
                                                   const std::function<void(Database&)>& prepare) {
     try {
         return OpenOrMend(path, prepare);
-    } catch (const std::runtime_error& refusal) {  // the disk can't be written
+    } catch (const std::runtime_error& refusal) {  // for example because the disk can't be written
         LogWarning("{}: {}; nothing of it is kept for now", path, refusal.what());
     }
     auto standIn = OpenChecked(kMemory, prepare);

@@ -37,7 +37,7 @@ struct JsonWriter {
 
 namespace {
 
-constexpr size_t kDeepest = 200;  // levels of lists and objects inside each other
+constexpr size_t kDeepest = 200;  // maximum number of lists and objects inside each other
 
 // Builds the value while the library parses the text.
 class Builder : public nlohmann::json_sax<nlohmann::json> {

@@ -28,7 +28,7 @@ public:
     using List = std::vector<Json>;
     using Members = std::vector<std::pair<std::string, Json>>;
 
-    Json() = default;  // null
+    Json() = default;  // creates the JSON value null
     Json(std::nullptr_t) {}
     Json(bool value) : data_(value) {}
     template <std::integral T>
@@ -48,7 +48,7 @@ public:
     static Json Array() { return List(); }
 
     static Json Parse(std::string_view text);  // throws with the place of the mistake
-    std::string ToText() const;                // in one line without spaces
+    std::string ToText() const;                // returns the JSON in one line without spaces
     std::string ToIndentedText() const;
 
     bool IsNull() const { return std::holds_alternative<std::monostate>(data_); }
@@ -64,14 +64,14 @@ public:
     // Works for every value: numbers become digits, null an empty text, lists and objects JSON.
     std::string AsText() const;
 
-    // The parts of a list or object; empty for other values.
+    // `Elements` returns the parts of a list, `GetMembers` those of an object. For other values both return nothing.
     const List& Elements() const;
     const Members& GetMembers() const;
     size_t Count() const { return IsObject() ? GetMembers().size() : Elements().size(); }
 
-    const Json* Find(std::string_view member) const;  // null if there is no such member
+    const Json* Find(std::string_view member) const;  // returns nothing if there is no member with this name
     bool Has(std::string_view member) const { return Find(member) != nullptr; }
-    const Json& operator[](std::string_view member) const;  // throws if there is no such member
+    const Json& operator[](std::string_view member) const;  // throws if there is no member with this name
     const Json& operator[](const char* member) const { return (*this)[std::string_view(member)]; }
     const Json& operator[](size_t index) const;
 
@@ -96,7 +96,7 @@ template <class T>
 Json ToJson(const T& value) {
     return ToJson(&value, FieldTypeOf<T>());
 }
-// Returns a new value, read from the JSON. Fields that are missing there keep their initial value.
+// Returns a new value, read from the JSON. Fields that the JSON lacks keep their initial value.
 template <class T>
 T FromJson(const Json& json) {
     T value{};

@@ -17,7 +17,7 @@ public:
 
 // A match of a regular expression. The views point into the searched text.
 struct RegexMatch {
-    size_t start = 0, length = 0;          // in bytes
+    size_t start = 0, length = 0;          // place of the match in the searched text, in bytes
     std::vector<std::string_view> groups;  // 0 is the whole match; a group that wasn't used is empty
     std::vector<std::pair<std::string, std::string_view>> named;
 
@@ -41,7 +41,8 @@ public:
     bool IsIn(std::string_view text) const { return Find(text).has_value(); }
     std::optional<RegexMatch> Find(std::string_view text, size_t from = 0) const;
     std::vector<RegexMatch> FindAll(std::string_view text) const;
-    std::string Replace(std::string_view text, std::string_view by) const;  // `by` is inserted unchanged
+    // Replaces all matches by the text `by`, which is inserted unchanged.
+    std::string Replace(std::string_view text, std::string_view by) const;
     std::string Replace(std::string_view text, const std::function<std::string(const RegexMatch&)>& by) const;
 
 private:

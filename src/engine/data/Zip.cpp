@@ -52,7 +52,8 @@ Bytes ReadEntry(zip_t* archive, zip_uint64_t index, uint64_t largest) {
 }  // namespace
 
 std::vector<ZipEntry> Unzip(std::span<const uint8_t> archive, uint64_t largest) {
-    if (archive.empty()) throw ZipError("archive: empty");  // the library would accept it as an archive without files
+    // The library would accept empty data as an archive without files.
+    if (archive.empty()) throw ZipError("archive: empty");
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, &error);
@@ -65,7 +66,7 @@ std::vector<ZipEntry> Unzip(std::span<const uint8_t> archive, uint64_t largest) 
         const auto index = static_cast<zip_uint64_t>(i);
         const char* name = zip_get_name(opened.get(), index, 0);
         if (!name) Fail(zip_get_error(opened.get()));
-        if (std::string_view(name).ends_with('/')) continue;  // a folder
+        if (std::string_view(name).ends_with('/')) continue;  // skips folders
         entries.push_back({name, ReadEntry(opened.get(), index, largest)});
         largest -= entries.back().content.size();
     }
@@ -78,7 +79,8 @@ Bytes Zip(const std::vector<ZipEntry>& entries) {
     zip_source_t* source = zip_source_buffer_create(nullptr, 0, 0, &error);
     if (!source) Fail(&error);
     Archive archive = Open(source, ZIP_TRUNCATE);
-    zip_source_keep(source);  // closing the archive releases one reference to the source
+    // Closing the archive releases one reference to the source, which has to be read afterwards.
+    zip_source_keep(source);
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> result(source, zip_source_free);
     for (const ZipEntry& entry : entries) {
         // The encoding is stored only if a name needs it, so that all versions of the library write the same bytes.

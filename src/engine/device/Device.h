@@ -22,10 +22,10 @@ struct DeviceFacts {
     int graphicsMemory = 0;                      // in MB; 0 means that the processor draws
     float dotsPerInch = 0;                       // 0 means unknown
     int batteryPercent = 100, batteryState = 5;  // state in the system's numbers: 2 charging, 3 in use, 5 full
-    bool isForDevelopers = false;                // shows the developers' menu
+    bool isForDevelopers = false;                // whether the game offers its developers' menu
 };
 
-// A message that the system shows to the player while the game isn't running.
+// A message that a phone shows to the player at a later time, even if the game isn't running. Desktops don't show it.
 struct Notification {
     int id = 0;
     double delay = 0;  // seconds from now

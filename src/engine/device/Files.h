@@ -47,7 +47,7 @@ public:
     static void CreateFolder(const std::string& path);
     static void Copy(const std::string& from, const std::string& to);
     static void Move(const std::string& from, const std::string& to);
-    // Deletes a folder with its content; does nothing if the path doesn't exist.
+    // Deletes a file, or a folder with its content. Does nothing if the path doesn't exist.
     static void Delete(const std::string& path);
     // These functions return sorted names. `ListAll` includes the files in subfolders: "maps/world.txt".
     static std::vector<std::string> List(const std::string& folder);

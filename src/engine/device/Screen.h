@@ -11,7 +11,7 @@ public:
     static int Height();
     static Vector2 Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
     static void SetSize(int width, int height);
-    // The part that no notch or rounded corner covers, in pixels from the lower left corner.
+    // Returns the part of the screen that no notch covers, in pixels from the lower left corner.
     static Rect SafeArea();
     static void SetNotch(int pixels);  // width of a notch on the left side
     static Signal<>& OnResized();

@@ -45,7 +45,7 @@ struct FingerHover {
     RayHit hit;
 };
 
-// Reports over which objects in space the first finger moves.
+// Reports when the first finger enters or leaves an object in space.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

@@ -13,7 +13,7 @@ struct Gesture {
     Vector2 position{0};  // the middle between the fingers
 };
 
-// Reported once, when the finger has lifted.
+// One or more taps with a finger. Reported once, when the finger has lifted.
 struct TapGesture : Gesture {
     int taps = 1;
 };
@@ -22,10 +22,10 @@ struct SwipeGesture : Gesture {
     float speed = 0;  // pixels a second
 };
 
-// Reported once, while the finger is still down.
+// A finger that rests on its place. Reported once, while the finger is still down.
 struct LongPressGesture : Gesture {};
 
-// Reported in several steps while the gesture goes on.
+// Base of the gestures that are reported in several steps while they go on, such as a drag.
 struct ContinuousGesture : Gesture {
     enum class Phase { Started, Updated, Ended };
     Phase phase = Phase::Started;

@@ -57,7 +57,8 @@ void Input::OnPhase(Phase phase) {
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
-    TouchRouter::Current();  // created with the first input, so that it runs directly after this module in each frame
+    // Creates the TouchRouter with the first input, so that it runs directly after this module in each frame.
+    TouchRouter::Current();
 }
 
 // In the background, the game isn't told when fingers and keys are released. So they are all released here, including
@@ -87,9 +88,8 @@ void Input::ForgetLastFrame() {
     typed_.clear();
 }
 
-// Processes the waiting changes in order. The first one that can't be seen in this frame waits with everything after
-// it.
-// The release of a key that went down in this frame waits alone. Otherwise fast typing would fall behind on a slow
+// Processes the waiting changes in order. If one of them has to wait for the next frame, all later ones wait, too. Only
+// the release of a key that went down in this frame waits alone. Otherwise fast typing would fall behind on a slow
 // device.
 void Input::TakeInOrder() {
     std::vector<KeyChange> releases;

@@ -23,7 +23,7 @@ struct Touch {
     Vector2 pressPosition{0};  // position at which the finger went down
     double pressTime = 0;      // real time at which the finger went down
     float strayed = 0;         // largest distance from `pressPosition` so far
-    bool isAlone = true;       // no other finger has been down together with it
+    bool isAlone = true;       // whether no other finger has been down together with this one
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
     // Returns whether the finger has rolled only a little, and so still points at the place where it went down.
@@ -38,12 +38,13 @@ struct Keystroke {
     std::string key, text;
 };
 
-// Touches, keys and typed text of the current frame. The window and tests write them; everything else only reads.
+// Touches, keys and typed text of the current frame, as the window or a test has reported them.
 class Input : public Module {
 public:
     static Input& Current() { return Engine::Get<Input>(); }
 
-    // Fingers on the screen, those that lifted in this frame included; the one that is down longest first.
+    // Returns the fingers on the screen in the order in which they went down, including those that lifted in this
+    // frame.
     std::span<const Touch> Touches() const { return touches_; }
     // Returns whether a finger is down that may still tap. Anything that opens by itself should wait then, because it
     // could catch that tap.
@@ -54,10 +55,11 @@ public:
     // The position at which the first finger or the mouse points. It stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
     static constexpr int kMouseFinger = 0;
-    bool HasMouse() const { return hasMouse_; }  // a mouse also points while no button is pressed
+    // Returns whether there is a mouse, which points at something even while no button is pressed.
+    bool HasMouse() const { return hasMouse_; }
     float Wheel() const { return wheel_; }
 
-    // Keys by name ("Escape" is also a phone's back key), and what was typed.
+    // The functions for keys take their names. "Escape" is also the name of a phone's back key.
     bool IsKeyDown(const std::string& key) const;     // true while the key is held
     bool IsKeyPressed(const std::string& key) const;  // true in the frame in which the key goes down
     bool IsKeyReleased(const std::string& key) const;
@@ -75,17 +77,18 @@ public:
     bool isEditingText = false;  // while this is true, a phone shows its keyboard
     Rect caret;                  // caret of the edited text, in pixels; lists of an input method open beside it
 
-    // To be called by the window or a test. The next frame processes the changes in their order.
-    // A finger or key that goes down and up within one frame is down in that frame and up in the next one. If a finger
-    // goes down or up after some typing, it is processed one frame later. Otherwise a tap elsewhere would take the
-    // typed letters along.
+    // To be called by the window or a test. The next frame processes the changes in their order. A finger or key that
+    // goes down and up within one frame is down in that frame and up in the next one. If a finger goes down or up after
+    // some typing, it is processed one frame later. Otherwise the typed letters would go to the object that the finger
+    // selects.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
     void PutPointer(Vector2 position);  // moves the mouse with no button down
     void PutKey(const std::string& key, bool down);
     void PutText(const std::string& text);
-    void PutComposedText(const std::string& text);  // replaces the previous one; empty ends the composition
-    // Returns whether a finger has ended a composition that the input method still continues, so that the window must
-    // end it there, too. Each such case is reported once.
+    // Replaces the text that is being composed; an empty text ends the composition.
+    void PutComposedText(const std::string& text);
+    // Returns whether a finger has ended a composition that the input method still continues. The window must then end
+    // it in the input method, too. Each such case is reported once.
     bool TakeCompositionReset() { return std::exchange(needsReset_, false); }
     void PutWheel(float steps);
 

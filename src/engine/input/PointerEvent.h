@@ -6,15 +6,15 @@ namespace engine {
 // A touch event for an object below the finger.
 struct PointerEvent {
     int finger = 0;
-    Vector2 position{0}, pressPosition{0};  // screen pixels
+    Vector2 position{0}, pressPosition{0};  // pixels on the screen; the finger went down at `pressPosition`
     Vector2 delta{0};                       // movement since the previous frame
     float scroll = 0;                       // steps of the wheel, above 0 away from the player
     Handle<SceneObject> target;             // the topmost object under the finger
-    Handle<SceneObject> pressed;            // the object that the press went to
+    Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
     bool isDragging = false;
     bool isTap = false;        // see Touch::IsTap; objects in space react only to taps
-    bool isCancelled = false;  // the system has cancelled the touch, so its end must have no effect
+    bool isCancelled = false;  // whether the system has cancelled the touch, so that its end must have no effect
     double pressTime = 0;      // real time at which the finger went down
 };
 
@@ -36,8 +36,8 @@ public:
     virtual bool DragsAtOnce() const { return false; }
     // If true, a finger that goes down only stops the movement and presses nothing inside.
     virtual bool IsGliding() const { return false; }
-    // Returns whether the component takes drags in this direction. If not, an object further up that does takes
-    // precedence.
+    // Returns whether the component takes drags in this direction. If not, the drag goes to the nearest parent that
+    // does. If there is none, the component gets it anyway.
     virtual bool DragsAlong(Vector2 /*way*/) const { return true; }
 
     // Called when the finger comes over the object or one inside it, and when it leaves both; also during a drag.
@@ -54,14 +54,14 @@ public:
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
-    virtual void OnDrop(const PointerEvent&) {}  // another object was dragged here
+    virtual void OnDrop(const PointerEvent&) {}  // another object was dragged onto this one and released
     virtual void OnScroll(const PointerEvent&) {}
 
     // Events of the object that is selected for the keys.
     virtual void OnSelect() {}
     virtual void OnDeselect() {}
-    virtual void OnUpdateSelected() {}             // in every frame
-    virtual void OnMove(Vector2 /*direction*/) {}  // an arrow key
+    virtual void OnUpdateSelected() {}             // called in every frame while the object is selected
+    virtual void OnMove(Vector2 /*direction*/) {}  // an arrow key has been pressed
     virtual void OnSubmit() {}
     virtual void OnCancel() {}
 };

@@ -55,12 +55,10 @@ public:
     // tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is the time that
     // the player needs after the response, in seconds.
     bool IsTapTooSoon(double timeToSee = 0.2) const;
-    // Like IsTapTooSoon, but false on a fast connection: there, a player who taps quickly wants something several
-    // times.
+    // Like IsTapTooSoon, but false on a fast connection: a player who taps quickly then wants something several times.
     bool IsImpatientTap() const;
-    // To be called when the player's order has used up the last of something. Its price or another thing is then at the
-    // tapped place. Taps there have no effect for a moment: a player who taps repeatedly needs more time to notice this
-    // than a double tap takes.
+    // To be called when an order has used up the player's last item of a kind. The tapped place then shows a price or
+    // another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
     // `NoteUsedUp`.
@@ -110,22 +108,22 @@ private:
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
-    // A time before all others; the times below are in real time.
+    // A time before all others, for events that haven't happened yet.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
     double lastTouch_ = kNever;  // real time at which a finger was last down
     double lastPress_ = kNever;  // real time at which a finger last came down
-    double ordered_ = kNever;    // when the player's last order to the game was sent
-    double answered_ = kNever;   // when the last order from the touched place was answered
+    double ordered_ = kNever;    // when NoteOrder was last called
+    double answered_ = kNever;   // when NoteAnswer was last called, not counting responses to orders from another place
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;   // places noted by NoteGap since the last press
-    bool isChanged_ = false;  // the content at the touched place has changed since the last press
-    bool isRingNew_ = false;  // a ring of buttons has opened, and no touch has counted since then
+    bool isChanged_ = false;  // whether the content at the touched place has changed since the last press
+    bool isRingNew_ = false;  // whether a ring of buttons has opened, and no touch has had an effect since then
     bool hasTappedBody_ = false;
-    bool isAtOrder_ = false;   // the player has touched no other place since the last order
-    bool isOfferNew_ = false;  // an order since the last press may have changed what the touched place offers
-    bool mayRepeat_ = false;   // the last order may be repeated by quick taps, see AllowRepeat
-    bool isQuick_ = false;     // the last press was the second or a later one of several quick taps at one place
+    bool isAtOrder_ = false;   // whether the player has touched no other place since the last order
+    bool isOfferNew_ = false;  // whether an order since the last press may have changed what the touched place offers
+    bool mayRepeat_ = false;   // whether quick taps may repeat the last order, see AllowRepeat
+    bool isQuick_ = false;     // whether the last press followed another one at the same place quickly
     double usedUp_ = kNever;
 };
 

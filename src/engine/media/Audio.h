@@ -16,7 +16,7 @@ public:
     void SetVolume(float left, float right);
     void SetLoop(bool loop);
     void SetPaused(bool paused);
-    bool IsPlaying() const;  // false while the sound is paused and after its end
+    bool IsPlaying() const;  // returns false while the sound is paused and after its end
     bool HasEnded() const;
 
 private:
@@ -44,7 +44,8 @@ public:
     bool OpenLoudspeaker();
     std::shared_ptr<Voice> Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop);
 
-    // For tests: from now on, each frame also mixes the sound that would be heard, and stores it for TakeRecording.
+    // For tests, which have no loudspeaker: from now on, each frame also mixes the sound that would be heard, and
+    // stores it for TakeRecording.
     void Record() { isRecording_ = true; }
     std::vector<float> TakeRecording() { return std::exchange(recording_, {}); }
 
@@ -57,7 +58,7 @@ private:
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
     bool isRecording_ = false;
-    double unmixed_ = 0;  // part of a sound frame that is left over from the previous picture
+    double unmixed_ = 0;  // part of a sound frame that is left over from the game's previous frame
     std::vector<float> recording_;
 };
 

@@ -32,7 +32,7 @@ struct MediaDecoder::State {
     AVPacket* packet = av_packet_alloc();
     AVFrame* frame = av_frame_alloc();
     int stream = -1;
-    bool ended = false;  // the file has been read to its end, but more frames may follow from the decoder
+    bool ended = false;  // whether the file has been read to its end; the decoder may still return frames
 
     ~State() {
         avcodec_free_context(&codec);

@@ -23,7 +23,7 @@ public:
     virtual int64_t Length() const = 0;  // number of frames
 };
 
-// A long sound that is decoded while it is read.
+// A sound that is decoded while it is read, such as a long piece of music or the sound of a video.
 class DecodedSound : public SoundStream {
 public:
     template <class Source>  // a path or a file in memory

@@ -11,18 +11,20 @@ class RawImage;
 class VideoPicture;
 class Voice;
 
-// Events of a video player, in their order.
+// Events of a video player, in the order in which they usually come. If the file can't be opened, Error comes instead
+// of the first two.
 enum class VideoEvent { MetadataReady, ReadyToPlay, Started, FirstFrameReady, Finished, Closing, Error };
 
 // Plays a video file on a RawImage. A video that doesn't loop always ends with the event Finished, even if its picture
-// can't be decoded. If the file can't be opened, Finished follows immediately after Error.
+// can't be decoded. If the file can't be opened, Started and Finished follow after Error as soon as the video should
+// play.
 class VideoPlayer : public Component {
 public:
     Handle<RawImage> screen;  // shows the video; hidden until the first frame is there
     bool loop = false;
     float volume = 1;
 
-    Signal<VideoEvent, const std::string&> onEvent;  // the text is the reason of an error
+    Signal<VideoEvent, const std::string&> onEvent;  // the text is the reason of an error; empty for other events
 
     enum class Start { AtOnce, Later };
     void Open(const std::string& path, Start start = Start::AtOnce);

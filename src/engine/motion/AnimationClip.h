@@ -19,7 +19,7 @@ struct ClipTrack {
         Scale,   // factor for the part's own size
         Color,   // factor for the part's own colour
         Active,  // 1 means shown, 0 hidden
-        Sprite,  // the number of a picture in `sprites`
+        Sprite,  // index of a picture in `sprites`
     };
     struct Key {
         float time = 0;
@@ -28,7 +28,7 @@ struct ClipTrack {
 
     Kind kind = Kind::Move;
     std::string part;             // name of an object below the model, or a path; empty for the model itself
-    Ease ease = Ease::InOutSine;  // used between two keys
+    Ease ease = Ease::InOutSine;  // course of the change between two keys
     std::vector<Key> keys;        // sorted by time
     std::vector<Ref<Sprite>> sprites;
 };

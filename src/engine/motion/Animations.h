@@ -8,7 +8,7 @@ namespace engine {
 
 struct ClipCue;
 
-// Interface for everything that moves by itself in each frame, after OnFrame and the tweens.
+// Interface for everything that moves by itself in each frame, after all OnFrame calls.
 class Animated {
 public:
     virtual ~Animated() = default;
@@ -37,7 +37,7 @@ private:
     std::vector<Running> running_;
 };
 
-// Plays the sounds and runs the calls of a clip, in their order.
+// Plays the sounds and runs the calls of these cues, in their order.
 void PlayCues(const std::vector<const ClipCue*>& cues, Component& component);
 
 }  // namespace engine

@@ -7,7 +7,7 @@
 namespace engine {
 
 // Keeps a model in one of the states of its controller, and plays that state's clip on the objects below. The game sets
-// parameters; the controller's transitions react to them. Each time the component is enabled, it starts with the first
+// parameters; the controller's transitions react to them. When the component is disabled, it returns to the first
 // state.
 class Animator : public Component, public Animated {
 public:
@@ -26,7 +26,7 @@ public:
 
     AnimatorStateInfo State();
     // Changes to a state at once. `normalisedTime` is the start, in lengths of the state. The state's behaviours are
-    // informed in the next frame.
+    // informed when the animator next plays.
     void Play(std::string_view state, float normalisedTime = 0);
 
     // Returns all behaviours of one class, in the order of their states.
@@ -64,8 +64,8 @@ private:
     size_t state_ = 0;
     double time_ = 0;  // time in the current state, in lengths of its clip
 
-    // The behaviours are informed of a new state in the next frame. `isEntered_`: there is a new state to report.
-    // `toldState_`: the state that was reported last. `left_`: time and length of that state when it ended.
+    // For informing the behaviours of a new state. `isEntered_`: whether there is a new state to report. `toldState_`:
+    // the state that was reported last. `left_`: time and length of that state when it ended.
     bool isEntered_ = false;
     std::optional<size_t> toldState_;
     AnimatorStateInfo left_;

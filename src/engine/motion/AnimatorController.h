@@ -48,9 +48,9 @@ public:
     static Ref<AnimatorController> Parse(std::string_view xml, const std::string& file);
 
     const std::vector<Parameter>& Parameters() const { return parameters_; }
-    const std::vector<State>& States() const { return states_; }  // the first one is the start
+    const std::vector<State>& States() const { return states_; }  // an animator starts with the first one
     const std::vector<Transition>& FromAny() const { return fromAny_; }
-    int FindState(std::string_view name) const;  // negative if there is none
+    int FindState(std::string_view name) const;  // returns the state's index; negative if there is none
     int FindParameter(std::string_view name) const;
 
 private:

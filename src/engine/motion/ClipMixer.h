@@ -53,7 +53,7 @@ private:
 
     Playing now_, before_;
     float blend_ = 0, blendTime_ = 0;
-    bool isFresh_ = true;  // the clip has just started, so a sound or call at its first moment is still to come
+    bool isFresh_ = true;  // whether the clip has just started, so that a sound or call at its first moment is due
 };
 
 template <class OnCue>

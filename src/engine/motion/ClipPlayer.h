@@ -25,7 +25,7 @@ public:
     bool IsPlaying(std::string_view name) const;
     float Time() const { return mixer_.Time(); }  // seconds since the clip began
     float NormalisedTime() const;                 // in lengths of the clip
-    std::string ClipName() const;                 // name of the clip that was played last
+    std::string ClipName() const;                 // name of the clip that was played last; empty after Stop
 
     void Animate(float seconds) override;
     void OnEnable() override;

@@ -11,7 +11,7 @@ namespace engine {
 
 class XmlFile;
 
-// Returns the clips that an element holds, for files of clips and of figures.
+// Returns the clips inside an XML element. Files of clips, of animators and of figures contain them in the same form.
 std::vector<AnimationClip> ReadClips(const XmlFile& file, const pugi::xml_node& parent);
 
 }  // namespace engine

@@ -34,7 +34,8 @@ enum class Ease {
     InOutBounce,  // the Bounce curves bounce like a falling ball
 };
 
-// Returns how much of the change is done when `part` of the time has passed, both from 0 to 1.
+// Returns which share of the change is done when the share `part` of the time has passed. It begins at 0 and ends at 1;
+// the Back and Elastic curves go beyond these limits in between.
 double Eased(Ease ease, double part);
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 // as large as fits.
 class Figure : public Graphic, public Animated {
 public:
-    std::string clip = "idle";  // name of the clip that starts when the figure is enabled
+    std::string clip = "idle";  // name of the clip that was played last; it starts again when the figure is enabled
     bool isLoop = true;         // if true, each clip is repeated until another one is played
     float speed = 1;
     float blend = 0.2f;  // seconds in which one clip blends into the next
@@ -42,7 +42,7 @@ private:
     Ref<FigureModel> model_;
     bool isMirrored_ = false;
     ClipMixer mixer_;
-    bool isStopped_ = false;       // a clip that isn't repeated has ended
+    bool isStopped_ = false;       // whether a clip that isn't repeated has ended
     std::vector<PartPose> poses_;  // for each part of the model, how the clips change it in this frame
     std::vector<Placement> places_;
 };

@@ -130,7 +130,7 @@ void FigureMesh::Add(Outline outline, const Paint& paint) {
 
     const auto count = static_cast<uint32_t>(outline.size());
     const uint32_t begin = static_cast<uint32_t>(vertices.size());
-    // Adds an outline and joins it to the previous one. They are added from the outside to the inside.
+    // Adds an outline and joins it to the previous one. The outlines are added from the outside to the inside.
     const auto addRing = [&](float distance, const auto& colorAt, float opacity) {
         const auto first = static_cast<uint32_t>(vertices.size());
         for (const Vector2 point : Widened(outline, distance)) {

@@ -8,7 +8,7 @@
 namespace engine {
 
 // The parts of a model that clips move. They are found by name below an object. If the game also moves a part, the
-// clip's movement is added to that.
+// clip's movement is added to the game's.
 class Rig {
 public:
     explicit Rig(SceneObject& root) : root_(&root) {}

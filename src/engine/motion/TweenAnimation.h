@@ -19,17 +19,17 @@ public:
     std::vector<float> from, to;
     float delay = 0, duration = 0.5f;
     Ease ease = Ease::OutQuart;
-    int loops = 1;  // below 0: endless
+    int loops = 1;  // number of rounds; below 0: endless
     LoopKind loopKind = LoopKind::Restart;
-    bool isAutoPlay = true;   // starts when the component is first enabled
-    bool isRepeated = false;  // starts again each time the component is enabled
+    bool isAutoPlay = true;   // whether the tween starts when the component is first enabled
+    bool isRepeated = false;  // whether it starts again each time the component is enabled later
     bool isRealTime = false;
     BoundCalls start, step, complete, rewind;
 
     void Play();
     void PlayForwards();
     void PlayBackwards();
-    void Restart();  // from the beginning, including the delay
+    void Restart();  // plays from the beginning, including the delay
     void Rewind();
     void Pause();
     void Complete();

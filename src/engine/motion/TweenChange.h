@@ -16,7 +16,8 @@ public:
     virtual void Begin() {}  // stores the target's current value
     // Shows the target at a part of the change: 0 means the start, 1 the goal. Some curves go slightly beyond.
     virtual void Show(double part) = 0;
-    // Called when a new round begins. Shows the end of the previous round, then the start of the new one.
+    // Called when a new round begins. Only sequences need it: they first run to the end of the previous round, then
+    // return to the start of the new one.
     virtual void CrossRound(double /*edge*/, double /*newEdge*/) {}
 };
 

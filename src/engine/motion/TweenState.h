@@ -15,7 +15,7 @@ public:
 
     Ease ease = Ease::OutQuart;
     double length = 0;  // seconds of one round
-    int rounds = 1;     // below 0: endless
+    int rounds = 1;     // number of rounds; below 0: endless
     LoopKind loopKind = LoopKind::Restart;
     bool isKept = false;
     Delegate<void()>& Handler(TweenMoment moment) { return handlers_[static_cast<size_t>(moment)]; }
@@ -56,7 +56,7 @@ private:
     double delay_ = 0, wait_ = 0;               // the whole delay, and what is left of it
     double position_ = 0;                       // seconds since the beginning, without the delay
     int round_ = 0;
-    double clock_ = 0;  // time at which the tween last moved
+    double clock_ = 0;  // time from which the next `Advance` counts
     bool isBegun_ = false, isStarted_ = false, isPlaying_ = true, isBackwards_ = false, isOver_ = false;
     bool isInSequence_ = false, isAloud_ = true, isRealTime_ = false;
 };

@@ -31,8 +31,8 @@ enum class Turn {
 //
 //     Tweener::Move(icon, bagPosition, 0.5f).SetEase(Ease::Linear).OnComplete(this, &Bag::Glow);
 //
-// It starts by itself in the motion phase of the frame, with the value that its target has then. It ends with its
-// target. Copies control the same tween. Calls on an empty or finished tween do nothing.
+// It starts by itself in the motion phase of the frame, with the value that its target has then. It ends when its
+// target is destroyed. Copies control the same tween. Calls on an empty or finished tween do nothing.
 class Tweener {
 public:
     Tweener() = default;
@@ -94,8 +94,8 @@ public:
 
     Tweener& SetEase(Ease ease);  // OutQuart by default
     Tweener& SetDelay(float seconds);
-    Tweener& SetLoops(int rounds, LoopKind kind = LoopKind::Restart);  // below 0: endless
-    Tweener& SetRealTime(bool real = true);                            // goes on while game time stands still
+    Tweener& SetLoops(int rounds, LoopKind kind = LoopKind::Restart);  // `rounds` below 0: endless
+    Tweener& SetRealTime(bool real = true);                            // the tween goes on while game time stands still
     // Keeps the tween usable after its end, until `Kill` or the end of its target.
     Tweener& KeepAtEnd();
 

@@ -23,11 +23,12 @@ private:
     BOUND(VirtualCamera)
 };
 
-// Moves the camera on its object to the virtual camera that is used, and blends from one to the next. While it is
-// disabled, other code can move the camera.
+// Moves the camera on its object to the place of `VirtualCamera::First`, and blends from one virtual camera to the
+// next. While it is disabled, other code can move the camera.
 class CameraBlender : public Component {
 public:
-    // Runs after the game's own cameras, which have a lower order, and before everything that follows the view.
+    // Order of this component's OnLateFrame: after the component that moves the city's camera, which has a lower order,
+    // and before everything that follows the view.
     static constexpr int kFrameOrder = -50;
 
     float duration = 0.5f;  // seconds of game time for a change between two virtual cameras

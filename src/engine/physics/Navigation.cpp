@@ -210,7 +210,7 @@ void Navigation::FindPaths() {
     }
 }
 
-// Changes the wanted velocity so that the agent avoids other agents and walls.
+// If other agents are near, changes the wanted velocity so that the agent avoids them and the walls.
 void Navigation::Avoid(Walk& walk) {
     const float speed = glm::length(walk.wish);
     if (speed < 0.01f) return;

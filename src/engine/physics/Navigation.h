@@ -12,7 +12,7 @@ namespace engine {
 
 class NavigationTiles;
 
-// Moves all agents over the ground of the scene, once a frame, before the animators.
+// Moves all agents over the ground of the scene, once a frame, after all OnFrame calls.
 class Navigation : public Module {
 public:
     static Navigation& Current() { return Engine::Get<Navigation>(); }
@@ -38,7 +38,7 @@ private:
     std::vector<Walk*> walks_;  // one for each active agent
     std::unique_ptr<dtObstacleAvoidanceQuery, void (*)(dtObstacleAvoidanceQuery*)> avoidance_;
     int pathsLeft_ = 0;  // paths that may still be searched in this frame
-    size_t turn_ = 0;    // index of the agent for which a path was searched last
+    size_t turn_ = 0;    // index of the agent whose turn for a new path was last
 };
 
 }  // namespace engine

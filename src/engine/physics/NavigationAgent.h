@@ -13,10 +13,11 @@ public:
     float speed = 3.5f, acceleration = 8;  // units per second, and units per second squared
     float angularSpeed = 120;              // degrees a second
     float stoppingDistance = 0;            // distance from the destination at which the agent stops
-    bool isBraking = true;                 // slows down before it arrives
+    bool isBraking = true;                 // whether the agent slows down before it arrives
     int avoidancePriority = 50;            // the agent avoids only agents with the same number or a lower one
 
-    // Walks to the point of the ground that is nearest to `point`. The path is found in one of the next frames.
+    // Walks to the point of the ground that is nearest to `point`. The path is searched later, in this frame or in one
+    // of the next.
     void SetDestination(Vector3 point);
     bool HasDestination() const;
     bool IsPathPending() const;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// The ground on which agents walk: the tops of all bodies on certain layers, and the field inside `outline`, if one is
+// The ground on which agents walk: the tops of all boxes on certain layers, and the field inside `outline`, if one is
 // given. Agents walk around everything else on these layers. The ground is computed once, when the scene starts. Use a
 // NavigationObstacle for things that come and go later.
 class NavigationMesh : public Component {

@@ -19,7 +19,8 @@ struct RayHit {
     SceneObject& Object() const { return collider->Owner(); }
 };
 
-// Finds bodies in space, and runs the triggers. `layers` is a mask, such as Layers::Mask("Unit").
+// Finds bodies, which are all colliders except triggers, and informs the triggers of the bodies inside them. `layers`
+// is a mask, such as Layers::Mask("Unit").
 class Physics : public Module {
 public:
     static constexpr float kUnlimited = std::numeric_limits<float>::infinity();

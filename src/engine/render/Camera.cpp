@@ -108,7 +108,7 @@ Ray Camera::ScreenRay(Vector2 point) const {
 
 void Camera::Render() {
     Engine::Get<SceneDrawing>().Render(*this);
-    Engine::Get<SceneDrawing>().DrawAgain();  // the screen may show the texture that has changed
+    Engine::Get<SceneDrawing>().DrawAgain();  // the screen may show the texture into which this camera draws
 }
 
 }  // namespace engine

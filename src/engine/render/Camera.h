@@ -12,7 +12,8 @@ public:
     static Handle<Camera> Main();
     static std::span<Camera* const> All();  // all active cameras
 
-    // What the camera clears before it draws: `Depth` keeps the colours of the picture, `Nothing` also its depth.
+    // What the camera clears before it draws. `Sky` and `Color` replace the whole picture with the sky or with
+    // `background`; `Depth` keeps the picture's colours, `Nothing` also its depth.
     enum class Clear { Sky, Color, Depth, Nothing };
 
     float fieldOfView = 60;  // from the bottom to the top of the picture, in degrees
@@ -23,9 +24,11 @@ public:
     float depth = 0;                      // cameras with a higher depth draw over those with a lower one
     Clear clear = Clear::Sky;
     Color background{0.19f, 0.3f, 0.47f, 1};
-    engine::Rect viewport{0, 0, 1, 1};  // the part of the screen or texture that the camera fills
-    Ref<RenderTexture> target;          // null means the screen
-    bool drawsDepthTexture = false;  // if true, smoke and fire fade near solid things instead of ending at a hard edge
+    // Part of the screen or texture that the camera fills, as shares of its width and height.
+    engine::Rect viewport{0, 0, 1, 1};
+    Ref<RenderTexture> target;  // null means the screen
+    // If true, smoke and fire fade near solid things; needs a graphics card and a perspective view.
+    bool drawsDepthTexture = false;
 
     // Screen points are in pixels from the lower left corner, viewport points run from 0 to 1. Their third
     // number is the distance in front of the camera; below 0 the point lies behind it.
@@ -40,7 +43,7 @@ public:
     Matrix ToView() const;      // matrix from the world to the camera's axes: right, up, forward
     Matrix Projection() const;
 
-    // Draws the camera's picture now, in addition to the drawing in every frame.
+    // Draws the camera's picture now, without waiting for the next frame.
     void Render();
 
     DeviceCopySlot onDevice;  // the camera's shadow map

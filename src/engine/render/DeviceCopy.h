@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// The graphics device's data of an asset. It is deleted with the asset. A copy of the asset gets its own data.
+// Base of all data on the graphics device, such as the device's copy of a texture or a mesh.
 class DeviceCopy {
 public:
     virtual ~DeviceCopy() = default;
@@ -16,7 +16,8 @@ private:
     int resets_ = GraphicsDevice::Resets();
 };
 
-// Member of an asset that holds its DeviceCopy.
+// Holds the data that the graphics device has of its owner, such as an asset or a camera, and deletes it with the
+// owner. If the owner is copied, the copy gets data of its own.
 class DeviceCopySlot {
 public:
     DeviceCopySlot() = default;

@@ -15,7 +15,7 @@ class Camera;
 // drawing.
 struct View {
     Vector3 position{0}, right{1, 0, 0}, up{0, 1, 0}, forward{0, 0, 1};
-    Matrix toClip{1};  // from the world, relative to `position`, to clip space
+    Matrix toClip{1};  // matrix to clip space, from positions in the world relative to `position`
     Vector2 pixelSize{1};
     uint32_t layers = 0;
     bool operator==(const View&) const = default;
@@ -26,18 +26,20 @@ struct View {
     float Distance(Vector3 point) const;         // distance of the point from the camera along the viewing direction
 };
 
-// Everything that one camera draws in one frame.
+// The meshes and triangles that are drawn for one view, that of a camera or of the sun, in one frame.
 class DrawList {
 public:
     explicit DrawList(const View& view) : view_(view) {}
 
     void AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Ref<Material>& material, Color tint);
-    // Adds triangles that exist only in this frame, relative to the camera's position. Among transparent things, they
-    // are sorted by `middle`. Fill the returned mesh before the next call, which may move it in memory.
+    // Returns an empty mesh for triangles that exist only in this frame. Their positions must be relative to the
+    // view's. Among transparent things, they are sorted by the distance of `middle`. Fill the mesh before the next
+    // call, which may move it in memory.
     UIMesh& AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                      Vector3 middle);
 
-    // Return the materials for renderers without one: of their meshes, and of their triangles.
+    // Return the materials that are used where none is set: `UsualSurface` for meshes, `UsualShape` for the triangles
+    // of canvases, sprites and particles.
     static const Material& UsualSurface();
     static const Material& UsualShape();
 

@@ -15,7 +15,8 @@ public:
     BOUND_RECORD(ImageProfile)
 };
 
-// Changes the picture of the camera on the same object after everything has been drawn.
+// Changes the finished picture of the camera on the same object. The canvases of the screen are drawn afterwards and
+// stay unchanged.
 class ImageEffect : public Component {
 public:
     Ref<ImageProfile> profile;

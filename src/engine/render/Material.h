@@ -36,7 +36,7 @@ public:
     explicit Material(std::string shader = "Standard") : shader(std::move(shader)) {}
     Ref<Material> Copy() const;
 
-    // How often a texture repeats on the surface, and how far it is shifted.
+    // Scale: how often a texture repeats on the surface. Offset: how far it is shifted, in textures.
     Vector2 TextureScale(std::string_view texture = "_MainTex") const;
     void SetTextureScale(Vector2 scale, const std::string& texture = "_MainTex");
     Vector2 TextureOffset(std::string_view texture = "_MainTex") const;
@@ -46,7 +46,7 @@ public:
     ShaderValues values;
     int queue = 2000;  // materials with a lower number are drawn first; from 3000 on they can be transparent
 
-    // Values and keywords for all shaders.
+    // Values that every shader can read, and keywords that switch on parts of the shaders' code.
     static ShaderValues& Globals();
     static void SetKeyword(const std::string& keyword, bool on);
     static bool HasKeyword(std::string_view keyword);

@@ -32,8 +32,9 @@ public:
     const Box& Bounds() const;  // smallest box around all points, as of the last `Apply`
     uint32_t Version() const { return version_; }
 
-    // Simple shapes, one unit in size, around the origin. Those with a bottom stand on y = 0. Calls with equal
-    // arguments return the same mesh, so that many objects can be drawn together. Copy the mesh before changing it.
+    // Return simple shapes, one unit in size. The middle of a sphere is at the origin; the other shapes stand on it.
+    // Calls with equal arguments return the same mesh, so that many objects can be drawn together. Copy the mesh before
+    // changing it.
     static Ref<Mesh> Cube();
     static Ref<Mesh> Sphere(int segments = 16);
     static Ref<Mesh> Cylinder(int sides = 16, float topRadius = 0.5f);  // a `topRadius` of 0 gives a cone

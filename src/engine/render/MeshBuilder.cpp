@@ -12,11 +12,12 @@ namespace {
 
 constexpr float kFootLight = 0.78f;  // light at the foot of a solid, relative to its top
 constexpr int kMaxSides = 64;
-constexpr float kPartSize = 1.4f;  // larger faces of boxes are divided, so that neighbours can darken a part of them
+// Large faces of boxes are divided into parts of about this size, so that other solids can darken a part of a face.
+constexpr float kPartSize = 1.4f;
 constexpr int kMaxParts = 6;
 
-// Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
-// different numbers.
+// Returns a number between 0 and 1 that looks random but is always the same for a cell of the ground. `use` gives a
+// cell several different numbers.
 float Chance(int x, int z, int use) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
@@ -83,14 +84,14 @@ void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outward
 struct MeshBuilder::BoxFaces {
     using Place = std::array<int, 3>;
 
-    // Returns a point of the face that stands across `axis`, at the axis's low or high end. `at` counts the points
-    // along the other two axes.
+    // Returns the index of a point of the face that stands across `axis`, at the axis's low or high end. `at` counts
+    // the points along the other two axes.
     uint32_t Point(int axis, int isHigh, const Place& at) const {
         const int u = (axis + 1) % 3, v = (axis + 2) % 3;
         return first[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
     }
 
-    Place parts;   // number of parts along each axis
+    Place parts;   // number of parts into which the faces are divided along each axis
     Vector3 flat;  // share of the box between its cut edges, along each axis
     uint32_t first[3][2];
 };
@@ -171,7 +172,7 @@ int MeshBuilder::Sides() const {
     return std::clamp(static_cast<int>(6 + 5 * std::sqrt(width)), 7, 24);
 }
 
-// Returns the profile of a sphere from the height `lowest`, in radii, up to its top.
+// Returns the profile of a sphere from the height `lowest` up to the top; -1 means the bottom, 0 the middle.
 std::vector<MeshBuilder::ProfilePoint> MeshBuilder::HalfCircle(float lowest) const {
     // A whole sphere gets an even number of steps between its rings, so that one ring is at its widest point.
     const int rings = std::max(2, (Sides() + 1) / 4) * (lowest < 0 ? 2 : 1);
@@ -327,7 +328,7 @@ void MeshBuilder::AddRing() {
         }
 }
 
-// Adds the body of a ship: its nose points to z, and its tail is as wide as `taper` says.
+// Adds the body of a ship: its nose points along z, and `taper` is the width of its tail, relative to the widest point.
 void MeshBuilder::AddHull() {
     constexpr float kWidest = 0.3f;      // distance of the widest point from the tail, as a share of the length
     constexpr float kRoundness = 0.75f;  // 1 gives a round cross-section, smaller numbers a more box-like one

@@ -28,7 +28,7 @@ private:
     void AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards);
     void AddFacet(const std::array<Vector3, 3>& corners, float light);
     void AddRound(const std::vector<ProfilePoint>& profile);
-    void SetRound(Vector2 place);  // sets where on the round solid the newest point lies
+    void SetRound(Vector2 place);  // stores the newest point's entry in `round_`
     void AddRoundBottom();
     void AddTube(float topRadius);
     void AddFrustum(Vector2 top);
@@ -52,7 +52,7 @@ private:
     bool HasBottom() const;
     std::vector<ProfilePoint> HalfCircle(float lowest) const;
     void Place();
-    // Return which position of the pattern a point shows: on a round side, and on a flat face.
+    // Return the pattern's coordinates for a point: `PlaceAround` on a round side, `PlaceOnFace` on a flat face.
     Vector2 PlaceAround(Vector2 round) const;
     Vector2 PlaceOnFace(Vector3 position, Vector3 normal) const;
 
@@ -61,8 +61,9 @@ private:
     uint32_t first_ = 0;
     // Brightness of each point of the current solid. If empty, the solid gets darker towards its foot.
     std::vector<float> lights_;
-    std::vector<std::optional<Vector2>> round_;  // each point's position around a round solid, and along it
-    std::vector<uint32_t> bare_;                 // points of the current solid without a pattern
+    // Each point's position around and along a round solid; empty on flat faces.
+    std::vector<std::optional<Vector2>> round_;
+    std::vector<uint32_t> bare_;  // points of the current solid without a pattern
 };
 
 }  // namespace engine

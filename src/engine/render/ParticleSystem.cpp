@@ -126,7 +126,7 @@ void ParticleSystem::Advance(float seconds) {
 }
 
 void ParticleSystem::Emit(float seconds) {
-    if (seconds <= 0) return;  // game time stands still; a burst would be repeated in each frame
+    if (seconds <= 0) return;  // while game time stands still, the burst would otherwise be repeated in each frame
     const float before = time_;
     time_ += seconds;
     if (time_ < 0) return;

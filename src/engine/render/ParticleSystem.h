@@ -23,10 +23,10 @@ public:
     // ---- Duration and number ----
     float duration = 5;
     bool loop = true;
-    bool playsAtOnce = true;  // starts whenever the component is enabled
+    bool playsAtOnce = true;  // whether the system starts each time the component is enabled
     float delay = 0;          // seconds before the first particle
     float rate = 10;          // new particles per second
-    int burst = 0;            // particles that appear together at the start, and again after each `duration`
+    int burst = 0;  // particles that appear together at the start and, with `loop`, again after each `duration`
     int mostParticles = 1000;
 
     // ---- Start positions ----
@@ -49,13 +49,13 @@ public:
     enum class Look {
         Facing,     // towards the camera
         Stretched,  // along its flight
-        Flat,       // on the ground
+        Flat,       // parallel to the ground
         Beam,       // starts at its position and follows the object's forward direction
     };
     Look look = Look::Facing;
     float stretch = 0.1f;  // additional length of stretched particles per unit of their speed
     Ref<Texture> texture;  // null means a soft dot
-    bool shines = true;    // if true, adds its light to the picture; otherwise covers what is behind it
+    bool shines = true;    // if true, particles add light to the picture; otherwise they cover what is behind them
 
     // What existing particles move along with: the system's object, nothing, or the object `custom`.
     enum class Space { Local, World, Custom };
@@ -84,7 +84,8 @@ private:
     friend class ParticleGraphic;
 
     struct Axes {
-        Vector3 right, up, towardsViewer, forward;  // `forward`: the system's object's; the others: the view's
+        // `forward`: that of the system's object; the others: those of the view.
+        Vector3 right, up, towardsViewer, forward;
     };
     void Advance(float seconds);
     void Emit(float seconds);

@@ -13,8 +13,8 @@ struct Spot {
     float light = 1, glow = 0;
 };
 
-// Returns a number between 0 and 1 that looks random but depends only on the arguments. Neighbouring cells get
-// different numbers.
+// Returns a number between 0 and 1 that looks random but is always the same for a cell of the picture. `use` gives a
+// cell several different numbers.
 float ChanceAt(int x, int y, int use = 0) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
@@ -33,14 +33,14 @@ float Clouds(Vector2 at, int cells) {
 
 float Wear(Vector2 at) { return 0.97f + 0.06f * (0.6f * Clouds(at, 7) + 0.4f * Clouds(at, 29)); }
 
-// One of many equal parts of a surface.
+// A cell of a repeating pattern, such as a plate or a tile, and a position in it.
 struct Part {
     int column, row;
-    Vector2 inside;  // position within the part, 0 to 1
-    Vector2 toEdge;  // distances to the nearest vertical and horizontal edge, as shares of the picture
+    Vector2 inside;  // position within the cell, 0 to 1
+    Vector2 toEdge;  // distances to the cell's nearest vertical and horizontal edge, as shares of the picture
 };
 
-// Returns the part at this position. Each row is moved by `shift` parts against the row below it.
+// Returns the cell at a position of the picture. Each row is moved by `shift` cells against the row below it.
 Part PartAt(Vector2 at, int columns, int rows, float shift = 0) {
     const float up = at.y * static_cast<float>(rows);
     const int row = static_cast<int>(up);
@@ -52,7 +52,7 @@ Part PartAt(Vector2 at, int columns, int rows, float shift = 0) {
 
 float Nearest(Vector2 distance) { return std::min(distance.x, distance.y); }
 
-// Returns 1 on a line of this width and 0 beside it.
+// Returns 1 on a line of this width and 0 beside it, with a soft edge. `distance` is counted from the line's middle.
 float Line(float distance, float width) { return 1 - glm::smoothstep(width * 0.5f, width, distance); }
 
 Spot Plates(Vector2 at) {

@@ -8,12 +8,12 @@ public:
     static int Level();
     static void SetLevel(int level);
 
-    // What the graphics device has to do at a level.
+    // How the scene is drawn. This follows from the level and from the kind of graphics device.
     struct Settings {
         int shadowPixels;  // width and height of the shadow map; 0 means no shadows
         int samples;       // samples per pixel, for smooth edges; 0 means one
-        bool smooths;      // smooths edges after drawing, which costs less than several samples
-        bool isReduced;    // the scene is drawn in the size of `Resolution`, then stretched to the screen
+        bool smooths;      // whether edges are smoothed after drawing, which costs less than several samples
+        bool isReduced;    // whether the scene is drawn in the size of `Resolution`, then stretched to the screen
     };
     static const Settings& Current();
 

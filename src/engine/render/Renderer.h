@@ -8,7 +8,8 @@ namespace engine {
 class DrawList;
 struct View;
 
-// Base of everything that cameras draw. If it has several materials, it is drawn with each of them, one over the other.
+// Base of the components that cameras draw, such as meshes, sprites and particles. A mesh with several materials is
+// drawn with each of them, one over the other.
 class Renderer : public Component {
 public:
     Ref<Material> GetMaterial() const { return materials_.empty() ? nullptr : materials_.front(); }
@@ -17,8 +18,7 @@ public:
     void SetMaterials(std::vector<Ref<Material>> materials) { materials_ = std::move(materials); }
     void AddMaterial(Ref<Material> material) { materials_.push_back(std::move(material)); }
     void RemoveLastMaterial();
-    // Returns a copy of the first material that belongs only to this renderer, so that changes don't affect other
-    // objects.
+    // Returns the renderer's own copy of its first material, so that changes don't affect other objects.
     Ref<Material> OwnMaterial();
 
     // Shader values for this renderer alone. They replace those of its materials.
@@ -33,8 +33,8 @@ public:
 
     // Returns the bounds in the world; an empty box if there is nothing to draw.
     virtual Mesh::Box Bounds() const = 0;
-    // Adds the renderer's meshes and triangles to the list of one view. Called in each frame in which `Bounds` is in
-    // view.
+    // Adds the renderer's meshes and triangles to `list`. Called whenever a camera's picture or a shadow map is drawn
+    // and `Bounds` is in view.
     virtual void Draw(DrawList& list, const View& view) = 0;
 
     // Emitted when the renderer becomes visible to a camera (true), or is no longer visible to any (false).

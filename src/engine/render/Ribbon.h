@@ -13,7 +13,7 @@ struct RibbonPoint {
     Vector3 position{0};  // in the world
     float width = 1;
     Color color;
-    float along = 0;  // position along the texture
+    float along = 0;  // position along the texture; 1 is the end of its first copy
 };
 
 void AddRibbon(UIMesh& mesh, std::span<const RibbonPoint> points, const View& view);

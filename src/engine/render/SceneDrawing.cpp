@@ -148,7 +148,8 @@ Ref<Texture> SceneDrawing::TakePicture() {
     return screen_ ? screen_->Read() : nullptr;
 }
 
-// Updates the visibility of those renderers that have a listener for it.
+// Finds out which renderers have come into view or left it, and informs their listeners. Skips renderers without
+// listeners.
 void SceneDrawing::FindVisible() {
     std::vector<Handle<Renderer>> watched;
     for (Renderer* renderer : Renderer::All())

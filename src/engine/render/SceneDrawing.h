@@ -21,7 +21,7 @@ public:
     void OnPhase(Phase phase) override;
     void Render(const Camera& camera);
     void DrawScreen();
-    Ref<Texture> TakePicture();          // picture of the whole screen
+    Ref<Texture> TakePicture();          // returns a picture of the whole screen
     void DrawAgain() { changes_ = {}; }  // has the screen drawn in the next frame, even if nothing has changed
     void Reset();                        // starts anew after the graphics device has lost its data
 

@@ -11,9 +11,9 @@ public:
     // Compares the screen with what it showed at the last call; called once a frame.
     void Update();
 
-    bool IsSceneDue() const { return isSceneDue_; }    // the cameras' part of the screen has to be drawn
-    bool IsScreenDue() const { return isScreenDue_; }  // any part of the screen has to be drawn
-    bool IsShowDue() const { return isShowDue_; }  // the window has to show the picture again, even an unchanged one
+    bool IsSceneDue() const { return isSceneDue_; }    // whether the cameras have to draw the scene again
+    bool IsScreenDue() const { return isScreenDue_; }  // whether any part of the screen has to be drawn again
+    bool IsShowDue() const { return isShowDue_; }  // whether the window has to show the picture, even an unchanged one
     // Returns whether the scene's picture can be reused in later frames, because nothing in the scene moves or a veil,
     // the dark layer behind a window, dims it.
     bool DoesSceneRest() const { return doesSceneRest_; }
@@ -23,7 +23,7 @@ private:
     struct Look {
         View view;
         Color background;
-        bool isEmpty;  // nothing is in view
+        bool isEmpty;  // whether nothing is in view
         bool operator==(const Look&) const = default;
     };
     using Canvases = std::vector<Handle<Canvas>>;

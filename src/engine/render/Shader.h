@@ -15,7 +15,7 @@ class Shader : public Asset {
 public:
     // Returns the shader with this name; nothing if there is none.
     static Ref<Shader> Find(std::string_view name);
-    // Returns whether this device can run the shader.
+    // Returns whether this device can run the shader; true as long as there is no graphics device.
     bool IsSupported() const;
 
     // Returns how elaborate shaders may be, from 0 to 300. They leave out effects that require a higher number.
@@ -32,7 +32,7 @@ public:
     Blend blend = Blend::ByQueue;
     bool isTwoSided = false;
     bool writesDepth = true;
-    bool isMoving = false;  // the shader reads the time, so its picture changes by itself
+    bool isMoving = false;  // whether the shader reads the time, so that its picture changes by itself
 
     const std::string& Source() const { return source_; }
     // The keywords that change the shader, such as "TILE_OFF".
@@ -51,7 +51,8 @@ private:
     DeviceCopySlot programs_;
 };
 
-// The shaders that were built into the program, by the names of their files.
+// A shader file that was built into the program: its name without ".glsl", and its text. Some of these files are only
+// included by others.
 struct ShaderFile {
     std::string_view name, text;
 };

@@ -13,7 +13,7 @@ public:
     float pixelsPerUnit = 1;  // pixels of the texture per canvas unit, at the sprite's natural size
 
     Vector2 NaturalSize() const { return Vector2(area.width, area.height) / pixelsPerUnit; }
-    // Returns the area as shares of the texture's width and height, from the lower left corner.
+    // Returns `area` as shares of the texture's width and height, from the lower left corner.
     Rect Coordinates() const {
         const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
         return {area.x / width, area.y / height, area.width / width, area.height / height};

@@ -13,7 +13,7 @@ constexpr float kPixelsPerUnit = 100;
 Vector2 SpriteRenderer::Size() const { return sprite ? sprite->NaturalSize() / kPixelsPerUnit : Vector2(0); }
 
 Mesh::Box SpriteRenderer::Bounds() const {
-    const float reach = glm::length(Size());  // enough for every rotation
+    const float reach = glm::length(Size());  // the bounds are large enough for every rotation
     return ToWorld(Owner(), {Vector3(-reach), Vector3(reach)});
 }
 

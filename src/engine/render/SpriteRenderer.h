@@ -4,12 +4,13 @@
 
 namespace engine {
 
-// Shows a sprite in the world, upright on its object. 100 units of its natural size are one unit in the world.
+// Shows a sprite in the world, in the plane of its object's x and y axes or turned to the camera. 100 units of its
+// natural size are one unit in the world.
 class SpriteRenderer : public Renderer {
 public:
     Ref<Sprite> sprite;
     Color color;
-    bool isMirrored = false;  // swaps left and right
+    bool isMirrored = false;  // whether left and right are swapped
     bool facesCamera = false;
 
     Mesh::Box Bounds() const override;

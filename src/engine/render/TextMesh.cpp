@@ -25,7 +25,7 @@ TextLayout& TextMesh::Layout() const {
 }
 
 Mesh::Box TextMesh::Bounds() const {
-    const float reach = glm::length(Layout().SizeWithin(0)) / 2 * height / kPixels;  // enough for every rotation
+    const float reach = glm::length(Layout().SizeWithin(0)) / 2 * height / kPixels;  // large enough for every rotation
     return ToWorld(Owner(), {Vector3(-reach), Vector3(reach)});
 }
 

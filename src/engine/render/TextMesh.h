@@ -4,13 +4,14 @@
 
 namespace engine {
 
-// A text in the world, such as the level on a building. It stands upright on its object, around its middle.
+// A text in the world, such as the level on a building. The middle of the text is at the object's position.
 class TextMesh : public Renderer {
 public:
     std::string text;
     float height = 1;  // height of a line, in units
     Color color;
-    Color outline{0, 0, 0, 0};  // drawn around the letters, for texts in front of the ground
+    // Colour of a line around the letters; transparent means none.
+    Color outline{0, 0, 0, 0};
     FontStyle fontStyle = FontStyle::Bold;
     bool facesCamera = false;
 

@@ -36,7 +36,8 @@ public:
 
     Filter filter = Filter::Smooth;
     Wrap wrap = Wrap::Clamp;
-    // If true, also stores smaller copies, which look calmer when the texture is shown much smaller.
+    // If true, the graphics device also stores smaller copies, which look calmer when the texture is shown much
+    // smaller.
     bool hasSmallerCopies = false;
     bool isMultiplied = false;  // if true, colours are already multiplied by their opacity, as the device needs them
 

@@ -53,7 +53,9 @@ bool OpenDevice(int width, int height) {
 
 // Reduces the size if the window with its frame wouldn't fit between the system's bars, and centres the window.
 void FitOnDisplay(int& width, int& height) {
-    constexpr int kFrame = 60;  // twice a title bar's height; some systems count positions from below the title bar
+    // Room for the window's frame: twice a title bar's height, because some systems count positions from below that
+    // bar.
+    constexpr int kFrame = 60;
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
     const double part = std::min({1.0, 1.0 * (room.w - kFrame) / width, 1.0 * (room.h - kFrame) / height});
@@ -69,8 +71,8 @@ std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> SurfaceOf(const Texture
             &SDL_FreeSurface};
 }
 
-// Returns the command for Ctrl and a letter, named after the key that some keyboards have for it. Returns null for
-// other keys.
+// Returns the command for a letter that is pressed with Ctrl, such as "Copy" for C; null for other keys. Some keyboards
+// have a key of that name.
 const char* CommandOf(const SDL_Keysym& key) {
     if (!(key.mod & KMOD_CTRL)) return nullptr;
     const bool isLatin = key.sym < 0x80;  // on a keyboard without Latin letters, the position of the key counts
@@ -153,8 +155,8 @@ Vector2 Window::ToScreen(float x, float y) const {
     return {x / static_cast<float>(width) * Screen::Size().x, (1 - y / static_cast<float>(height)) * Screen::Size().y};
 }
 
-// Sets the screen's size to that of the window in the device's pixels. On dense displays, one pixel of the window's own
-// size consists of several of these.
+// Sets the screen's size to that of the window in the device's pixels. The window's own size can be smaller: on dense
+// displays, each of its pixels consists of several pixels of the device.
 void Window::TakeSize() {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);

@@ -18,7 +18,7 @@ public:
     // without a picture.
     bool Open(const std::string& title, int width, int height);
     bool IsOpen() const { return isOpen_; }
-    bool IsSeen() const;  // on a real display, and not minimised
+    bool IsSeen() const;  // returns whether the window is on a real display and not minimised
     // Sets whether the game pauses while it is minimised. Otherwise it goes on without a picture, for example while the
     // player waits for the game to load.
     void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }

@@ -142,7 +142,8 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     a->SetOn(true);
     EXPECT_EQ(Take(), "on:a ");
     Tap({150, 50});
-    EXPECT_EQ(Take(), "off:b on:b ");  // when the old toggle reports that it is off, the new one is already on
+    // The letter names the toggle that is on: when a reports that it is off, b is already on.
+    EXPECT_EQ(Take(), "off:b on:b ");
     b->SetOn(true);
     Tap({150, 50});  // a tap can't switch off the only toggle that is on
     EXPECT_EQ(Take(), "");
@@ -334,7 +335,7 @@ TEST_F(ScrollViewTest, AFlickGlidesOnUntilItIsTouched) {
     Up({200, 200});
     for (int i = 0; i < 5; ++i) flick();
     Step(90);
-    EXPECT_NEAR(Scrolled(), 600, 0.01);  // end of the content
+    EXPECT_NEAR(Scrolled(), 600, 0.01);  // the list stops at the end of its content
     EXPECT_EQ(view->Velocity().y, 0);
 }
 
@@ -379,7 +380,7 @@ TEST_F(ScrollViewTest, ASliderInAListLeavesItToScroll) {
     const struct {
         const char* what;
         Vector2 from, way;
-        double value;  // the value was 0.5 before
+        double value;  // value after the finger has lifted; it was 0.5 before
         bool scrolls;
     } cases[] = {
         {"upwards from its middle", {250, 200}, {10, 100}, 0.5, true},
@@ -445,7 +446,7 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     EXPECT_EQ(Take(), "change:hi end:hi buy ");
     EXPECT_FALSE(field->IsFocused() || Input::Current().isEditingText);
 
-    field->Focus();  // also marks the text, so that typing replaces it
+    field->Focus();  // marks the whole text, so that typing replaces it
     Type("yo");
     Press("Return");
     EXPECT_EQ(Take(), "change:yo end:yo ");
@@ -566,7 +567,7 @@ TEST_F(InputFieldTest, ArrowKeysMoveTheCaretTheirWayInArabicToo) {
     EXPECT_EQ(caretAfter("Left"), 7);  // the caret stays at the end of the text
     EXPECT_EQ(caretAfter("Right"), 6);
     EXPECT_EQ(caretAfter("Left"), 7);
-    field->SetCaretPosition(2);  // in the line that is written from left to right
+    field->SetCaretPosition(2);  // now the caret is in the line that is written from left to right
     EXPECT_EQ(caretAfter("Left"), 1);
     EXPECT_EQ(caretAfter("Right"), 2);
 }

@@ -15,7 +15,7 @@ namespace {
 
 using testing::ElementsAre;
 
-constexpr float kOften = 10000;  // more room than any text here needs
+constexpr float kOften = 10000;  // units; wider than any line in these tests
 
 TextSettings Room(float width, float height = kOften) {
     TextSettings settings;

@@ -330,7 +330,7 @@ TEST_F(TouchRouterTest, BodiesInSpaceArePressedWhereNoCanvasIsInTheWay) {
     EXPECT_EQ(Take(), "house:enter house:down house:up house:click house:exit ");
     Down({540, 540});
     Take();
-    Up({900, 900});  // beside the house
+    Up({900, 900});  // the finger lifts beside the house
     EXPECT_EQ(Take(), "house:exit house:up ");
     Listen("window", {0, 0, 1080, 1080});
     Tap({540, 540});

@@ -148,7 +148,7 @@ TEST_F(TweenTest, IsSteeredBackAndForth) {
     engine.Frame(1);
     EXPECT_EQ(Take(), (Notes{"end", "begin"}));
 
-    tween.Restart();  // also repeats the delay
+    tween.Restart();  // Restart repeats the delay, too
     engine.Frame(0.5);
     EXPECT_EQ(box->Position().x, 0);
     engine.Frame(1);

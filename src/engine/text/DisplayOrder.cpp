@@ -73,7 +73,7 @@ FriBidiParType BaseOf(TextDirection direction) {
     }
 }
 
-// Returns the length of the tag that begins here; 0 if none does.
+// Returns the length of the tag with which the text begins; 0 if there is none.
 size_t TagLength(std::u16string_view text) {
     const size_t name = text.size() > 1 && text[1] == '/' ? 2 : 1;
     if (text.size() <= name || text[0] != '<' || !((text[name] | 0x20) >= 'a' && (text[name] | 0x20) <= 'z')) return 0;

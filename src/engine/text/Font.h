@@ -10,7 +10,8 @@ namespace engine {
 // else is installed.
 class Font {
 public:
-    // Returns a family. Without a name, or if the family isn't installed, returns the game's default font.
+    // Returns the family with this name. Without a name, or if the family isn't installed, returns the game's default
+    // font.
     static const Font& Find(std::string_view family = {});
 
     // Height of a line above and below the base line, in font sizes. It is the same for all characters, so that a word

@@ -24,7 +24,7 @@ struct PlacedGlyph {
 struct GlyphLook {
     float size = 24;      // font size in pixels
     int quarter = 0;      // position of the pen within its pixel, in quarters from the left
-    bool isBold = false;  // makes the glyph bold if the font itself isn't
+    bool isBold = false;  // whether to draw the glyph bold, even if the font itself isn't
     bool isSlanted = false;
 };
 

@@ -48,7 +48,7 @@ private:
     std::vector<Shelf> shelves_;
     int64_t cleanedInFrame_ = 0;
     bool isFull_ = false;
-    bool textsAreOld_ = false;  // the meshes of texts still refer to an older texture
+    bool textsAreOld_ = false;  // whether the meshes of texts still refer to an older texture
 };
 
 }  // namespace engine

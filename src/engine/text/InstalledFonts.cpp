@@ -46,9 +46,9 @@ size_t RankOf(std::string_view family) {
     return rank < std::size(kOtherFamilies) || family.starts_with("Noto Sans") ? rank : rank + 1;
 }
 
-// Chinese, Japanese and Korean share characters, but write some of them differently. Returns file and index of the font
-// that the system takes for the player's language if it is one of them. The usual font, whose forms are Chinese, comes
-// first in every language, so it is passed over.
+// Chinese, Japanese and Korean share characters, but write some of them differently. If the player's language is one of
+// the three, returns file and index of the font that the system prefers for it; otherwise nothing. Skips the usual
+// font, which the system lists first in all three languages although its forms are Chinese.
 std::pair<std::string, int> FontOfSharedCharacters() {
     constexpr char32_t kShared = 0x76F4;
     std::pair<std::string, int> place;

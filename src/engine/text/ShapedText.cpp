@@ -12,8 +12,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kMaxMarks = 6;    // marks on one letter; no language needs more, and a tower of them covers other texts
-constexpr int kMaxGlyphs = 32;  // glyphs in one cluster
+// Marks that are shown on one letter; more would cover other texts, and no language needs them.
+constexpr int kMaxMarks = 6;
+constexpr int kMaxGlyphs = 32;      // glyphs that are drawn for one cluster, at most
 constexpr float kRounding = 0.05f;  // tolerance, so that a text fits into the width that it has asked for
 constexpr char32_t kJoiner = 0x200D, kEmojiSelector = 0xFE0F;
 constexpr char16_t kWideSpace = 0x2003;

@@ -46,7 +46,7 @@ public:
         uint32_t begin = 0, end = 0;  // indices of the line's clusters; `end` is after the last one
         float width = 0;              // without the spaces at its end
         int fontSize = 0;             // largest font size in the line
-        bool cutsWord = false;        // the last word is longer than a whole line, so it continues in the next one
+        bool cutsWord = false;        // whether the last word is longer than a whole line and continues in the next one
     };
     // Divides the text into lines of at most this width; 0 means any width.
     std::vector<Line> Break(float width) const;
@@ -61,7 +61,8 @@ private:
     std::vector<StyledPart> parts_;
     std::vector<PlacedGlyph> glyphs_;
     mutable std::vector<Cluster> clusters_;
-    mutable bool knowsLineStarts_ = false;  // `mayStartLine` is set; that is done only when a line has to be broken
+    // Whether the clusters' `mayStartLine` has been computed; Break does so at the first line that is too long.
+    mutable bool knowsLineStarts_ = false;
 };
 
 }  // namespace engine

@@ -48,7 +48,7 @@ public:
     TextLayout& Layout();
     float PixelsPerUnit() const;
 
-    float PreferredWidth();   // width of the text's longest line without line breaks
+    float PreferredWidth();   // width of the longest line if only line feeds begin new lines
     float PreferredHeight();  // height of the text at its current width
 
     // For carets and marked text, in the space of the text's rectangle. Positions count UTF-16 units.

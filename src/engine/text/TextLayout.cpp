@@ -48,8 +48,8 @@ struct Stack {
     float Height() const { return bottoms.back(); }
 };
 
-// Returns the font size. It is reduced if a number or word is wider than the area and would have to be broken in two,
-// but only as long as the text stays readable.
+// Returns the font size. It is reduced if a number or word is wider than the area and would have to be broken in two.
+// If the text would become too small to read, the size stays unchanged.
 int UnbrokenSize(const ShapedText& shaped, const TextSettings& settings) {
     constexpr int kLeastReadable = 18;
     const int usual = std::max(settings.fontSize, 1);

@@ -29,16 +29,17 @@ struct TextSettings {
     int fontSize = 24;
     FontStyle fontStyle = FontStyle::Normal;
     Color color;
-    bool richText = true;  // understands <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>
+    // Whether these tags have an effect: <b>, <i>, <size=30>, <color=red>, <color="#ff0000">, <color=#ff0000c0>.
+    bool richText = true;
     TextDirection direction = TextDirection::ByFirstLetter;
 
     Vector2 extent{0};        // size of the area for the text; a width of 0 allows lines of any length
     Vector2 pivot{0.5f};      // the point of that area from which all positions are measured
-    float pixelsPerUnit = 1;  // characters are drawn for this size on the screen
+    float pixelsPerUnit = 1;  // pixels of the screen for one unit of the canvas
     Alignment alignment = Alignment::UpperLeft;
     float lineSpacing = 1;
-    bool wrap = true;  // lines that are too long are broken
-    bool cut = false;  // lines that do not fit into the height are left out
+    bool wrap = true;  // whether lines that are too long are broken
+    bool cut = false;  // whether lines that do not fit into the height are left out
     // If true, the text gets the largest font size from `smallestFit` to `largestFit` at which all of it fits.
     bool bestFit = false;
     int smallestFit = 10, largestFit = 40;

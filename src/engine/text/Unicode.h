@@ -14,7 +14,7 @@ void AppendCharacter(std::u16string& text, char32_t character);
 std::string ToUpper(std::string_view text);
 std::string ToTitle(std::string_view text);  // each word starts with a capital letter
 
-// Convert only Latin letters, as needed for names of files, headers and languages.
+// Change or ignore the case of the letters A to Z only, as needed for names of files, headers and languages.
 std::string ToLower(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);
 

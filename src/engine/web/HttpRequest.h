@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Requests a file or other data from a web server. The request starts in the next frame, so its settings can be changed
-// after the call:
+// Requests a file or other data from a web server. The request doesn't start before the next network phase of a frame,
+// so its settings can be changed after the call:
 //
 //     auto request = HttpRequest::Get(address, Delegate<void(HttpRequest&)>(this, &News::OnAnswer));
 //     request->timeout = 20;

@@ -15,7 +15,8 @@ public:
 
     // Trusts the certificates of a PEM text in addition to the system's. Every server is checked against them.
     static void Trust(const std::string& certificates);
-    // For classes that open connections: adds the trusted certificates to their settings.
+    // For classes that open connections: has a connection with these settings trust the system's certificates and those
+    // added by `Trust`.
     static void UseTrusted(ssl_ctx_st* settings);
 };
 

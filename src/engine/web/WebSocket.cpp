@@ -39,7 +39,7 @@ std::string Describe(const std::exception_ptr& failure) {
 
 }  // namespace
 
-// The connection itself. It exists until neither the socket nor the network work refers to it.
+// The connection itself. It exists until the connection has ended and its last task is done.
 struct WebSocket::Link : std::enable_shared_from_this<Link> {
     enum class State { Connecting, Open, Closing, Ended };
 
@@ -74,7 +74,8 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     Ref<WebSocket> socket;  // set until the connection ends
     State state = State::Connecting;
     bool wasOpen = false, pinged = false;
-    double lastSign = Clock::RealTime();  // time of the server's last message, or of the last change of `state`
+    // Time from which the server's silence counts: its last message, a ping to it, or a change of `state`.
+    double lastSign = Clock::RealTime();
 };
 
 class WebSocketClient : public Module {

@@ -9,8 +9,8 @@ namespace engine {
 
 // An encrypted connection to a server for binary messages in both directions.
 //
-// It connects in the next frame, so that listeners can be added after the call. Its events come in the network phase of
-// a frame, never during one of the calls below. It stays connected even if nothing refers to it.
+// It connects in the next network phase of a frame, so that listeners can be added after the call. Its events also come
+// in that phase, never during one of the calls below. It stays connected even if nothing refers to it.
 class WebSocket : public Object {
 public:
     static Ref<WebSocket> Connect(const std::string& address);  // "wss://host:port/"

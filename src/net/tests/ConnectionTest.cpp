@@ -8,8 +8,8 @@
 
 namespace {
 
-// A small game for these tests: money that buys things, and a wage that is paid after an hour. The purse is stored in
-// ErrorTips, a message that the game doesn't store itself.
+// A small game on the server for these tests: the player buys things for money, and gets a wage after an hour. The
+// money is stored in ErrorTips, a message that the real game doesn't store.
 
 constexpr std::string_view kBuy = "TestBuy", kWork = "TestWork", kBroken = "TestBroken";
 
@@ -89,7 +89,8 @@ TEST_F(ConnectionTest, WhatIsDueHappensWhileNobodyIsThere) {
     EXPECT_EQ(Model<PurseModel>()->paidAt, start + 3599 + 3600 + 40 + 10);
 }
 
-// The connection breaks after 0, 1, 2… packages: in the handshake, at the login, and while the server answers.
+// The connection breaks after 0, 1, 2… packages: in the handshake, at the login, or while the server answers. Then the
+// server is killed and started again.
 TEST_F(ConnectionTest, ARequestIsAnsweredAndDoneOnceWheneverTheServerIsKilled) {
     LogIn<PurseModel>();
     for (int packages = 0; packages < 12; ++packages) {

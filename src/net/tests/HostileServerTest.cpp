@@ -13,7 +13,7 @@
 
 namespace {
 
-// A game server that sends the client false and malformed data of many kinds.
+// Makes the false and malformed data of a server that wants to harm the client.
 class Liar {
 public:
     explicit Liar(VekCipher& cipher) : cipher_(cipher) {}

@@ -16,7 +16,7 @@ BIND(CommonSetUI, Music, Sound, PurchaseToggle, toggle, MusicNum, AddMusic, Redu
 
 namespace {
 
-// Changes the value by a whole step. The buttons don't reach 0 and 100; only the slider does.
+// Changes the slider's value by `step`, but not to 0 or 100: these values need the slider itself.
 void Step(const Handle<Slider>& slider, int step) {
     const int value = static_cast<int>(slider->GetValue()) + step;
     if (value >= 1 && value <= 99) slider->SetValue(value);

@@ -6,7 +6,7 @@ class Slider;
 class Toggle;
 }  // namespace engine
 
-// The window of settings for the volume, for questions before spending, and for hiding gifts from the alliance.
+// The window of settings for the volume, for questions before spending, and for hiding alliance gifts.
 class CommonSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -24,5 +24,6 @@ private:
     BOUND(CommonSetUI)
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
-    Handle<Toggle> toggle;  // on: hides the player's gifts from the alliance
+    // On: alliance gifts are to be hidden; the server stores this choice, but nothing reads it yet.
+    Handle<Toggle> toggle;
 };

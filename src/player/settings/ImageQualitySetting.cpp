@@ -14,7 +14,7 @@ void ImageQualitySetting::InitUIData(const Values&) {
     RefreshPanel(std::clamp(PlayerPreferenceData::GetImageQuality.Get(), 0, static_cast<int>(ToggleLevel.size()) - 1));
 }
 
-// Called for each toggle that changes. The one that was switched off is ignored.
+// Selects the quality of a toggle that was switched on. Called for each toggle that changes.
 void ImageQualitySetting::OpenToggle(int level) {
     if (level != Quality && ToggleLevel[level]->IsOn()) RefreshPanel(level);
 }

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// Whether the language of the player or of the alliance is chosen.
+// Whose language the window sets: that of the player or of the alliance.
 enum class LanguageSetType : int32_t { PlayerLanguageSet = 0, AllianceLanguageSet = 1 };
 
 // A language that can be chosen, by its row in the table of the game's languages, or of those that alliances speak.

@@ -2,7 +2,8 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-// Schedules the end of the object. Game time also counts while the object is hidden, for example with its parent.
+// Destroys the object after the delay. In game time this happens even if the object is hidden by then, for example with
+// its parent.
 void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
         StartRoutine(DestroyInRealTime());

@@ -8,7 +8,7 @@
 
 BIND(MaterialAdaptation, DefaultMaterialPath)
 
-// Hides the renderer, and returns the names to try, the best first.
+// Hides the renderer, and returns the names of the materials to try, the best first.
 std::vector<std::string> MaterialAdaptation::BeginLoading() {
     if (DefaultMaterialPath.empty()) {
         OvrenDebug::LogError(Name() + "  MaterialPath is Null!");

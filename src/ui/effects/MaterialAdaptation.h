@@ -11,7 +11,7 @@ class MaterialAdaptation : public Component {
 public:
     void LoadMaterial();
     void LoadMaterialAsync();
-    Routine checkMatNull();  // loads the material again a moment later if it is still missing
+    Routine checkMatNull();  // if there is no material a moment later, loads it again
 
     void OnEnable() override { LoadMaterial(); }
 
@@ -21,5 +21,5 @@ private:
     void AskFor(std::vector<std::string> names);
     void Show(const Ref<Material>& material);
 
-    std::string DefaultMaterialPath;  // path without the ending that stands for a picture quality
+    std::string DefaultMaterialPath;  // path of the material, without the ending that stands for a picture quality
 };

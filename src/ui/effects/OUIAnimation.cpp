@@ -52,7 +52,8 @@ void OUIAnimationFade::OnPlayExit() {
     mTween.OnComplete(this, [this] { callbackHandle(); });
 }
 
-// Stops a fade that is still running. Otherwise an element that returns while it fades out would end up invisible.
+// Fades to this opacity. Stops a fade that is still running, because otherwise an element that returns while it fades
+// out would end up invisible.
 void OUIAnimationFade::FadeTo(float alpha) {
     mTween.Kill();
     mTween = Tweener::Fade(&Group(), alpha, time);

@@ -25,7 +25,8 @@ private:
     BOUND(OUIAnimation)
 };
 
-// Fades in and out, even while the game is paused, because some windows must be answered then.
+// Fades in and out. This works even while the game is paused, because the player must answer some windows during a
+// pause.
 class OUIAnimationFade : public OUIAnimation {
 public:
     Delegate<void()> callbackHandle;  // called after fading out

@@ -4,7 +4,7 @@
 // Shows the icon of a reward for a moment, then lets it fly to the place where the player will find the reward.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;         // id of the item that decides to which place the icon flies
+    int ItemId = 0;         // id of the rewarded item; its kind decides where the icon flies
     Vector3 endPositon{0};  // point in world space where the icon's next flight ends; 0: the place for ItemId
     Delegate<void()> leaves;
     Delegate<void()> callback;  // called when the icon has arrived

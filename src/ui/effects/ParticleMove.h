@@ -4,7 +4,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-// Draws the particles of its effect towards an element of the screen, such as sparks that fly to a counter.
+// Pulls the particles of its effect towards an element of the screen, such as sparks that fly to a counter.
 class ParticleMove : public Component {
 public:
     void Play(Handle<SceneObject> tf);

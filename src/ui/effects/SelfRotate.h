@@ -16,7 +16,8 @@ private:
     bool rotateFlag = true;
 };
 
-// Rotates each object at a random speed. All of them pause and continue together, by events.
+// Rotates its object at a random speed. The events Pause_Star_Rotate and Play_Star_Rotate pause and continue all such
+// objects together.
 class SelfRotateRandom : public SelfRotate {
 public:
     SelfRotateRandom() { x = y = z = 5; }

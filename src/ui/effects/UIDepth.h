@@ -1,6 +1,6 @@
 #pragma once
 
-// Gives an object its place in the drawing order: higher ones are drawn over lower ones.
+// Sets the place of its object in the drawing order. Objects with a higher `order` are drawn over the others.
 class UIDepth : public Component {
 public:
     void OnStart() override;

@@ -35,7 +35,8 @@ TEST_F(LocalizationTest, ParametersAreShownAsTheTextWantsThem) {
         {"a^b ^0^", {"x^y"}, "ab x^y"},
         {"^0^!", {"x^y"}, "x^y!"},
         {"{t:0}", {"soon"}, "soon"},
-        {"{ts:0}{c:0} {0}", {"33.6s"}, "00:00:33 33.6s"},  // the format of the waiting time for a login
+        // A duration may end with "s", as the waiting time in the login queue does.
+        {"{ts:0}{c:0} {0}", {"33.6s"}, "00:00:33 33.6s"},
         {"{7} and {x} and {", {"a"}, " and  and {"},
     };
     for (const auto& each : cases) {

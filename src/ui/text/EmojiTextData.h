@@ -17,8 +17,9 @@ public:
     // Reads the value of a tag <b=…>: "1,id,atlas", "2,id", "3,id" or "4,text,colour". Returns nothing for any other
     // value.
     static std::optional<EmojiTextData> Parse(std::string_view param, int size, const Text& meText);
-    // Returns the data of a picture tag, or nothing if a name isn't plain. Players can write such tags, too, so the
-    // picture's size is limited to a few times that of the letters.
+    // Returns the data of a picture tag. Returns nothing if the name of the picture or atlas contains anything but
+    // letters, digits, "_" and "-". Players can write such tags, too, so the picture's size is limited to a few times
+    // that of the letters.
     static std::optional<EmojiTextData> Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                 Vector2 area, int size, const Text& meText);
 
@@ -42,7 +43,7 @@ public:
     const std::vector<Vector4>& boundList() const { return _boundList; }
 
     EmojiTextType Type = EmojiTextType::Hyperlink;
-    std::string Id, Atlas;  // a link's id is sent when it is tapped
+    std::string Id, Atlas;  // Id: name of the picture, or the value that a tapped link sends
     int Size = 0;           // size of the letters
     float Width = 0, Height = 0;
     std::string PopulateText;  // replaces the tag in the shown text

@@ -21,7 +21,7 @@ public:
 protected:
     virtual void Read(std::string_view text) = 0;
     virtual void Tapped(const EmojiTextData& tag);              // called when a link or a button is tapped
-    virtual bool MakesRoomForPictures() const { return true; }  // moves lines apart for high pictures
+    virtual bool MakesRoomForPictures() const { return true; }  // whether the lines are moved apart for high pictures
 
     void Write(std::string_view text);  // adds to the shown text, with pictures in place of emoji
     void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);

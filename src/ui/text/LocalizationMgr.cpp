@@ -29,8 +29,8 @@ std::string_view Trimmed(std::string_view text) {
     return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
-// Returns where the first cell of the line ends. A cell that begins with a quote may contain bars up to the closing
-// quote.
+// Returns where the first cell of the line ends. Cells are separated by "|". A cell that begins with a quote may
+// contain this sign up to the closing quote.
 size_t EndOfCell(std::string_view line) {
     size_t from = 0;
     if (line.starts_with('"')) {
@@ -109,15 +109,15 @@ std::string Grouped(double number, int decimals) {
     return text;
 }
 
-// Keeps the signs at the end of a name in place. A text that ends with a tag has been processed before, so it stays as
-// it is.
+// Keeps the punctuation at the end of a name in place. A text that ends with a tag has been processed before, so it
+// stays as it is.
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
 // tb and tub times; k, c, c1 and c2 numbers. Without letters the parameter is unchanged.
 std::string Expand(std::string_view type, const Value& parameter) {
     const bool isDuration = type == "t" || type == "tt" || type == "ts";
-    // A duration may end with "s": the server sends the waiting time for a login as "33.6s".
+    // A duration may end with "s": the waiting time in the login queue is given as "33.6s".
     const auto number = NumberOf(parameter, isDuration ? "s" : "");
     const bool isAmount = type == "k" || type == "c" || type == "c1" || type == "c2";
     if (!number || !std::isfinite(*number)) return isAmount ? "" : Part(parameter.ToText());

@@ -44,7 +44,8 @@ public:
     // Returns a text for a notification of the device. The device puts right-to-left texts into order itself.
     static std::string GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters = {});
 
-    static inline OvrenLanguage LocalizationLanguage = OvrenLanguage::English;  // language of the device
+    // Arabic if the device's language is Arabic, otherwise English
+    static inline OvrenLanguage LocalizationLanguage = OvrenLanguage::English;
     // Returns Arabic for all codes except "en".
     static OvrenLanguage GetLanguage(std::string_view code);
     static std::string GetLanguage(OvrenLanguage language);

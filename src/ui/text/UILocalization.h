@@ -16,7 +16,7 @@ private:
     BOUND(UILocalization)
     Routine SetCancas(float time);
 
-    bool IsRebuildForImageGrid = false;  // rebuilds the layout around the text after the text has been set
+    bool IsRebuildForImageGrid = false;  // whether the layout around the text is rebuilt after the text has been set
     std::string key;
     WordCase wordCase = WordCase::Default;
 };

@@ -16,10 +16,11 @@ public:
     void OnPointerUp(const PointerEvent& event) override;
 
 protected:
-    // Places the tip beside an element, also if it was beside another one before. The tip becomes visible when its
-    // texts are laid out and its position is known.
+    // Places the tip beside an element, or moves it there from another element. The tip becomes visible when its texts
+    // are laid out and its position is known.
     void PointAt(Handle<UIRect> element);
-    // Places the tip at once, beside an element with this centre in the world and half of its size.
+    // Places the tip at once. `position` is the centre of the explained element in the world, `halfSize` half of its
+    // size. `isBeside`: to the left or right of the element, not above or below.
     void PointAt(Vector3 position, Vector2 halfSize, bool isBeside);
     // Presses the button in the mask's hole at this point. Returns false if there is none.
     bool ClickThrough(Vector2 screenPoint) const;

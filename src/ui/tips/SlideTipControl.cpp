@@ -24,5 +24,5 @@ void SlideTipControl::CancleSlide() {
 
 void SlideTipControl::OnClick() {
     SlideClick();
-    if (Item) Item->OnLeave();  // the click may have led to another scene
+    if (Item) Item->OnLeave();  // the click may have changed the scene, which destroys the notice
 }

@@ -5,8 +5,8 @@
 
 enum class SlideTipType : int32_t { Monster = 0, Scout = 1, Battle = 2 };
 
-// Shows the player the result of a march: a notice slides in from the side, and the previous one leaves. Each kind of
-// notice registers itself:
+// Shows the player the result of a march: removes the previous notice, and lets a new one slide in from the side. Each
+// kind of notice registers itself:
 //
 //     static const bool known = SlideTipManager::AddKind<ScoutSlideTips>(SlideTipType::Scout);
 class SlideTipManager : public Single<SlideTipManager> {

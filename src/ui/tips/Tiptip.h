@@ -13,7 +13,7 @@ struct TipTipString {
 };
 
 // A small row of up to three texts and an icon: an attribute with its present value, and with that of the next level.
-// Elements without a value are hidden, and may be missing in the template.
+// Each of these elements may be missing in the template.
 class Tiptip : public Component {
 public:
     void SetValue(const std::string& text);

@@ -20,7 +20,7 @@ public:
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
     void ValueChangeCheck();  // called when the slider has been moved
     void OnSelect();          // shows only the number in the field, so that the player can replace it
-    // Reads the typed number up to a "/"; a text that is no number gives the least.
+    // Reads the typed number up to a "/". A text that is no number chooses the smallest number.
     void InputNum(const std::string& text);
 
 private:

@@ -17,7 +17,7 @@ Handle<SceneObject> AppendDropDown::CreateList(Handle<SceneObject> listTemplate)
     return list;
 }
 
-// Marks no option, so that the current one can be chosen again.
+// Adds an option without marking it as the chosen one, so that the player can choose it again.
 Handle<DropdownItem> AppendDropDown::AddItem(const Option& option, bool, Handle<DropdownItem> itemTemplate,
                                              std::vector<Handle<DropdownItem>>& items) {
     return Dropdown::AddItem(option, false, std::move(itemTemplate), items);

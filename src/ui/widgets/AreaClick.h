@@ -22,7 +22,7 @@ private:
     bool m_allNotice;
 };
 
-// Gives a tap to the first area that contains it.
+// Gives a tap to the first area that contains it. For patches: the game doesn't use it.
 class AreaClick {
 public:
     static AreaClick* Instance();

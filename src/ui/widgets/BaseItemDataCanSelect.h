@@ -22,7 +22,7 @@ public:
 
 protected:
     bool DefaultSelected = true;        // whether the first cell selects itself
-    bool isNeedClickEveryTime = false;  // notifies the screen each time the selected cell comes into view
+    bool isNeedClickEveryTime = false;  // whether the screen is notified each time the selected cell comes into view
 
 private:
     BOUND(BaseItemDataCanSelect)

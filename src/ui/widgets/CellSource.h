@@ -13,7 +13,8 @@ public:
     const std::string& TemplateName() const { return templateName_; }
     // Returns an active copy as the last child of `parent`, or nothing if there is no such template.
     Handle<SceneObject> Get(const Handle<SceneObject>& parent);
-    void Return(const Handle<SceneObject>& cell);  // does nothing if the cell is already back
+    // Puts the copy back into the pool; does nothing if it is already there.
+    void Return(const Handle<SceneObject>& cell);
 
 private:
     std::string templateName_;

@@ -203,7 +203,7 @@ bool LoopScrollRect::NewItemAtEnd() {
     return true;
 }
 
-// Adds a cell on this side. Returns false if there is no template for it.
+// Adds a cell before the first or after the last existing cell. Returns false if there is no template for it.
 bool LoopScrollRect::InstantiateNextItem(Edge edge) {
     const int index = edge == Edge::First ? itemTypeStart - 1 : ItemTypeEnd();
     if (source_.TemplateName().empty()) source_ = CellSource(cell, poolSize);

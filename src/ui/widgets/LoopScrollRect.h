@@ -39,8 +39,8 @@ public:
 
     // ---- Filling the list again. RefillCells also clears the selection.
 
-    void RefillCells(int offset = 0);         // fills the list again, beginning with the row of this item
-    void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends this many items before the last one
+    void RefillCells(int offset = 0);         // fills the list again, beginning with the row of the item `offset`
+    void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends `offset` items before the last one
     void ClearCells();                        // removes all items
 
     // ---- Showing changes at the present position
@@ -54,8 +54,9 @@ public:
     void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell
     void AutoFixContent();                                 // adjusts the columns; called for each new set of items
     void RefreshCellForIndex(int index);
-    void RefreshCellForNewCount(int addCount);  // call after this many items were added before the first one
-    void RefillCellsAddNew();                   // call after items were added behind the last one
+    // Call after `addCount` items were added before the first one; the list goes on showing the same items.
+    void RefreshCellForNewCount(int addCount);
+    void RefillCellsAddNew();  // call after items were added behind the last one
 
     // ---- Positions
 
@@ -81,7 +82,7 @@ public:
 
     int CurSelectIndex = -1;                // index of the selected item; below 0: none
     void SetCurrentSelectIndex(int index);  // call before filling the list: the item to select instead of the first one
-    void CurrentSelectIndex(int index);     // call when a cell has been selected
+    void CurrentSelectIndex(int index);     // stores the index of the item that has been selected
 
     // ---- Animations
 

@@ -53,7 +53,7 @@ private:
 };
 using OvrenMatchUIImmediate = MatchUiImmediate;
 
-// A shared placement for windows that have none of their own.
+// The placement that all windows without a MatchUiImmediate share.
 class AutoMatchUiUi : public TipPlacement {
 public:
     static AutoMatchUiUi* Instance();

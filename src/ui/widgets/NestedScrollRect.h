@@ -10,7 +10,7 @@ class ScrollView;
 class NestedScrollRect : public Component, public PointerHandler {
 public:
     Signal<> onTap;
-    Signal<> onSwipe;  // called when a drag begins and the other pages become visible
+    Signal<> onSwipe;  // called when a drag begins, because the other page may come into view
 
     void SetRaycastActive(bool on);  // false: the page is out of view, so it takes no touches
 
@@ -26,7 +26,7 @@ public:
 private:
     BOUND(NestedScrollRect)
     Handle<SliderControl> pages_;
-    // Contains the pages; the nearest one above, unless the template names another.
+    // The scroll view that contains the pages: the nearest one above this object, unless the template names another.
     Handle<ScrollView> anotherScrollRect;
     Handle<SceneObject> ObjNeedHide;
 };

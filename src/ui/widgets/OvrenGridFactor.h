@@ -14,8 +14,8 @@ struct GridFactor {
     float factor = 1;
 };
 
-// Notifies a ReuseGridLayoutGroup of drags; it belongs on the same scroll view. It also gives the view depth: the other
-// strips below it move along with its content, each by its own Factor.
+// Belongs on a scroll view, and notifies the ReuseGridLayoutGroup on its content of drags. Also gives the view depth:
+// the other strips below the view move along with the content, each by its own Factor.
 class OvrenGridFactor : public Component, public PointerHandler {
 public:
     static constexpr int kFrameOrder = 2;  // runs after the content has moved

@@ -21,5 +21,5 @@ private:
     Handle<LoopScrollRect> scrollRect;
     // The outer list: the nearest one above, unless the template names another.
     Handle<LoopScrollRect> anotherScrollRect;
-    bool isValid = true;  // the present drag belongs to the inner list
+    bool isValid = true;  // whether the present drag belongs to the inner list
 };

@@ -51,7 +51,7 @@ private:
     float CenterChildScale = 1.3f;
     float OtherChildScale = 0.1f;  // size difference between neighbours, counted from the middle
     float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
-    bool AddMask = false;                     // darkens the children that aren't in the middle
+    bool AddMask = false;                     // whether the children that aren't in the middle are darkened
     std::vector<Handle<Graphic>> ChildMasks;  // dark graphics, one on top of each child
     float MaskOpacity = 0.4f;
 

@@ -23,7 +23,7 @@ public:
     bool loop = false;  // whether the first item follows the last one again
 
     void Init(int count, float ratio = 1);  // shows `count` items; the slots are filled before the next frame is drawn
-    void SetAdaptation(float ratio);        // enlarges the slots compared with the template
+    void SetAdaptation(float ratio);        // makes the slots `ratio` times as large as in the template
     // Glides to an item and calls back with its slot. Without `anim` the strip doesn't move, and its first slot shows
     // that item. Only the lines between the two limits can be reached.
     void SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb, int minIndex,
@@ -58,7 +58,7 @@ private:
     void FindSlots();
     float LineSize() const;
     int LineCount() const { return (amount + slotsInLine_ - 1) / slotsInLine_; }
-    float Place() const;  // number of lines before the edge of the view
+    float Place() const;  // returns by how many lines the strip is scrolled, with fractions
     void SetPlace(float place);
     float Reachable(float place) const;
     void GlideTo(Glide glide);

@@ -11,10 +11,11 @@ class SliderValueAddEffectLogic : public Component {
 public:
     // Sets the bar, and a text such as "80/100", which may be missing.
     void SetSliderCompent(Handle<Slider> bar, Handle<Text> text);
-    void ShowValue(float value, int total);          // shows this part of the goal at once
-    void AddSliderValue(float endValue, int total);  // fills the bar up to this part of the goal
+    void ShowValue(float value, int total);  // fills the bar at once; `value`: share of the goal `total`, from 0 to 1
+    // Fills the bar smoothly; `endValue`: share of the goal `total`, from 0 to 1.
+    void AddSliderValue(float endValue, int total);
     void PlaySliderEffect(bool isShow);
-    // Lets three copies of `obj` fly to `pos`, one after the other.
+    // Lets three copies of `obj` fly to `pos`. They start together and arrive one after the other.
     void FlyToEffect(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);
     // Lets one more copy of `obj` fly to `pos`, slower than the previous one.
     void FlyTo(const Handle<SceneObject>& obj, const Handle<SceneObject>& pos);

@@ -11,7 +11,7 @@ public:
     Handle<Toggle> toggleLogic;  // the toggle of its own object, unless the template names another
 
     void OnVauleChange(bool isActive);
-    void DoMove(float endValue, float durTime);  // moves the tab across the row of tabs
+    void DoMove(float endValue, float durTime);  // moves the tab out of its row, or back into it
     void ChangeColor(Color color);               // colours all graphics of the tab
 
     void OnCreate() override;

@@ -48,10 +48,10 @@ public:
     // Called by the close button and the back key. An override may ask the player first, or refuse.
     virtual void CloseUI();
     virtual void OnClosedByPlayer() {}  // called when the player closes the window, but not when code does
-    // Called when another window opens over this one.
+    // Called when another window opens over this one, except by OpenMenuChangeCM.
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);
     virtual void OnResume();  // called when this window is on top again, only once if several windows close together
-    virtual void OnExit();    // called whenever the window closes, in whatever way
+    virtual void OnExit();    // called when the window closes, but not when a change of scene destroys it
     // Returns whether the player must answer. Then later windows open below this one, and nothing else can close it.
     virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;

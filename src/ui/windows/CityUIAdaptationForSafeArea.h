@@ -1,6 +1,6 @@
 #pragma once
 
-// Moves an element of the city's HUD out by the margins that a notch leaves.
+// Moves an element of the city's HUD towards the edge of the screen, into the margin that is kept free for a notch.
 class CityUIAdaptationForSafeArea : public Component {
 public:
     void Adaptate();  // moves the element; only the first call has an effect

@@ -19,7 +19,8 @@ class Toggle;
 class ConfirmPopup : public BaseUI {
 public:
     Delegate<void()> confirmCallback;  // called when the player has confirmed; the popup is fading out then
-    Delegate<void()> cancleCallback;   // called if the popup is closed in another way
+    // Called if the player closes the popup instead, or if its question is replaced or no longer needed.
+    Delegate<void()> cancleCallback;
 
     void InitUIData(const Values& parameters) override;
     void Refresh(const Values& parameters);  // shows another question

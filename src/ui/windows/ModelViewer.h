@@ -34,7 +34,7 @@ public:
 // the window below may already have placed another one.
 class StagedModel {
 public:
-    void Show(const Value& row);  // takes the row of a hero or a kind of soldiers
+    void Show(const Value& row);  // shows the model of a hero or a kind of soldiers; `row`: its row in the tables
     void Remove();
 
 private:

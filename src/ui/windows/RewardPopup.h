@@ -5,7 +5,7 @@
 // once, and none of them is on the stack of windows.
 class RewardPopup : public BaseUI {
 public:
-    Delegate<void()> CloseHandler;  // called after the pop-up has closed, before DestroyHandler
+    Delegate<void()> CloseHandler;  // called when the pop-up closes, before DestroyHandler
     Delegate<void(Handle<RewardPopup>)> DestroyHandler;
 
     virtual void CloseBlock(bool isShow) = 0;  // sets whether the pop-up blocks all touches

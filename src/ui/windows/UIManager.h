@@ -98,7 +98,7 @@ public:
     static bool IsHasBaseUi(std::string_view uiName);  // whether the window is open, anywhere on the stack
     static bool CurrentUI();                           // whether the city's main screen is on top
     static bool CurrentUIBattle();
-    static Handle<BaseUI> GetCityUI();  // the city's main screen, when it is on top
+    static Handle<BaseUI> GetCityUI();  // the city's main screen; nothing unless it is on top
     static Handle<SceneObject> GetCityCurUI();
 
     // ---- Scenes (UIManagerScenes.cpp). While the game switches to a scene, other switches are ignored, unless the
@@ -123,7 +123,7 @@ public:
 
     static void SetDisplayModelObject(Handle<IModelViewer> viewer);
     static Handle<IModelViewer> GetDisplayModel();
-    static Handle<SceneObject> GetModelObject();  // creates the viewer if there is none
+    static Handle<SceneObject> GetModelObject();  // returns the shown model; creates the viewer if there is none
     Handle<ITextureModelViewer> DisplayWorldModel;
     static bool InitRenderTexture();  // creates DisplayWorldModel; false without its template
     static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
@@ -134,7 +134,7 @@ public:
     // ---- Touches (UIManagerTouches.cpp)
 
     static void IgnoreRaycaster(bool isOn);  // false: windows take no touches
-    // With `isIgnored`, windows take no touches for this many seconds. Otherwise they take touches again at once.
+    // With `isIgnored`, windows take no touches for `seconds`. Otherwise they take touches again at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
     // Returns whether the latest touch is over a window. Also works after the finger has lifted.
     static bool IsPointerOverUIObject();

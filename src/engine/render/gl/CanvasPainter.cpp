@@ -43,7 +43,8 @@ void SetScissor(const CanvasBatch& batch) {
         return;
     }
     glEnable(GL_SCISSOR_TEST);
-    // The first pixel whose center isn't below the edge, as for the edge of a shape.
+    // Returns the first pixel whose centre isn't below the edge. The device fills shapes by the same rule, so both
+    // edges match.
     const auto pixel = [](float edge) { return static_cast<GLint>(std::ceil(edge - 0.5f)); };
     const GLint left = pixel(batch.clip.x), bottom = pixel(batch.clip.y);
     const GLint right = pixel(batch.clip.Right()), top = pixel(batch.clip.Top());

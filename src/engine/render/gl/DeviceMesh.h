@@ -13,7 +13,8 @@ struct MeshInstance {
     Vector4 lightmapPlace;
 };
 
-// The instances of everything that one camera draws.
+// A buffer on the graphics device with the instances for the next draw calls. Until the first Upload it holds one
+// instance without any transformation.
 class InstanceBuffer : public DeviceCopy {
 public:
     InstanceBuffer();

@@ -8,7 +8,7 @@ namespace engine {
 class Framebuffer : public DeviceCopy {
 public:
     static Framebuffer& Of(const RenderTexture& texture);
-    // Creates a buffer with several samples per pixel. Its edges become smooth when it is copied.
+    // Creates a buffer with several samples per pixel. When it is copied, the edges in its picture become smooth.
     Framebuffer(int width, int height, int samples);
     ~Framebuffer() override;
 
@@ -19,7 +19,7 @@ public:
     void Clear(Color color) const;
     void CopyTo(const Framebuffer& other) const;
     void Discard() const;                            // drops the content, so that a phone needn't write it to memory
-    Ref<Texture> CopyDistances() const;              // a copy of the current depth buffer, for shaders
+    Ref<Texture> CopyDistances() const;              // returns a copy of the current depth buffer, for shaders
     void ShowInWindow(int width, int height) const;  // copies the picture to the window, whose size is given in pixels
     Ref<Texture> Read() const;
 

@@ -2,7 +2,8 @@
 
 namespace engine {
 
-// The graphics device that the window draws with. All sources in this folder need one; nothing else does.
+// The graphics device that the window draws with. The game can also run without one, so check `IsReady` before using
+// the other classes of this folder.
 class GraphicsDevice {
 public:
     static bool IsReady();

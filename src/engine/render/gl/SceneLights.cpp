@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMaxOthers = 4;  // number of lights that the shaders support
+constexpr size_t kMaxOthers = 4;  // number of lights that the shaders support in addition to the sun
 const Vector3 kToUsualSun = glm::normalize(Vector3(-0.5f, 0.8f, -0.45f));
 constexpr Color kUsualSunColor{0.84f, 0.73f, 0.56f, 1};
 
@@ -49,7 +49,8 @@ SceneLights::Set SceneLights::Gather(int layer) const {
     else if (Light::All().empty())
         set.values.Set("_SunColor", kUsualSunColor);
 
-    // Sorts the other lights by their strength at the camera's position; the weakest are left out.
+    // Sorts all lights except the sun by their strength at the camera's position. If there are too many, the weakest
+    // are left out.
     std::vector<std::pair<float, const Light*>> others;
     for (const Light* light : Light::All()) {
         if (light == sun || !(light->cullingMask & mask)) continue;

@@ -12,14 +12,14 @@ class SceneLights {
 public:
     explicit SceneLights(const View& view);
 
-    // Direction towards the brightest directional light. If there is none, a default direction is used.
+    // Returns the direction towards the brightest directional light; a default direction if there is none.
     Vector3 ToSun() const { return toSun_; }
     bool HasShadows() const { return hasShadows_; }
 
     struct Set {
         ShaderValues values;
-        bool hasOthers = false;  // the layer is lit by other lights than its sun
-        bool isInSun = false;    // the layer's sun is the one that casts the scene's shadows
+        bool hasOthers = false;  // whether other lights than its sun light the layer
+        bool isInSun = false;    // whether the layer's sun is the one that casts the scene's shadows
     };
     const Set& On(int layer);
 

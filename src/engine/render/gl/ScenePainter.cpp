@@ -179,7 +179,7 @@ void ScenePainter::DrawSolid(Pass& pass) {
     std::vector<Batch> batches;
     for (size_t first = 0, end; first < pass.solid.size(); first = end) {
         for (end = first + 1; end < pass.solid.size() && look(pass.solid[end]) == look(pass.solid[first]);) ++end;
-        // Large things such as the ground come last, because most of their area is hidden.
+        // Large things such as the ground are drawn last, because nearer things hide most of their area.
         batches.push_back({first, end - first, pass.solid[first].distance + pass.solid[first].size});
     }
     std::ranges::sort(batches, {}, [&](const Batch& batch) {

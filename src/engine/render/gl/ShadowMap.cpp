@@ -17,12 +17,13 @@ namespace engine {
 namespace {
 
 constexpr float kMargin = 0.1f;  // additional area on each side, as a share of the needed size
-// If less than this share of the covered area is needed, the map is fitted again, so that its pixels aren't wasted.
+// If less than this share of the covered width or height is needed, the map is fitted again, so that its pixels aren't
+// wasted.
 constexpr float kLeastUse = 0.5f;
 // Frames after which the map is drawn again if something has moved. Players don't notice that shadows lag a little, and
 // drawing costs much.
 constexpr int kMaxFrames = 3;
-// Distance towards the sun in which further things may cast shadows on the needed area.
+// Things up to this distance from the needed area, in the direction of the sun, can also cast shadows on it.
 constexpr float kTowardsSun = 200;
 
 // Returns the upright box around a box that has been turned.

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// The distances of all things from the sun, as a texture. It covers a larger area than needed. So it can be reused
-// while the camera moves a little and nothing else moves. Each camera has its own map.
+// The distances from the sun to all things that cast shadows, as a texture. It covers a larger area than needed, so
+// that it can be reused while the camera moves a little and nothing else moves. Each camera has its own map.
 class ShadowMap : public DeviceCopy {
 public:
     static ShadowMap& Of(const Camera& camera);
