@@ -9,18 +9,20 @@ class Tiptip;
 
 namespace CastleLooks {
 
-std::string NameOfHolder(const std::string& tag, const std::string& name);  // "[ABC]Kay"; "[]Kay" without an alliance
-std::string OfficeName(int officeId);                                       // empty if the tables lack this office
+// Returns "[ABC]Kay"; "[]Kay" for a player without an alliance.
+std::string NameOfHolder(const std::string& tag, const std::string& name);
+std::string OfficeName(int officeId);  // returns the office's name; empty if the tables lack the office
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
 
-// Returns the text for a castle's phase in the war, mostly with the time left; empty if the state is unknown.
+// Returns the text for a castle's phase in the war, in most phases with the time left. Returns an empty text if the
+// state is unknown.
 std::string PhaseText(int state, int seconds, bool isBarrack);
 std::string PhaseText(const Msg::WorldNodeData& castle);
 
 // Shows a tip for each pair of an effect and its value, and hides the tips that are left over.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
-// Shows the first of these items with a count of 1, or hides the cell if there are none.
+// Shows the first of these items, with a count of 1. Hides the cell if the list is empty.
 void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);
 // Shows the king's own reward, and the gifts that the king hands out.
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,

@@ -5,8 +5,8 @@
 #include "net/BaseModel.h"
 #include "rules/CastleRules.h"
 
-// The war for the castles, and what the king decides: offices, gifts and the flag. The server pushes none of it; the
-// screens ask when they open.
+// The war for the castles, and what the king decides: offices, gifts and the flag. The server pushes none of these
+// data, so each window requests them when it opens.
 class PlanetBattleModel : public BaseModel {
 public:
     using BattleState = CastleRules::BattleState;
@@ -28,19 +28,20 @@ public:
 
     // ---- The holder and the history of a castle
     void RequestCastleDetailInfo(int id);
-    Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;  // nothing until the details have arrived
+    // Returns nothing until the castle's details have arrived.
+    Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;
     void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
     void GetBattleLog(Answer<Msg::CastleBattle> refresh, int id);
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
 
     // ---- Offices
-    void GetCastOfficeInfo(int officeId);  // fetches all offices; the id names the office that has changed, or is 0
+    void GetCastOfficeInfo(int officeId);  // fetches all offices; `officeId`: the office that has just changed, or 0
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
-    Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // nothing while the office is free
+    Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // returns nothing while no player holds the office
     bool IsCastleOffice(int64_t uid) const;
     void AppointCastleOffice(int castleId, int officeId, int64_t uid);
     void CancleCastleOffice(int castleId, int officeId);
-    void CancleCastleOffice(int officeId);  // only removes the office from the list held here, without a request
+    void CancleCastleOffice(int officeId);  // removes the office's holder from this model's list, without a request
 
     // ---- The king's rights
     void GetCastleProtectorRight(Action action);
@@ -48,13 +49,13 @@ public:
     void GrantCastleGift(int id, int64_t uid, Action cb);
     Ref<Msg::CastleGift> GetCastleGift(int id) const;
     bool IsGrantGift(int id, int64_t uid) const;
-    // Ids of the players that have received this gift; nothing if the gift is unknown.
+    // Returns the ids of the players who have received this gift; nothing if the gift is unknown.
     std::optional<std::vector<int64_t>> xxx1(int id) const;
 
     // ---- AppointIdFlag: what the king is choosing a player for (kAppointing: an office; otherwise the id of a gift)
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
-    // The player already holds an office, or has received the chosen gift.
+    // Returns whether the player already holds an office or, while the king hands out a gift, has received that gift.
     bool IsAppointByUid(int64_t playerUid) const;
 
     // The server's latest responses; nothing before the first one.

@@ -11,8 +11,8 @@ class Text;
 class Toggle;
 }  // namespace engine
 
-// The window that lists the members of an alliance, with a tab for all and one for each rank. A tap on a member shows a
-// menu of actions.
+// The window that lists the members of an alliance. One tab shows all members, one the officers with the leader, and
+// one each lower rank. A tap on a member shows a menu of actions.
 class AllianceCheckMemberList : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
@@ -36,8 +36,9 @@ private:
     void FollowRow();
 
     Handle<Toggle> allTab;
-    std::vector<Handle<Text>> MemberTexts;  // on the tabs: number of members of each rank, then of all
-    Handle<SceneObject> OnLindeObj;         // shown only for the player's own alliance
+    // Number of members on each tab: the lower ranks from the lowest, the officers with the leader, all members.
+    std::vector<Handle<Text>> MemberTexts;
+    Handle<SceneObject> OnLindeObj;  // shown only for the player's own alliance
     Handle<LoopScrollRect> LoopScroll;
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;

@@ -27,5 +27,5 @@ private:
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
     int currentPos = 0;    // rank chosen last; choices that aren't allowed don't count
-    bool isNotMax = true;  // there is room for another officer
+    bool isNotMax = true;  // whether there is room for another officer
 };

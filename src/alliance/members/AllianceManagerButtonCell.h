@@ -17,6 +17,6 @@ private:
     BOUND(AllianceManagerButtonCell)
     Handle<Image> Icon;
     Handle<Text> NameText;
-    Handle<SceneObject> RetTips;  // mark that something waits behind this button; empty if the template has none
+    Handle<SceneObject> RetTips;  // red dot, for example for new applications; empty if the template has none
     AllianceModel::Right info;
 };

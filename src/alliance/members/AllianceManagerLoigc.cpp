@@ -43,8 +43,8 @@ void AllianceManagerLoigc::RefreshNull() {
     RedTips.back()->SetActive(false);
 }
 
-// Shows the record that was just fetched. Removes the marks for presents and help if the record counts none; an older
-// record could remove marks that are newer.
+// Shows the record that was just fetched. If it counts no presents or no requests for help, their red dots are removed.
+// Pushed records don't remove them, because the dots may be newer.
 void AllianceManagerLoigc::Refresh() {
     const auto model = Model<AllianceModel>();
     if (model->GetAllianceInfo()->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);

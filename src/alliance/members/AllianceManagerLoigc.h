@@ -44,7 +44,7 @@ private:
     // Figures on the buttons: shop, members, presents, donations, help.
     std::vector<Handle<Text>> AllianceAttrbuteTexts;
     Handle<Text> SupplyTime;
-    std::vector<Handle<SceneObject>> RedTips;  // marks of waiting things: applications, help, presents, donations
+    std::vector<Handle<SceneObject>> RedTips;  // red dots for applications, help, presents and donations
     Handle<Button> ManagerButton;
     std::vector<Handle<Toggle>> EventToggles;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;

@@ -58,11 +58,11 @@ public:
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
     bool IsBoss() const;
-    bool IsLeader() const;  // the player is the leader or an officer
+    bool IsLeader() const;  // returns whether the player is the leader or an officer
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
-    // Number of records that have arrived since the first one, or since the player left an alliance; -1 before the
-    // first.
+    // Returns the number of records that have arrived since the first one, or since the player left an alliance; -1
+    // before the first.
     int IsJoinAlliance() const { return isJoinAlliance; }
     static void RefreshWarShipTipsStatus();  // updates the bubble over the alliance hall
     void GetMyAllianceInfo(Action arrived);  // fetches the record of the player's alliance again
@@ -70,7 +70,8 @@ public:
     // Opens the player's alliance, or the list of alliances to join. Without an alliance hall, shows the way to its
     // plot.
     static void OpenFromMainScreen();
-    static bool IsHallThere();  // the alliance hall is built; without it no player can join
+    // Returns whether the alliance hall is built; without it the player can't join an alliance.
+    static bool IsHallThere();
     // The server doesn't push the lists that members share. An open window that shows such a list fetches it again
     // whenever a member has done something:
     //
@@ -78,8 +79,9 @@ public:
     void Follow(Action ask) { news_.Add(std::move(ask)); }
 
     std::string GetAllianceAllName() const { return GetAllianceAllName(*allianceInfo); }
-    static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);  // name and short name
-    static std::string GetAllianceJob(int position);                           // title of this rank
+    // Returns the alliance's short name and its name in one text.
+    static std::string GetAllianceAllName(const Msg::AllianceInfo& alliance);
+    static std::string GetAllianceJob(int position);  // returns the title of this rank
     static std::string GetLanguageName(int language);
     Value GetValueForName(const std::string& name) const override;
 
@@ -93,7 +95,7 @@ public:
     bool IsHadAllianceWarAttack() const { return IsContainsPoint(AllianceRedPointType::Attacks); }
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
-    bool IsHadAllianceInfoRed() const;  // something on the home page waits for the player
+    bool IsHadAllianceInfoRed() const;  // returns whether something on the home page waits for the player
     int GetRedPointCount() const;       // 1 if something in the alliance waits for the player, otherwise 0
 
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
@@ -108,30 +110,30 @@ public:
     // value lists one rank.
     static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;
     void AskMembers(int64_t allianceId, Action arrived);  // fetches the members of any alliance
-    bool IsInMyAlliance = false;                          // the members fetched last belong to the player's alliance
+    bool IsInMyAlliance = false;  // whether the members fetched last belong to the player's alliance
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
-    Member GetMemberByIndex(int index) const;  // nothing if the index is beyond the list
-    int GetIndexById(int64_t uid) const;       // 0 if the player isn't a member
+    Member GetMemberByIndex(int index) const;  // returns nothing if the index is beyond the list
+    int GetIndexById(int64_t uid) const;       // returns the member's index in the list; 0 if the player isn't in it
     Member GetAlliancePlayerInfoById(int64_t uid) const;
     void AddMember(const Member& member);  // adds the member, unless the list holds an equal record
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
-    Members GetMemberListByType(int type) const;  // the highest rank first
+    Members GetMemberListByType(int type) const;  // sorted by rank, then by level and power, the highest first
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
     void OpenApplications();  // opens the list of applicants, or shows a notice if the player's rank is too low
     void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
-    Members GetUnansweredApplications() const;  // without applicants whose reply is still on its way
+    Members GetUnansweredApplications() const;  // returns the applicants to whom no reply is on its way
     Member GetApplyByIndex(int index) const;
     void RemoveApplyIndex(int index);
     void RemoveAllApply();
     // Accepts or refuses an applicant, who leaves the list if the server agrees. Calls `answered` with the server's
     // error code, below 1 for success.
     void ReplyApply(int64_t uid, bool agree, Answer<int> answered);
-    void RefuseAllAllianceApply(Action done);  // calls `done` after the last response
+    void RefuseAllAllianceApply(Action done);  // refuses all applicants, and calls `done` after the last response
 
     // Finds alliances by name. With `isForJoining`, alliances that suit the player come first.
     static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
@@ -156,7 +158,7 @@ public:
     void RemoveInvitationListIndex(int index);
     void ReplyInvite(int64_t allianceId, bool agree, Action done);  // answers an invitation, which then leaves the list
 
-    // Finds players by name, the strongest first. With `haveAlliance`, members of other alliances are found, too.
+    // Finds players by name, the strongest first. With `haveAlliance`, players who are in an alliance are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
     Members InvitePlayerInfos;  // players found last, without those invited since
     // Repeats the search, and removes players from InvitePlayerInfos that have joined an alliance meanwhile.
@@ -187,11 +189,13 @@ public:
     void SetRelationList(Alliances alliances);
     Alliances GetInfosByRelation(AllianceRelationType::Id relation) const;
     Alliances GetAllianceListByType(AllianceRelationType::Id type) const;
-    AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;  // looked up in the list of relations
+    // Returns the relation from the list of relations that was fetched last; neutral if the list lacks the alliance.
+    AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;
     AllianceRelationType::Id GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
-    static std::string GetAllianceRelation(AllianceRelationType::Id relation);   // name of the relation
-    AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;  // the relation that the map shows
+    static std::string GetAllianceRelation(AllianceRelationType::Id relation);  // name of the relation
+    // Returns the relation that the map shows.
+    AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;
 
     // ---- News, and the flag (AllianceModelNews.cpp)
 
@@ -199,14 +203,16 @@ public:
     using Log = std::vector<Ref<Msg::AllianceLogInfo>>;
     static void GeAllianceLogs(int64_t allianceId, Answer<News> arrived);
     static void GeAllianceLogs(int64_t allianceId, Answer<std::string> arrived);
-    static News AllianceLogsList(const Log& log);     // the newest first
-    static std::string AllianceLogs(const Log& log);  // a line for each entry, in their order
+    static News AllianceLogsList(const Log& log);  // returns the entries of the log as texts, the newest first
+    // Returns one text with a line for each entry of the log, in its order.
+    static std::string AllianceLogs(const Log& log);
 
     enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };   // in the order of the numbers in a flag's text
     static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // flag of a new alliance
-    static std::vector<int> SplitLogo(std::string_view logo);           // parts that aren't numbers count as 0
-    int GetLogoIdByIndex(int part) const;                               // id of this part of the own alliance's flag
-    void InitFlag();  // fills the four lists of flag parts, such as LeagueFlagBottoms
+    // Returns the numbers in a flag's text; parts that aren't numbers count as 0.
+    static std::vector<int> SplitLogo(std::string_view logo);
+    int GetLogoIdByIndex(int part) const;  // id of this part of the own alliance's flag
+    void InitFlag();                       // fills the four lists of flag parts, such as LeagueFlagBottoms
     std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
     std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
@@ -216,23 +222,27 @@ public:
     void GetAllianceBuilding(Action arrived);                  // fetches the alliance's buildings on the map
     int64_t GetBuildingTime() const { return buildingTime_; }  // server time at which the buildings were fetched
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
-    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;  // without buildings that have fallen
-    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;  // nothing if the alliance has no such building
-    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;             // nothing if no member has donated for it
+    // Returns the alliance's buildings except those that have fallen.
+    std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;
+    // Returns nothing if the alliance has no such building.
+    Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;
+    // Returns nothing if no member has donated for this technology.
+    Ref<Msg::AllianceTech> GetAllianceTech(int id) const;
     void OpenAllianceController(int page, int childPage);
-    static void SetAllianceAllScoreImage(const Handle<Image>& image);  // icon of the alliance's funds
-    static void SetAllianceScoreImage(const Handle<Image>& image);     // icon of a member's honour
+    static void SetAllianceAllScoreImage(const Handle<Image>& image);  // shows the icon of the alliance's funds
+    static void SetAllianceScoreImage(const Handle<Image>& image);     // shows the icon of a member's honour
 
     // ---- The alliance's land, and the buildings on it (territory/AllianceModelTerritory.cpp)
 
     using Building = Ref<Ovren::GDS::LeagueBuilding>;
     const std::vector<Building>& GetBuildingsByType(int buildType);
-    bool GetTheBuildIsOpen(const Building& building) const;  // the alliance is large and strong enough for it
-    int GetDurability(const Building& building) const;       // maximum durability
+    // Returns whether the alliance has as many members and as much power as the building requires.
+    bool GetTheBuildIsOpen(const Building& building) const;
+    int GetDurability(const Building& building) const;  // maximum durability
     // Returns the beacon on this tile, or nothing. `id` isn't used.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
     Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;  // the nearest beacon
-    static int GetBeaconCountAll();                                                         // maximum number of beacons
+    static int GetBeaconCountAll();  // returns how many beacons the alliance may have
     bool GetBeaconTechIsMax() const;
 
     // Returns whether the headquarters or a beacon has covered this tile at any time since the login. Placing a
@@ -246,8 +256,8 @@ public:
     // Msg::CostType `useResource`. Before the headquarters are placed, only shows a notice. Always returns false.
     bool BuildNow(const Building& building, int useResource, int count);
     void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
-    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // the tile where the next placing begins
-    static bool CouldCreate(int key);                      // the building that is being placed may stand on this tile
+    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // sets the tile where the next placing of a building begins
+    static bool CouldCreate(int key);  // returns whether the building that is being placed may stand on this tile
     static void OnSetBuilding(int x, int y);
 
     static constexpr int FireRepairItemUseCount = 1;
@@ -271,10 +281,11 @@ public:
     void AllianceHelpAll(Action done);
     static std::string GetHelpDesc(int jobType, const Values& parameters);
     static std::string DescribeHelp(const Msg::AllianceHelpInfo& request);
-    void IsNeedHelpOther();  // asks the server whether other members need help
+    // Fetches the requests for help; if other members need help, shows the bubble over the alliance hall.
+    void IsNeedHelpOther();
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
 
-    // Events that have hit the player and need the help of allies. Data notifies report changes.
+    // Events that have hit the player and need the help of allies. RegisterDataNotify reports changes.
     Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has sent it
     bool HasAidEvents() const { return AidEventList && !AidEventList->event.empty(); }
     static void RequestAidEnvent(const std::string& helpId);
@@ -295,7 +306,7 @@ public:
     using Gift = Ref<Msg::AllianceGift>;
     using Gifts = std::vector<Gift>;
     void AskGiftList();
-    Gifts GetGifts() const;  // presents that can still be opened first, then the newest first
+    Gifts GetGifts() const;  // sorted by end time, the latest first, so that expired presents come last
     bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
     bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
     // Returns nothing until the server has sent the presents.
@@ -311,10 +322,11 @@ public:
     void GetAllianceTech(Action arrived);  // fetches the technologies
     static void OpenAllianceTech(int page);
     Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;                  // level and progress
-    const std::vector<Tech>& GetLeagueTechsByType(int type);       // technologies of a page; pages count from 1
-    bool IsIntTechUiInfo = false;                                  // an officer is choosing the technology to recommend
-    std::string GetTechEffect(const Tech& tech, int level) const;  // value of its effect at this level
+    Msg::AllianceTech GetTechState(int id) const;             // returns the technology's level and progress
+    const std::vector<Tech>& GetLeagueTechsByType(int type);  // technologies of a page; pages count from 1
+    bool IsIntTechUiInfo = false;  // whether an officer is choosing the technology to recommend
+    // Returns the text for the technology's effect at this level.
+    std::string GetTechEffect(const Tech& tech, int level) const;
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused = {});
@@ -324,12 +336,14 @@ public:
 
     // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
 
-    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);  // stock, keyed by ids of LeagueShop
+    // Fetches the shop's stock, keyed by ids of LeagueShop.
+    static void GetAllianceShopData(Answer<std::map<int, int>> arrived);
     using Goods = Ref<Ovren::GDS::LeagueShop>;
     static std::vector<Goods> AllianceShopDataInfo();  // all goods that can be ordered
     int64_t RemindTime = 0;  // server time from which the player can remind the officers again
     using Order = Ref<Msg::AllianceShopRecord>;
-    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);  // times in the orders are server times
+    // Fetches the past orders for the shop; their times are server times.
+    static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);
     static void BuyShopItem(int id, int count, Action done);
     static void OrderShopItem(int id, int count, Action done);
 
@@ -345,15 +359,18 @@ public:
     static void RefreshSupplyMessage();               // fetches the supplies
     static Supplies SortMySupply(Supplies supplies);  // supplies that the player can take come first
     static Supplies SortOtherSupply(Supplies supplies);
-    static bool HasSupplyLapsed(const Msg::SupplyData& supply);  // the time ran out before another member helped
+    // Returns whether the time ran out before another member helped.
+    static bool HasSupplyLapsed(const Msg::SupplyData& supply);
     // Returns whether one of the player's supplies is being opened. Meanwhile, opening another one costs diamonds.
     bool CheckHaveInOpen() const;
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
-    bool CanAskForSupply() const;      // the day's limit isn't reached
+    bool CanAskForSupply() const;      // returns whether the player can ask for help with another supply today
     int64_t GetSupplyRenewal() const;  // seconds until the player gets new supplies; below 0 if that is overdue
-    static int64_t GetSupplyEnd(const Msg::SupplyData& supply);  // server time
+    // Returns the server time at which the opening of the supply ends. Before it begins, returns how many seconds it
+    // will take.
+    static int64_t GetSupplyEnd(const Msg::SupplyData& supply);
 
     // ---- Tasks that members fulfil together within a week (AllianceModelTasks.cpp). The tasks of a group count the
     // same thing, each up to a higher goal. EventName::AllianceTaskRefresh announces changes.
@@ -365,10 +382,11 @@ public:
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
     int GetTaskProgress(int group) const;
     int GetTaskAchCount() const;    // number of fulfilled tasks
-    bool CheckClaim(int id) const;  // the player has taken the reward of this task
+    bool CheckClaim(int id) const;  // returns whether the player has taken the reward of this task
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
-    bool CheckBoxState(int stage) const;      // the chest of this stage has been sent to all members
-    bool CheckCanSendState(int stage) const;  // the player can send the chest of this stage to all members
+    bool CheckBoxState(int stage) const;  // returns whether the chest of this stage has been sent to all members
+    // Returns whether the player can send the chest of this stage to all members.
+    bool CheckCanSendState(int stage) const;
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
     int CheckTaskRedPointCount() const;  // number of tasks that can be claimed, and of chests that can be sent
     static void ClaimTasks(const Tasks& tasks);
@@ -407,9 +425,9 @@ private:
 
     Alliance allianceInfo = MakeRef<Msg::AllianceInfo>();
     int isJoinAlliance = 0;
-    bool isFirst = false;  // the technologies have been requested since the login
+    bool isFirst = false;  // whether the technologies have been requested since the login
     Signal<> news_;
-    bool hasNews_ = false;  // a refresh of the open lists is already scheduled
+    bool hasNews_ = false;  // whether a refresh of the open lists is already scheduled
     std::set<AllianceRedPointType::Id> redPoints_;
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
@@ -420,7 +438,7 @@ private:
     std::map<int64_t, AllianceRelationType::Id> relationShips;  // keyed by the alliance's id
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
-    bool isShowHelpOtherTips = false;  // the bubble over the alliance hall shows that others need help
+    bool isShowHelpOtherTips = false;  // whether the bubble over the alliance hall shows that others need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;

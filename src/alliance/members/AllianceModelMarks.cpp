@@ -1,4 +1,5 @@
-// The part of AllianceModel about the marks for things that wait for a member, and the lists of the alliance's wars.
+// The part of AllianceModel about the red dots (applications, help, gifts, attacks, defences) and the lists of the
+// alliance's wars.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"

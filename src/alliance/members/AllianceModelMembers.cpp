@@ -61,8 +61,8 @@ void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t m
     }
 }
 
-// Sorts alliances for a player who wants to join one: first a few that can be joined at once, then others in the
-// player's language.
+// Sorts alliances for a player who wants to join one. First come a few in the player's language that can be joined at
+// once, then a few others in that language. The rest follow by power.
 AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;

@@ -3,7 +3,7 @@
 
 class LoopScrollRect;
 
-// The window with the members who need help, and with the help that the player has received.
+// The window with the members who need help, and with the player's own requests for help.
 class AllianceHelpUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

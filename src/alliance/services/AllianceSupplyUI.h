@@ -21,7 +21,7 @@ private:
     void RefreshAll();
     void RefreshList();
     void RefreshTime();
-    static int RefreshPrice();  // in diamonds
+    static int RefreshPrice();  // price of replacing the player's supplies, in diamonds; 0 if it is free
     static void SendRefreshSupply();
 
     Handle<Toggle> toggleSupply, toggleHelp;

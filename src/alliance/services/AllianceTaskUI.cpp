@@ -41,7 +41,7 @@ void AllianceTaskUI::RefreshTime() {
     timeLeft->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(week_.Left())}));
 }
 
-// Fills the list of groups. Groups with something left to take come first.
+// Fills the list of groups. Groups with a reward that the player hasn't claimed yet come first.
 void AllianceTaskUI::RefreshItem() {
     if (!IsActive()) return;
     const auto model = Model<AllianceModel>();

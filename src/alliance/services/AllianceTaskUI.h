@@ -24,7 +24,7 @@ public:
 private:
     BOUND(AllianceTaskUI)
     void RefreshItem();
-    static bool CheckOneKeyState();  // at least one reward can be claimed
+    static bool CheckOneKeyState();  // returns whether at least one reward can be claimed
     void ShowChests();
     void RefreshTime();
 

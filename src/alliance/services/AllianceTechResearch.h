@@ -28,7 +28,7 @@ private:
     void ShowCd();        // countdown until the player may donate resources again
     void ShowDonateCd();  // enables the button for money as soon as the player may donate money
     static bool IsCanUseMoney();
-    int GetPrice() const;  // in diamonds; -1 at the highest level
+    int GetPrice() const;  // price of a donation in diamonds; -1 at the technology's highest level
     void Donate(AllianceModel::Donation kind);
 
     // The gain of one donation: the alliance's funds, the player's own honour, and the technology's progress.
@@ -52,5 +52,5 @@ private:
     int shownLevel_ = 0;  // shown level of the technology
     AllianceModel::Tech tech;
     int readPrice_ = 0;   // price when the player last opened this window: other members may complete levels meanwhile
-    bool isInit = false;  // the progress bar has been filled; later changes are animated
+    bool isInit = false;  // whether the progress bar has been filled; later changes are animated
 };

@@ -116,8 +116,8 @@ void AllianceTechUi::ShowBuilding() {
     CallEvery(1, &AllianceTechUi::ShowCd, 1);
 }
 
-// Counts down until the building can be placed again. When the time is up, it has left the server's list of buildings,
-// so the list is fetched again.
+// Counts down until the building can be placed again. When the time is up, the server has removed the building from its
+// list, so the list is fetched again.
 void AllianceTechUi::ShowCd() {
     TechDescText->SetText(
         Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(recovery_.Left(), /*showZero=*/true)}));

@@ -49,7 +49,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
     int posType = 0;      // selected page, from 0
-    int shownType_ = 0;   // page whose list is filled, from 1
+    int shownType_ = 0;   // page that the list shows, counted from 1; 0 before the first one
     Countdown recovery_;  // time until the page's building can be placed again
     std::string buName;
 };

@@ -27,7 +27,7 @@ private:
     void ShowItem();
     void ShowItemDesc();
     int Count() const;
-    int Price() const;  // price of one piece
+    int Price() const;  // price of one piece: honour for a purchase, funds for an order
     int Funds() const;  // the player's honour, or the alliance's funds
     void GoDonating();
     void BuyAllianceItem();
@@ -43,8 +43,8 @@ private:
     Handle<SceneObject> BuyResource, SupplementResource;  // labels of the button: buy; order
     AllianceModel::Goods leagueShop;
     int stock_ = 0, itemCount = 0;  // pieces in the shop; maximum shown beside the chosen number
-    bool wantsToBuy_ = true;        // the player came to buy, which is possible while there is stock
-    bool BuyAndSupplement = true;   // true: the player buys; false: the player orders
-    bool isRead_ = false;           // the window has already shown its content
+    bool wantsToBuy_ = true;        // whether the player came to buy, which is possible while there is stock
+    bool BuyAndSupplement = true;   // whether the player buys; otherwise the player orders
+    bool isRead_ = false;           // whether the window has already shown its content
     std::optional<TouchHold> surprise_;
 };

@@ -104,7 +104,7 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     const auto chosen =
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
     const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
-    if (chosen == items.end()) scrollView->ClearCells();  // back to the top, where the first item stands
+    if (chosen == items.end()) scrollView->ClearCells();  // back to the top, because the first item is now selected
     Values cells(items.begin(), items.end());
     // Empty cells fill up the first row.
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));
@@ -192,7 +192,8 @@ void BagInfoUI::ClickUse() {
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
         const auto agreed = [this, id] {
-            if (row_->GetId() == id) ClickUseItem();  // if the item has been used up meanwhile, another one is selected
+            // If the item has been used up meanwhile, another item is selected, which must not be used.
+            if (row_->GetId() == id) ClickUseItem();
         };
         UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, agreed});
     } else {

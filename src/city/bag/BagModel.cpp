@@ -14,7 +14,7 @@ namespace {
 constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
 constexpr int kSeveralItems = -1;  // parameter of Refresh_BagItemData if several items have changed
 
-// Returns the item id that this getter of ServerConfigManager returns, or 0 if the name isn't listed here.
+// Returns the item id from the getter `name` of ServerConfigManager, or 0 if the function doesn't list this getter.
 int ConfiguredItem(const std::string& name) {
     using Config = ServerConfigManager;
     static const std::map<std::string, int32_t (Config::*)()> getters = {

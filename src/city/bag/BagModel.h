@@ -32,28 +32,28 @@ public:
     // Returns how many of an item the player holds. `name` is the item's id, or the name of the getter in
     // ServerConfigManager that returns this id.
     Value GetValueForName(const std::string& name) const override;
-    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // nothing if the item isn't for sale
+    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // row in the shop; nothing if the item isn't for sale
     // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
     // it.
     int PriceToUse(int itemId) const;
 
     // ---- The tabs, in the order in which the bag shows them
 
-    const Items& GetBagList(BagType bagType) const;  // empty if bagType is no tab
+    const Items& GetBagList(BagType bagType) const;  // the player's items on this tab; empty if bagType is no tab
     const Items& GetAllBagCount() const { return GetBagList(BagType::ALL); }
     const Items& GetSpeedUpItemCount() const { return GetBagList(BagType::SpeedUp); }
     const Items& GetWarItemCount() const { return GetBagList(BagType::War); }
     const Items& GetResourceItemCount() const { return GetBagList(BagType::Resource); }
     const Items& GetOtherItemCount() const { return GetBagList(BagType::Other); }
     const Items& GetHeroItemCount() const { return GetBagList(BagType::Hero); }
-    static int BagDataSort(const Item& x, const Item& y);  // below 0: x stands first
+    static int BagDataSort(const Item& x, const Item& y);  // below 0 if `x` stands before `y` in the bag
 
     // ---- Changes
 
     // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then the
     // news about single items isn't announced.
     void UpdateBagInfo(const Item& bagInfo, bool notInit);
-    void UpdateDropItems(const Items& infos);  // adds the contents of a chest, for which no push comes
+    void UpdateDropItems(const Items& infos);  // adds a chest's contents; the server sends no push about them
     // These two functions change an item's count before the server's push arrives, and return the new count. AddOwnItem
     // returns 0 for an item that the bag doesn't list.
     int AddOwnItem(int itemId, int count);
@@ -66,18 +66,21 @@ public:
     // Returns whether the item is new; without an id, whether any item of the tab is new.
     bool IsShowNewItemTips(BagType bagType, int id = 0);
     int GetItemSum() const;
-    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // call when the player has seen all new items
+    void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // marks all items as seen, which removes their red points
     // Marks `count` pieces of an item as seen; 0 means all.
     void RemoveEachitemAddCount(int itemType, int key, int count);
 
     // ---- Items for heroes (BagModelHeroes.cpp)
 
-    void InitBagItemsByEffect(const std::vector<int>& effect);  // lists the held items with these effects, by id
+    // Remembers the player's items with one of these effects, ordered by id.
+    void InitBagItemsByEffect(const std::vector<int>& effect);
     Item GetEffectItemListByIndex(int index) const;  // an item that InitBagItemsByEffect has listed, or nothing
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    // Returns an item with the first of these effects, to offer it if the player has none.
+    // Returns an item from the tables that has the first of these effects. A window offers it to a player who holds no
+    // such item.
     static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
-    void InitUseItems(const std::vector<ExpsItem>& items);  // remembers the experience items that a hero is to use
+    // Remembers which experience items the player has selected for a hero.
+    void InitUseItems(const std::vector<ExpsItem>& items);
     Ref<ExpsItem> GetUseItemsById(int id) const;
 
     bool CanComposeEquipmentById(int id) const;  // whether the player has all parts of this piece of equipment
@@ -102,18 +105,19 @@ public:
     // be bought.
     std::vector<int> GetQuickUseOffers(int quickUseId) const;
 
-    // Chooses as few held items as possible to cover `need`. Items of the second list are added only if the first isn't
-    // enough.
+    // Chooses held items that cover `need` with few pieces and little waste. Items of the second list are added only if
+    // the first isn't enough.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
-    // Chooses as few held items of one list as possible to cover `need`. If they aren't enough, the result covers less.
+    // Chooses held items of one list that cover `need` with few pieces and little waste. If they aren't enough, the
+    // result covers less.
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
-    static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that the others make unnecessary
-    // Chooses items in this order: of each, as many as fit into `need` without waste.
+    static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that aren't needed to cover `need`
+    // Chooses items in the order of `itemIds`: of each item, as many pieces as fit into `need` without waste.
     Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;
-    static int64_t AllTimeForItemUse(const Items& items);  // the total value of the items
+    static int64_t AllTimeForItemUse(const Items& items);  // total value of the items, for example in seconds
     static int CountOf(const Items& items);
-    static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // sorts the ids, the lowest first
-    static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // sorts the ids, the highest first
+    static std::vector<int> SortQuickUseItem(std::span<const int> quickUseArray);  // returns the ids, the lowest first
+    static std::vector<int> SortQuickUseItem(std::vector<int> quickUseArray);      // returns the ids, the highest first
 
     // ---- Selling items back (BagModelSale.cpp): some at any time, others only while the server's offer lasts
 
@@ -122,14 +126,15 @@ public:
     std::string GetGMTRecoveryTypeName(int id) const;
     // Returns whether the player can sell the item at any time, because it has become useless.
     static bool CheckGdsRecovery(int id);
-    static std::string GetRecoveryTypeName(int type);  // name of the currency with this number
+    // Returns the name of the currency in which an item is sold. `type` is the currency's number in RecoveryPrice.
+    static std::string GetRecoveryTypeName(int type);
 
     // ---- How items look and read (BagModelTexts.cpp)
 
     // Returns the value of the first effect: seconds or an amount. Returns 0 if there is none.
     static int GetItemEffectValue(const std::vector<std::vector<int32_t>>& effects);
     static int GetItemEffectValue(const Ovren::GDS::ItemNew& item) { return GetItemEffectValue(item.GetEffect()); }
-    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // 0 if the item has no effect
+    static int GetItemEffectId(const Ovren::GDS::ItemNew& item);  // id of the item's first effect; 0 if it has none
     // Returns the short text on the item's picture; may be empty.
     static std::string GetItemLabel(const Ovren::GDS::ItemNew& item);
     // Describes what the player gets for using `count` of the item.
@@ -144,14 +149,14 @@ public:
     static std::string GetNeddItemTxt(int cost, const std::string& AllCount);
     static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);  // joins the numbers with a slash
 
-    // Returns the name of the frame for this quality, and shows the frame in `im`. With an int, `im` is hidden if there
-    // is no such frame.
+    // Returns the name of the frame for this quality, and shows the frame in `im`. The variant that takes an int hides
+    // `im` if there is no such frame.
     static std::string GetQualityIcon(int quality, const Handle<Image>& im = {});
     static std::string GetQualityIcon(ItemQuality quality, const Handle<Image>& im = {});
     static void SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNew& item);
     static void SetItemIcon(const Handle<Image>& icon, const Ovren::GDS::ItemNew& itemNew);
     static void SetItemIcon(const Handle<Image>& icon, int id);
-    static ItemRow FindRow(int id);  // logs an error if the tables don't know the item
+    static ItemRow FindRow(int id);  // returns the item's row; logs an error if the tables don't know the item
 
     void InitAddServerMsgHandler() override;
 

@@ -54,8 +54,8 @@ void BatchBuyUse::FollowNeed() {
     if (needed != needed_) ShowRange();
 }
 
-// Returns the largest number that can be chosen. It is the number needed, but no more than the player holds, if any. If
-// the need is unknown, it is all that the player holds or can pay.
+// Returns the largest number that the player can choose: the number needed, but at most the number held, if the player
+// holds any. If the need is unknown, it is the number held or, when buying, the number that the player can pay for.
 int64_t BatchBuyUse::FindMaxCount() const {
     const int64_t held = entity->bagInfo->count, needed = CountNeeded();
     const int price = shop ? shop->GetDiscountPrice() : 0;

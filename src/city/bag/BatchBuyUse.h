@@ -22,7 +22,7 @@ private:
     void FollowNeed();
     void ShowRange();
     int64_t FindMaxCount() const;
-    int64_t CountNeeded() const;  // 0 if nothing is missing or the need is unknown
+    int64_t CountNeeded() const;  // number of pieces needed; 0 if nothing is missing or the need is unknown
     int64_t CalVipItemMaxCount(int64_t most) const;
     int Price() const;  // price of the chosen count, in diamonds
     void SendUseOrBuy() { SendUseItemData(/*isBuy=*/true); }

@@ -41,13 +41,14 @@ public:
     using Row = Ref<Ovren::GDS::BuffState>;
     using Running = Ref<BuffOrSkillData>;
 
-    Ref<Msg::Buff> GetBuffForId(int buffId) const;  // nothing if the player doesn't have it; it may have ended already
-    bool IsBuffExist(int buffId) const;             // whether the buff is running
-    std::vector<Running> GetAllOpenBuff() const;    // running buffs and skills, the latest first
-    void InitBuffStateData();                       // sorts the rows of all buffs by group
+    // Returns the player's last buff with this id, even if it has ended. Returns nothing if there was none.
+    Ref<Msg::Buff> GetBuffForId(int buffId) const;
+    bool IsBuffExist(int buffId) const;           // whether the buff is running
+    std::vector<Running> GetAllOpenBuff() const;  // running buffs and skills, the last one that was started first
+    void InitBuffStateData();                     // sorts the rows of all buffs by group
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
-    // Returns one of the buff's texts with the strength of its effects.
+    // Returns the text with the language key `key`, in which the values of the buff's effects are filled in.
     static std::string TextOf(const Ovren::GDS::BuffState& buff, const std::string& key);
     static std::string TextOfItem(int itemId);  // describes the buff that the item starts; empty if it starts none
 

@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(DisplayUseItemUI)
-    Handle<SceneObject> contentLess;  // the row for a few items, side by side
+    Handle<SceneObject> contentLess;  // row that shows the items side by side if there are only a few
     Handle<UIMaskManager> maskManager;
     Handle<LoopScrollRect> scrollView;
     std::vector<Ref<Msg::BagInfo>> bagInfoList;

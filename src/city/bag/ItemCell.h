@@ -18,7 +18,7 @@ public:
     const Handle<Text>& CountText() const { return count; }
 
 protected:
-    bool ShowItem(int id);  // changes nothing and returns false if the tables don't know the item
+    bool ShowItem(int id);  // shows the item; changes nothing and returns false if the tables don't know it
     bool ShowItem(int id, int number);
     void ShowTips(const UIRect& anchor, ShowType rows, std::vector<Ref<ItemInfoEntity>> items) const;
     // Opens a tip that says what the item is good for and how many the player holds.

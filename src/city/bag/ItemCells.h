@@ -62,7 +62,8 @@ private:
     Ref<Ovren::GDS::ItemNew> itemNew;
 };
 
-// A picture that the template chooses, as a placeholder for a reward that is not certain.
+// A picture that the template chooses, as a placeholder for a reward that is not certain. No template uses this class
+// at present.
 class ChanceItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }
@@ -72,7 +73,7 @@ private:
     Handle<Image> icon;
 };
 
-// A picture with a text, both set in the template.
+// A picture with a text, both set in the template. No template uses this class at present.
 class RewardConfirmItem : public BaseItemData {
 public:
     void ChangeData(int, const Value&) override {}

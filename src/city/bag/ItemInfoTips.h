@@ -9,7 +9,8 @@ class Text;
 // The tip that explains an item, a piece of hero equipment or a kind of soldiers.
 class ItemInfoTips : public AnchoredTips {
 public:
-    // Opens the tip. If it is already on top, moves it to the element, or closes it if it points there already.
+    // Opens the tip beside the element. If the tip is already open, it moves to the element; if it already points to
+    // this element, it closes.
     static void Show(int id, const Handle<UIRect>& anchor, Holes holes = {});
 
     void InitUIData(const Values& parameters) override;  // [id, element that the tip points to, Holes]

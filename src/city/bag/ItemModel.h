@@ -31,10 +31,11 @@ class ItemModel : public BaseModel {
 public:
     std::map<int, int> itemInfo;  // items and their counts, all above 0
     int GetOwnCountById(int itemId) const;
-    int ReduceOwnItem(int itemId, int count);  // returns the rest, which may be negative
+    // Returns the number left, which may be negative. Returns 0 if itemInfo lacks the item.
+    int ReduceOwnItem(int itemId, int count);
 
-    // Returns the text of this language key with the numbers of `list` filled in. `list` may contain numbers and lists
-    // of numbers. If their sum is 0, the result is empty.
+    // Returns the text of this language key with the numbers of `list` filled in, and a line break. `list` may contain
+    // numbers and lists of numbers. If their sum is 0 or less, the result is empty.
     static std::string GetStringBuilder(std::string_view key, const Values& list);
     static std::string GetTowerDes(const Ovren::GDS::Tower& mArmy);
 

@@ -24,7 +24,7 @@ Delegate<void()> SetJobAside(int blockId) {
     if (!job) return {};
     Model<JobModel>()->RemoveJobOperationByBlockId(job->blockId);
     return [job] {
-        // If the job's time has ended meanwhile, it is finished instead.
+        // If the job's time has ended meanwhile, the job is finished and not put back.
         if (job->TimeLeft() <= 0) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
         // The bubble over the building has stopped its countdown and must start it again.

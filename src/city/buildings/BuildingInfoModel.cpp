@@ -70,21 +70,23 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     for (const Action& action : std::exchange(afterNextList_, {})) action();
     if (!before) return;
 
-    // Refreshes the buildings whose level has changed. If a job ended here before the server's list arrived, its
+    // Refreshes the buildings whose level has changed. If the client ended a job before the server's list arrived, the
     // building still shows the scaffold.
     for (const auto& building : list->buildings) {
         if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
         ShowWhatStandsOn(building->blockId);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
     }
-    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);  // the new list may contain other free blocks
+    // The main screen shows how many buildings can be placed, and the new list may contain other free blocks.
+    OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
 
     // If the main ship has a running job, the end of that job announces the new level.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }
 
-// Brings the scene up to date after a lost connection: buildings may have been built or torn down meanwhile.
+// Creates the building of the block if the scene lacks it, or removes it if it is gone. The two can differ after a lost
+// connection, for example.
 void BuildingInfoModel::ShowWhatStandsOn(int blockId) {
     CityManager* city = CityManager::GetInstance();
     const BuildingRow row = GetBuildingDataForBlockId(blockId);

@@ -52,21 +52,22 @@ public:
     BuildingRow GetBuildingDataForBlockId(int blockId) const;
     bool IsUnLockBlockId(int blockId) const { return blockIdDatas.Contains(blockId); }
     int GetBuildCount() const { return static_cast<int>(blockIdDatas.size()); }
-    bool IsEmptyBlock(int blockId) const;  // the block is open, without a building or a job
+    bool IsEmptyBlock(int blockId) const;  // whether the block is open and has neither a building nor a job
     std::vector<int> GetEmptyBlocks() const;
-    int GetEmptyBlockId() const;                         // the first empty block; 0 if there is none
-    int GetBlockIdByType(int type) const;                // the block of the highest building; -1 if there is none
-    BuildingRow GetBuildingDataForType(int type) const;  // returns the highest building of this type
+    int GetEmptyBlockId() const;           // the first empty block; 0 if there is none
+    int GetBlockIdByType(int type) const;  // block of the highest building of this type; -1 if there is none
+    BuildingRow GetBuildingDataForType(int type) const;         // returns the highest building of this type
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // highest building whose first level is finished
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
     // Returns the buildings of this type with their blocks.
     std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;
     int GetCreatingCountForBuildType(int type) const;
-    Ref<JobOperation> GetCreatingJob(int type) const;  // the job that builds the first level of this type
+    // Returns a job that builds the first level of such a building, or nothing.
+    Ref<JobOperation> GetCreatingJob(int type) const;
     static TypeRow GetBuildingTypeForId(int id);
     bool GetUnlockStateByBuildType(int type) const;
-    int GetShipLevel() const;  // 0 while there is no main ship
+    int GetShipLevel() const;  // level of the main ship; 0 while there is none
     BuildStatusType GetBuildStatuForBlockId(int blockId) const;
     static int GetEffectValue(int effectId, const std::vector<std::vector<int32_t>>& effects);
     static bool IsShowEffect(int type, int effectId);
@@ -76,7 +77,8 @@ public:
     void RefreshLevelData(int blockId);
     int GetFreeSpeedUpTime() const;
     std::vector<int> GetBlockidHadShow() const;
-    int GetMinLevelBuild() const;  // the block of the lowest building that can still be upgraded; 0 if there is none
+    // Returns the block of the lowest visible building that can still be upgraded; 0 if there is none.
+    int GetMinLevelBuild() const;
 
     std::vector<int> GetSameBuildBlockId(int blockId) const;
     int GetDefultSameBuildId(int blockId) const;
@@ -90,7 +92,8 @@ public:
     // the next list. An answer may arrive before the list.
     void WhenListed(int blockId, int levelId, Action action);
     void ShipUpgrade();
-    void FixBuildingModels();  // creates the buildings that the scene still lacks
+    // Creates the buildings that the scene still lacks, once the player has seen the first new land.
+    void FixBuildingModels();
 
     // ---- Jobs and build queues (BuildingInfoModelJobs.cpp)
 
@@ -101,7 +104,7 @@ public:
     void CheckJobOnBuild(int blockId);                        // remembers the block's job before a swap
     void SwapBuildingNow(int blockId);                        // shows the block's new building and job after a swap
     bool ResetSwapingJobs();  // removes the jobs of swapped blocks; false if there was no swap
-    void ForgetSwap();        // to be called if the server refuses the swap
+    void ForgetSwap();        // discards what CheckJobOnBuild has remembered, because the server has refused the swap
 
     // ---- Requests, and the conditions for building (BuildingInfoModelRequests.cpp)
 
@@ -135,7 +138,7 @@ public:
 
     Ref<Msg::BridgeInfo> GetBridgeInfo() const { return bridgeInfo_; }
     bool IsShowBridgeFire() const;
-    void ShowBridgeFire();  // call when the player has seen the fire
+    void ShowBridgeFire();  // remembers that the player has seen the wall's fire, so that it is no longer shown
     Ref<Msg::ShipLvLimitInfo> GetShipLimit() const { return shipLimit; }
     void ResetShipLimit(Ref<Msg::ShipLvLimitInfo> limit) { shipLimit = std::move(limit); }
     bool CheckShipCanUpdrade() const;

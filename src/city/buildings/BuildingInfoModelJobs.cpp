@@ -54,7 +54,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    if (!hasSwapped) CreatJobs.clear();  // after a swap, the next list still needs them
+    if (!hasSwapped) CreatJobs.clear();  // the next list after a swap still needs the swapped blocks in CreatJobs
     return fresh;
 }
 

@@ -14,8 +14,8 @@ int EffectTypeOf(int effectId) {
     return row ? row->GetType() : -1;
 }
 
-// Returns what the player's bonuses add to a value, to be shown beside it. A bonus on a plain value grows with each
-// level. A bonus on a percentage is the same for all levels.
+// Returns what the player's bonuses add to a building's value, to be shown beside it. A percentage of a plain value is
+// calculated from the value of each level, so it grows with the level. Other bonuses are the same for all levels.
 std::string AdditionText(const EffectModel& effects, int shown, int addition, int value, int currentValue) {
     if (addition <= 0) return "";
     switch (EffectTypeOf(shown)) {

@@ -66,7 +66,7 @@ bool HasFreeBuilders() {
     return Model<JobModel>()->GetBuildJobOperations().size() < (hasOneCrew ? 1 : 2);
 }
 
-// Returns whether the other hospitals would have too few beds for all the wounded without this one.
+// Returns whether the building is a clinic without which the city would have too few beds for all the wounded.
 bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
     if (type.GetID() != BuildType::Medical || type.GetEffectShow().empty()) return false;
     const int beds = BuildingInfoModel::GetEffectValue(type.GetEffectShow().front(),

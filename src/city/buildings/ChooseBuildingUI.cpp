@@ -14,7 +14,9 @@
 BIND(ChooseBuildingUI, scrollView)
 
 namespace {
-constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;  // seconds
+// In seconds: interval of the attempts to find the button, time in which the hero list closes, time until the list of
+// buildings stands still.
+constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;
 constexpr int kMaxAsks = 11;
 }  // namespace
 

@@ -14,7 +14,7 @@ class GarrisonHeroUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
-    void GarrisonheroData();  // called when the soldiers have changed
+    void GarrisonheroData();  // refreshes the soldiers and the effects; called when the soldiers have changed
     // Finds the element under a tap while the tip of a hero combo is open, so that the tap reaches it.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 

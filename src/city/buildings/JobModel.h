@@ -10,7 +10,7 @@ struct JobOperation {
     int blockId = 0;  // if the building covers several blocks, the lowest of them
     int count = 0;    // soldiers that are trained or healed
     int expire = -1;
-    std::string HelpId;  // empty: the alliance has not been asked for help
+    std::string HelpId;  // id of the request for help; empty if the alliance has not been asked
     int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology
     JobType::Id jobType = JobType::Idle;
     int needTime = 0;     // duration in seconds

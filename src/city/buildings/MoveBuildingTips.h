@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A hint about moving buildings. Its text is in the template.
+// A hint about moving buildings. No template uses this class at present.
 class MoveBuildingTips : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

@@ -22,8 +22,8 @@ void SwapBuildingUi::InitUIData(const Values& parameters) {
     buildings->SwapBuildingType =
         BuildingInfoModel::GetBuildingTypeForId(buildings->GetBuildingDataForBlockId(blockId)->GetType())
             ->GetChangeType();
-    // If the building's job ends meanwhile, the window closes, because the building is no longer the one that was to be
-    // moved.
+    // If the building's job ends meanwhile, the window closes, because the building that the player wanted to move has
+    // changed.
     if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) CallEvery(1, &SwapBuildingUi::CallJobTime);
 }
 

@@ -22,5 +22,5 @@ private:
     std::vector<Handle<Text>> resNums;
     Ref<Ovren::GDS::UnlockTable> unlockTable;
     bool isEnough = true;
-    int Type = 0;  // the last resource of which there was too little
+    int Type = 0;  // type of the missing resource; if several are missing, the last one
 };

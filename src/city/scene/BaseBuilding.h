@@ -15,7 +15,7 @@ class Animator;
 // an upgrade. It stores no game data, but asks the models each time.
 class BaseBuilding : public Component {
 public:
-    int blockId = 0;                    // 0 for a mere preview of a building
+    int blockId = 0;                    // id of the building's block; 0 for a mere preview
     Handle<BuildingTips> buildingTips;  // the building's bubble; nothing while there is nothing to show
 
     // ---- The building's states (BaseBuilding.cpp)
@@ -61,7 +61,7 @@ public:
 
     // ---- Bubble and markers (BaseBuildingTips.cpp)
 
-    void InitBuildTipsData();  // updates the bubble and the markers
+    void InitBuildTipsData();  // updates the lock, the bubble and the look of the building
     void InitTimeProgress();
     void InitBuildingTips();
     void RecycleTips();
@@ -83,9 +83,10 @@ protected:
     virtual void InitResTips() {}
     virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
-    virtual void ForgetTips() {}  // called when the bubble has disappeared
+    // Resets what a subclass remembers about the bubble, because the bubble has disappeared or now shows a job.
+    virtual void ForgetTips() {}
 
-    int GetBuildType() const;   // 0 until the building's first level is finished
+    int GetBuildType() const;   // type of the building; 0 until its first level is finished
     bool IsGuidedMine() const;  // whether the tutorial wants the player to collect from this mine
     void HideLevelNum() const;
 

@@ -49,7 +49,7 @@ public:
 
     // ---- Where items come from
 
-    static void OpenOrigionUi(const Values& parameters);  // [id of the item]
+    static void OpenOrigionUi(const Values& parameters);  // opens the list of an item's sources; takes [id of the item]
     // Sets the action that leads to the source of an item. If the player can't use the source yet, returns false and
     // sets an action that gives the reason.
     static bool OpenItemSource(const Ovren::GDS::ItemSource& source, Action& action);

@@ -8,7 +8,8 @@
 
 BIND(BlockStatus, lockGo, unlockGo, unlockEffect)
 
-static constexpr double kBarrierGoes = 2;  // seconds until the barrier is destroyed, after its animation
+// Seconds from the start of the opening animation until the barrier is destroyed.
+static constexpr double kBarrierGoes = 2;
 
 void BlockStatus::Init(const Ref<Ovren::GDS::UnlockTable>& area) {
     unlockTableData = area;

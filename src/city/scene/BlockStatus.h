@@ -9,7 +9,7 @@ public:
     void Init(const Ref<Ovren::GDS::UnlockTable>& area);
     void UpdateStatus();  // updates whether the main ship's level allows to open the area
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    void ShowUnlockAnimation();  // removes the barrier after the animation
+    void ShowUnlockAnimation();  // plays the opening animation and then removes the barrier
 
 private:
     BOUND(BlockStatus)

@@ -4,7 +4,8 @@ namespace engine {
 class Image;
 }
 
-// The lock over a building whose type is still locked. If the main ship's level is high enough, a tap unlocks the type.
+// The lock over a building whose type is still locked. A tap unlocks the type if the main ship's level is high enough
+// and the type that must come first is unlocked.
 class BuildingLockIcon : public Component {
 public:
     void InitData(int blockId, Vector3 place);

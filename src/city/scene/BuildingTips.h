@@ -34,8 +34,8 @@ enum class BuildTipsStatus : int32_t {
     Burning = 21,
 };
 
-// The bubble over a building. It can show an icon to tap, the progress of a job, and the building's name, independently
-// of each other. `position` is always that of the building.
+// The bubble over a building. It can show an icon to tap, the progress of a job, or both, and the building's name.
+// `position` is always that of the building.
 class BuildingTips : public Component {
 public:
     int blockId = 0;

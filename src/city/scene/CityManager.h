@@ -19,7 +19,7 @@ struct WPoint;
 class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
-    static CityManager* GetInstance() { return mInstance.Get(); }  // nothing while the player is elsewhere
+    static CityManager* GetInstance() { return mInstance.Get(); }  // nothing unless the player is in the city
     // True until the player enters the city for the first time after a login. Visits during the tutorial don't count.
     static inline bool FirstEnterGame = true;
 
@@ -33,7 +33,7 @@ public:
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
     Handle<City> GetCityObject(bool isSetNull = false);
-    Handle<City> SetCityObject();  // reopens the main screen
+    Handle<City> SetCityObject();  // opens the main screen
     void ChangeCameraSpaceLimit(const Value& needChange);
     Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
@@ -95,7 +95,8 @@ public:
     // Whether GoToPreBuild is leading the player to a building. Until it ends, guides about buildings don't start.
     bool IsGoPreBuildState = false;
 
-    // Each of these functions opens the world map. There the player continues with a garrison, an action or a rally.
+    // Each of these functions opens the world map and continues there: with the garrison at `point`, with the action
+    // `callBack`, or with the rally `marchId`.
     void ChangeWorldMap(const Ref<Msg::WPoint>& point);
     void ChangeWorldMap(Delegate<void()> callBack);
     void ChangeWorldMap(const std::string& marchId);

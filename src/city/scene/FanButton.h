@@ -15,11 +15,11 @@ public:
         std::function<void()> action;
     };
     void Init(const Info& info, int blockId);
-    void SetLocalEulerAngles(float degrees);  // sets its place on the ring; the content stays upright
+    void SetLocalEulerAngles(float degrees);  // moves the button along the ring; its content stays upright
 
     std::string btnStr;  // language key of the label, by which guides find the button
     Handle<Button> btn;
-    Handle<SceneObject> contentTF;  // the parent of everything visible
+    Handle<SceneObject> contentTF;  // parent of the button's visible parts
 
     void PlaySFX();
     void OnClick();

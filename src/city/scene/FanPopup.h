@@ -36,7 +36,8 @@ public:
     bool IsShownAround(int blockId) const { return IsShow() && TargetBlockId == blockId; }
     void SetLocalPosition(Vector3 position) { Owner().SetPosition(position); }
     void SetRectAnchoredPosition(Vector2 position);
-    void HidePopUPByBlockId(int blockId);  // to be called when the buttons no longer fit the block's state
+    // Hides the ring at once if it belongs to this block, for example because its buttons no longer fit.
+    void HidePopUPByBlockId(int blockId);
 
     int TargetBlockId = 0;
     Delegate<void()> OnShowAction;  // called each time the ring is shown, until the next Init
@@ -48,7 +49,7 @@ public:
 private:
     BOUND(FanPopup)
     void ApplySettings();
-    void Deactivate();  // called after the leave animation
+    void Deactivate();  // switches the ring off after the leave animation
     void ShowSigns(bool isShown);
     void Follow();
     float FollowScale() const;

@@ -20,11 +20,14 @@ public:
     // ---- From the tap to the menu (MainPlainLandMenus.cpp)
 
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    void HandleTap();  // opens the block's menu, unless the camera is moving or a screen element covers the block
+    void HandleTap();  // handles a tap on the block, unless the camera is moving or a screen element covers the block
     void OnClickBlock();
-    bool GetBuildResForBuildStatus();  // collects what is ready here; false if there was nothing
-    void ClickBlockBuild();            // moves the camera to the block and then opens its menu
-    void TapBuilding();                // opens the menu without moving the camera
+    // Finishes the block's job if that is free, or collects what is ready. Returns false if there was nothing to do.
+    bool GetBuildResForBuildStatus();
+    void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding
+    // Finishes the block's job if that is free. Otherwise collects what is ready and opens the block's menu, or closes
+    // the menu if it is open.
+    void TapBuilding();
     void ShowFanPopButton();
     void HideFanPopup();
     // Sets an action that runs once, after the next tap on this block.

@@ -19,8 +19,8 @@ constexpr float kLaunchTime = 0.05f;  // seconds in which all icons are launched
 // Target of flying energy icons. The targets of the other resources follow in the order of the mines.
 constexpr int kFlightOfEnergy = 2;
 
-// Returns the number of flying icons: 1, and 1 more for each full tenth of the mine's capacity that is collected, but
-// at most 10.
+// Returns the number of flying icons. Up to 10 % of the mine's capacity it is 1, above that 1 more for each full tenth,
+// but at most 10.
 int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, percent / 10 + 1); }
 
 }  // namespace

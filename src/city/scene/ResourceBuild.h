@@ -6,10 +6,10 @@ class ResourceBuild : public BaseBuilding {
 public:
     bool IsCollect() const { return isCollect; }  // whether the bubble offers to collect
     void ClickCollect(bool isFromTips);
-    void PlayAnimation(int amount);  // plays the flight of the collected amount
+    void PlayAnimation(int amount);  // shows the collected amount, and lets icons fly to the player's resources
     void TipsCollect();
     std::string GetMatName() const;  // name of the flying icons' material
-    void CheckTips();                // called when all icons have arrived
+    void CheckTips();                // removes the bubble with the collected amount; called when all icons have arrived
 
 private:
     BOUND(ResourceBuild)

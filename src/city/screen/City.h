@@ -43,7 +43,7 @@ public:
 
     // ---- Between the city and the world map (CityWorld.cpp)
 
-    void ChangeWorldMap();  // called by the world map button; does nothing while a guide leads the player
+    void ChangeWorldMap();  // switches to the world map; does nothing while the player is being led to a task
     void ChangeWorldMapThen(Delegate<void()> callBack);
     void ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point);
     void ChangeWorldMapToRally(const std::string& marchId);
@@ -52,7 +52,7 @@ public:
     void ShowMiniMap();  // shows the small map in place of the entries, while the world map is zoomed out
     void ShowActivityArea();
     void SetPoint(const Msg::WPoint& point);
-    void OnJump();  // lets the player enter coordinates on the map
+    void OnJump();  // opens the window in which the player enters coordinates of the map
     void OpenChangeServer();
 
     // ---- The crews (CityQueues.cpp). A tap on a crew leads to its job, or to something that an idle crew could do.

@@ -3,7 +3,8 @@
 
 class LoopScrollRect;
 
-// The window that lists the buffs of the city in groups. Buffs that are running when it opens come first.
+// The window that lists the buffs of the city in groups. Buffs that are running when it opens come first in their
+// group.
 class CityBuffViewUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

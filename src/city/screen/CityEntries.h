@@ -22,7 +22,7 @@ public:
     void OpenRadarUI();
     void OpenWarPass();
     void OpenBuff();
-    void OpenBuffTips(Handle<SceneObject> go);  // explains the buff icons
+    void OpenBuffTips(Handle<SceneObject> go);  // opens the tip that lists the running buffs
     void OpenOnlineReward();
     void OpenShipGrowth();
     // Finds the element under a tap while a tip of this component is open, so that the tap reaches it.

@@ -23,7 +23,7 @@ private:
     void ShowResource(int resourceType);
     void BulidingName(int buildType);
 
-    std::vector<Handle<Toggle>> tabs;        // tabs for metal, energy, velium and aether
+    std::vector<Handle<Toggle>> tabs;        // tabs for metal, energy, adamantium and psychic
     std::vector<Handle<Text>> yields;        // hourly output, shown on the tabs
     std::vector<Handle<Text>> names, locks;  // name of the resource, or the condition that unlocks it
     Handle<Text> PlantType, BaseYields, SumAddtion, HouseProtect, Fuel, R2Expend;

@@ -30,7 +30,7 @@ void City::ExpectPopups() {
 }
 
 // Shows the offer that follows a defeat, if it arrived while the player was on the map. At the first entry after the
-// login, other code does this.
+// login, CheckAutomaticPopup does this.
 void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);

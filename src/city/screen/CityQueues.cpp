@@ -41,8 +41,8 @@ void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     job || VipLevel || isHired ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
 }
 
-// Shows how many buildings the player can place. During the story, its tasks say what to build, so the number is
-// hidden.
+// Shows how many buildings the player can place. The number is hidden while the first crew works, and during the story,
+// whose tasks say what to build.
 void City::InitCanBuildJobNum() {
     const auto tasks = Model<TaskModel>();
     const bool isFree = !freeBuild->IsBusy() && (!tasks || tasks->IsAllStoryTaskDone());

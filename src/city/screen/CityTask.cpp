@@ -127,7 +127,7 @@ void CityTask::HideGuide() {
     if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
-// Hides the finger while the player moves the camera. The finger returns when the player is idle again.
+// Hides the finger at once. It returns when the player has been idle for a while.
 void CityTask::WaitToHideGuide() {
     HideGuide();
     CancelCall(&CityTask::WaitToHideGuide);

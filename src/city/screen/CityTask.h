@@ -10,7 +10,7 @@ class CityTask : public Component {
 public:
     void InitTaskTips();              // shows the current task
     void ClickTaskTips();             // takes the reward, or leads to where the task is done
-    bool HasJustBeenClicked() const;  // whether the player is about to be led to the task
+    bool HasJustBeenClicked() const;  // whether a tap on the task is about to lead the player to it
 
     void IsShowTaskGuide();  // lets the finger point at the task if the player stays idle for a while
     // Hides the finger when the player does something. If the player only moves the camera, the finger stays a little

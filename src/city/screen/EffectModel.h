@@ -17,7 +17,7 @@ public:
     void InitAddServerMsgHandler() override;
 
     const Effects& GetEffectMap() const { return effects_; }
-    int Get(int effectId) const;  // 0 when the player does not have it
+    int Get(int effectId) const;  // value of the effect; 0 if the player doesn't have it
     bool Has(int effectId) const { return effects_.Contains(effectId); }
 
     int GetEffectIntValue(int baseVal, int effectId) const { return baseVal + Get(effectId); }
@@ -64,7 +64,8 @@ public:
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's hourly output without bonuses
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on the output `baseVal`
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output `baseVal` with the player's bonus
-    int GetTotalProduction(int resourceType) const;  // the output of all mines, including the player's bonuses
+    // Returns the hourly output of all mines of this resource, including the player's bonuses.
+    int GetTotalProduction(int resourceType) const;
     // Returns the amount that is gathered on the map, including the player's bonus.
     double GetCollect(int resourceType, int baseVal) const;
     // Patches use the following functions, one for each resource.
@@ -104,7 +105,8 @@ public:
     // Values as texts (EffectModelTexts.cpp). The table determines the unit of a number: 440 may mean 440, 4.4% or 7
     // minutes.
     static std::string GetEffectValueForType(int effectId, int effectVal);
-    static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);  // takes pairs of id and value
+    // Returns the values of effects as texts. Each element of `effects` is a pair of id and value.
+    static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);
     // Parameters for the text of a passive skill: its bare values from {0} on, the same with their units from {10} on.
     static Values GetSkillNumbers(const std::vector<std::vector<int32_t>>& effects);
     std::string GetEffectValueForId(int effectId) const {

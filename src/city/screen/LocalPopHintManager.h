@@ -8,7 +8,7 @@ public:
     // Looks for news and shows the latest. With `showLastLevel`, it announces the ship's current level instead of the
     // one after the last announced level.
     void RefreshTips(bool showLastLevel = false);
-    void RefreshPlayerUpgrade();  // looks only for a new level of the player
+    void RefreshPlayerUpgrade();  // looks only for a new level of the player, and then shows the latest announcement
 
     // Announces new soldiers if a barracks has unlocked some with its new level.
     void ShowArmyUpgradeUI(int blockID);
@@ -24,7 +24,7 @@ private:
     void ShowUnlockBuildTypeTips(bool showLastLevel);
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
-    void ShowGuideTips();  // shows the latest announcement
+    void ShowGuideTips();  // shows the latest announcement that is waiting
     void PlayerLevelUpgradeAward();
     void ShipUpgrade(int level);
     void CityLevelUpgradeAward();

@@ -19,5 +19,5 @@ private:
 
     Handle<Text> levelTxt, progressTxt;
     int curLevel = 0;         // the level that the bar shows
-    bool isInEffect = false;  // whether the bar is moving
+    bool isInEffect = false;  // whether the bar is moving to the player's new points
 };

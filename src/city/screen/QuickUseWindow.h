@@ -17,8 +17,8 @@ public:
     static BagModel::Items FindBest(int quickUseId, int64_t need);
 
 protected:
-    void InitQuickUse();         // to be called when the window opens
-    virtual void Refresh() = 0;  // called when an item has been used
+    void InitQuickUse();         // refreshes the offers whenever items change; call it when the window opens
+    virtual void Refresh() = 0;  // updates the window after an item has been used
 
     // Lists the items that the player holds, then those that can be bought. `offer` sets their purpose.
     void ShowOffers(const ItemCellEntity& offer);

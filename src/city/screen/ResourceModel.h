@@ -72,7 +72,7 @@ public:
 
     // ---- Production (ResourceModelProduction.cpp)
 
-    float GetProductionByBlockId(int blockId) const;  // the amount that can be collected
+    float GetProductionByBlockId(int blockId) const;  // amount that can be collected from the mine
     float GetResBuildProductByBlockId(int blockId) const { return GetProductionByBlockId(blockId); }
     void ReduceResBuildProductByBlockId(int blockId, int resVal);
     const OrderedMap<int, float>& GetResProducts() const { return resProducts; }
@@ -83,7 +83,7 @@ public:
     // Returns whether the mine is worth collecting from. If `totalProduction` is 0, the building's own hourly output is
     // used.
     BuildTipsStatus GetResourceBuildTipsStatus(int blockId, int totalProduction = 0) const;
-    std::map<int, int> GetResMaxLeftTime() const;  // seconds until each building is full
+    std::map<int, int> GetResMaxLeftTime() const;  // seconds until each mine is full, by block; full mines are left out
     std::array<float, 5> GeResTotalProduct() const;
     int GetMaxResProductionBlockId(const std::vector<int>& resourceTypes) const;
     int GetBlockIdByProductType(int buildType) const;
@@ -92,7 +92,7 @@ public:
 
     // ---- Prices and looks (ResourceModelTexts.cpp)
 
-    static int TransforMoneyForResource(int64_t missing);  // price in diamonds
+    static int TransforMoneyForResource(int64_t missing);  // price of the missing amount in diamonds
     static int TransforQuickUseIdForResource(int resourceType);
     // Returns the id of the resource's first row of CollectPoint; 0 if there is none.
     static int TransforResourceId(int resourceType);

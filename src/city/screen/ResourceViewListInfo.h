@@ -17,7 +17,7 @@ private:
     Handle<LoopScrollRect> scrollRect;
 };
 
-// A list cell that shows a source in ResourceViewListInfo, underlined like a link.
+// A list cell that shows a source in ResourceViewListInfo. It is underlined like a link, but a tap on it does nothing.
 class ResourceCellInfo : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

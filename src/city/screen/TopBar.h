@@ -37,7 +37,7 @@ public:
     void ToggleR4();
 
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override { UIManager::CloseUI(); }  // called by the back button
+    void CloseUI() override { UIManager::CloseUI(); }  // closes the top window; called by the back button
     void OnCreate() override;
     void OnEnable() override { CallAfter(0, &TopBar::InitTopPosition); }
     void InitTopPosition();  // stores the positions of the icons, to which rewards fly

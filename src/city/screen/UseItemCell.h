@@ -8,7 +8,7 @@ struct ItemCellEntity;
 class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
-    void RefrehData();  // called when the player's number of items has changed
+    void RefrehData();  // updates the number of items that the player holds, and the buttons
     void ClickUseBtn();
     void ClickBatchBtn();
     void ClickBuyBtn();

@@ -22,7 +22,8 @@ public:
 
 protected:
     static constexpr int needAllMoney = 1;  // points for a level
-    bool Raise(int levels);                 // shows a notice and returns false if the player has too few points
+    // Raises the talent by `levels`; shows a notice and returns false if the player has too few points.
+    bool Raise(int levels);
 
     Handle<SceneObject> FullLevelObj, NotFullLevelObj, CanResearchObj;
     TechModel::Talent tech;

@@ -57,21 +57,23 @@ public:
 
     // ---- Research (TechModel.cpp)
 
-    const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }  // nothing until the server has sent it
+    // The levels and the running research; nothing until the server has sent them.
+    const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }
     const OrderedMap<std::string, int32_t>& AllBuff() const { return allBuff; }
     int GetCurrentTechLevelById(int id) const;
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
     TechState GetState(const Ovren::GDS::LibiaryTech& tech) const;
     bool IsAllResearched() const;
-    bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;  // returns true even while the laboratory is busy
-    static int GetLibraryBlock();                                    // -1: there is no laboratory
-    static int GetLibraryLevel();                                    // 0: there is no laboratory
+    // Returns whether the next level can be researched, even if the laboratory is busy now.
+    bool IsResearchable(const Ovren::GDS::LibiaryTech& tech) const;
+    static int GetLibraryBlock();  // block of the laboratory; -1 if there is none
+    static int GetLibraryLevel();  // level of the laboratory; 0 if there is none
     static Ref<JobOperation> GetLibraryJob();
 
-    int CurrentStudyTechId() const;  // 0: no research is running
+    int CurrentStudyTechId() const;  // id of the technology that is being researched; 0 if there is none
     int CurrentStudyStudyEndSec() const;
     int GetStudyTimeLeft() const;                                     // seconds; below 1: no research is running
-    int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds of research
+    int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds that research of the next level takes
 
     // Builds the tree of one group, with a column for each level of the laboratory that opens something.
     void InitTechTree(int type);
@@ -137,10 +139,10 @@ public:
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }
     std::vector<Talent> GetActiveSkill() const;  // the talents that bring an active skill
-    // Returns whether the skill can be used here. A skill that acts on the world map is used there instead: this
-    // returns false and calls `action` before the map opens.
+    // Returns whether the skill can be used at once. If the skill acts on the world map, the function returns false,
+    // calls `action` and opens the map, where the skill is then used.
     bool CanUseActiveSkill(const Skill& activeSkill, Action action);
-    int useSkillParms = 0;  // number of wounded soldiers at the last check
+    int useSkillParms = 0;  // number of wounded soldiers when the player last used the skill that heals them
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;
     void UseActiveSkill(int skillId, Delegate<void(const UseResult&)> action);
     bool IsUsingSkill() const;  // whether the server's answer to a used skill is still missing

@@ -150,7 +150,7 @@ void TechModel::ResetStrategy(int page, Action action) {
 
 void TechModel::UseTalentPage(int page, Action action) {
     const auto agreed = [this, page, action] {
-        curPage_ = page;  // the push that says so may still be on its way
+        curPage_ = page;  // doesn't wait for the server's push about the new plan
         action();
     };
     SendOrder(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, {this, agreed});

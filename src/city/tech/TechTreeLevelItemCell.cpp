@@ -117,7 +117,8 @@ void TechTreeLevelItemCell::ShowCd() {
     CdText->SetText(OvrenUtils::GetHoursString(std::max(0, left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / times);
     if (left > 0) return;
-    CancelCall(&TechTreeLevelItemCell::ShowCd);  // the server's push with the new level is on its way
+    // Ends the countdown; the server's push with the new level is on its way.
+    CancelCall(&TechTreeLevelItemCell::ShowCd);
     runningGo->SetActive(false);
     const int last = TechModel::GetMaxLevel(*tech);
     TechLevelText->SetText(OvrenUtils::OutOf(std::min(level_ + 1, last), last));

@@ -39,7 +39,7 @@ private:
     void ShowCd();
 
     Handle<Text> CdText;
-    Handle<Text> needText;  // the laboratory's level that the next level needs
+    Handle<Text> needText;  // laboratory level that the technology's next level needs
     Handle<Slider> TimeSlider;
     std::vector<Handle<Graphic>> ShuLinePoints;
     Handle<SceneObject> lockGo, openGo, learnedGo, runningGo, completeGo;  // looks of the cell, one for each state

@@ -231,8 +231,8 @@ void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::Purch
         shown);
 }
 
-// Starts the research. The window stays open if the player can tap something afterwards: the free finish or the request
-// for help.
+// Starts the research. The window stays open if the research is finished at once, or if the player can then finish it
+// for free or ask the alliance for help.
 void TechUpgradeDetailUi::UpNow(bool usemoney) {
     const bool keeps = !usemoney && (Model<BuildingInfoModel>()->GetFreeSpeedUpTime() >= needTime ||
                                      Model<AllianceModel>()->IsInAlliance());

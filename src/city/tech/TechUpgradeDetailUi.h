@@ -71,7 +71,7 @@ private:
 
     TechModel::Tech tech;
     int indexLevel = 0;    // the technology's current level
-    int needTime = 0;      // seconds of research for the next level
+    int needTime = 0;      // seconds that research of the next level takes
     int needAllMoney = 0;  // diamonds for reaching the next level at once, as the button says
     bool isFree = false;
 };

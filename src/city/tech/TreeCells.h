@@ -34,7 +34,7 @@ protected:
 
 private:
     BOUND(TreeNode)
-    float durDistance = 0;  // the width of its column
+    float durDistance = 0;  // width of the node's column
 };
 
 // A column of a technology or talent tree, as a list cell. It reuses its nodes when it shows another column.

@@ -11,7 +11,7 @@ class Text;
 class BuildingHospitalResCell : public UISounds {
 public:
     void Init(int type, int64_t need);
-    bool Refresh(int64_t need);  // returns whether the player has enough
+    bool Refresh(int64_t need);  // shows the needed amount; returns whether the player has enough
     void ClickSupplyBtn();
 
 private:

@@ -25,7 +25,7 @@ public:
 
     void InitEditHeroList() { InitEditData(); }
     void InitEditData();
-    int GetHeroIdForIndex(int index) const;  // 0 if the index is beyond the list
+    int GetHeroIdForIndex(int index) const;  // id of the hero; 0 if the index is beyond the list
 
     // ---- Editing
 

@@ -13,7 +13,7 @@ class TeamInfoModel : public BaseModel {
 public:
     using Soldiers = OrderedMap<int32_t, int32_t>;
 
-    Ref<Msg::Team> GetTeamById(int index) const;  // nothing if no formation is saved at this index
+    Ref<Msg::Team> GetTeamById(int index) const;  // the saved formation; nothing if there is none at this index
 
     // Saves a formation, unless it is unchanged. The id 0 stands for a place without a hero.
     void SetTeamInfo(int index, const std::vector<int32_t>& heroId, const Soldiers& soldiers);

@@ -47,7 +47,7 @@ std::optional<PricedOrder> TrainOrder::GetOffered() const {
     return offer_.unit && Owner().IsActiveInScene() ? std::optional(GetOrder().GetPriced()) : std::nullopt;
 }
 
-// Returns as many soldiers as the player can pay, but at least 1.
+// Returns as many soldiers as the player can pay, but at least 1 and at most the number that the offer allows.
 int TrainOrder::GetFirstCount() const {
     int64_t count = offer_.most;
     for (const UpgradeCost& cost : Order{offer_, 1}.GetPriced().costs)

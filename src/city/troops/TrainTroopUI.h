@@ -28,8 +28,8 @@ public:
 
     void InstantTraining();  // finishes the running training for diamonds
     void CancelTraining();
-    void ClickUseItem();  // shortens the running training with items
-    void Upgrade();       // promotes soldiers of this kind
+    void ClickUseItem();  // opens the window with items that shorten the running training
+    void Upgrade();       // opens the window in which soldiers of this kind are promoted
     void OpenDetailUI();
     void OpenHelpDetail();
     void OpenBuildUpgradeUI();

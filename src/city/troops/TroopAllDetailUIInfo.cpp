@@ -24,7 +24,7 @@ constexpr Titles kTitles[] = {{"UI.Population", "UI.Power"},
                               {"UI.BaseTroopsNumber", "UI.BaseTroopsPower"},
                               {"UI.SendTroopsNumber", "UI.SendTroopsPower"}};
 
-// Sorts the best ranks first.
+// Returns whether `a` stands before `b` in the list: the best ranks come first.
 bool ComesBefore(const UnitCellData& a, const UnitCellData& b) {
     return std::pair(-(a.id % 100), a.id) < std::pair(-(b.id % 100), b.id);
 }

@@ -101,8 +101,8 @@ void TroopModel::ReceiveServerTroopData(const Msg::SoldierList& list) {
     NotifyUI();
 }
 
-// Updates the training jobs. A list may contain only some barracks. After a login it is complete, so jobs that are
-// missing in it have ended.
+// Updates the training jobs. A list may contain only some barracks, unless it is empty or the first after a login. In
+// these two cases, jobs that are missing in the list have ended.
 void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
     const bool isWhole = list.jobList.empty() || App::isFirstGetMsg;
     const auto isListed = [&](int block) {

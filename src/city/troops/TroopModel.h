@@ -21,11 +21,11 @@ struct UnitAttributeData {
     int troopId = 0;
     std::string troopName, iconName;
     int count = 0;
-    int baseCapacity = 0;  // capacity that one soldier takes
+    int baseCapacity = 0;  // space that one soldier takes
     int quality = 0;
 };
 
-// Soldiers who wait for their training.
+// Soldiers who wait for their training, as an entry of TroopModel::trainList. Nothing fills that list at present.
 struct TrainTroopData {
     int troopId = 0, count = 0;
     int needTime = 0;  // seconds that the training takes
@@ -71,8 +71,8 @@ public:
     static std::optional<LockCondition> GetUnlockCondition(const std::vector<std::string>& conditions,
                                                            const std::vector<int>& conditionValue);
 
-    // MaxUnlockedArmy and MaxUnlockedLevel describe the best unlocked kind of the barracks for which
-    // GetArmyForBuildType was last called.
+    // MaxUnlockedArmy and MaxUnlockedLevel describe the best unlocked kind of soldiers that GetMaxUnlockedLevel has
+    // found last. GetArmyForBuildType calls that function for the kinds of a type of barracks.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
     int GetMaxUnlockedLevel(const Units& armys);  // the rank of the best unlocked kind; 1 if none is unlocked
@@ -104,7 +104,7 @@ public:
     // ---- Training
 
     void GetNewTroops(int blockId);             // collects the soldiers whose training is over
-    static void TrainFinishTroop(int blockId);  // to be called when the training time is over
+    static void TrainFinishTroop(int blockId);  // updates the barracks' bubble, because the training time is over
     static void InstantTraining(int blockId, Action action = {});
     static void CancelTraining(int blockId, Action action = {});
 

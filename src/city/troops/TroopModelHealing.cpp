@@ -77,7 +77,8 @@ void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
     AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
-        if (job) Model<JobModel>()->AddJobOperation(job);  // the refused job returns with its soldiers
+        // The server has refused, so the job returns with its soldiers.
+        if (job) Model<JobModel>()->AddJobOperation(job);
         RefreshHospitalTips();
     });
 }

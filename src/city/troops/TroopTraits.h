@@ -14,12 +14,12 @@ class TroopTraits : public UISounds {
 public:
     enum class Skills {
         All,
-        UpToGap,     // up to the first empty place in the table
-        OfFighting,  // combat skills; their pictures come from the table FightSkill if it has any
+        UpToGap,     // skills up to the first empty place in the table
+        OfFighting,  // all skills; pictures come from the table FightSkill if it contains the skill
     };
     // Shows the attributes and skills. With `hasSeparators`, whole numbers are written as 1,200.
     void Show(const Ovren::GDS::Army& unit, Skills shown, bool hasSeparators = false);
-    void ClickSkillInfo(int index);  // explains a skill
+    void ClickSkillInfo(int index);  // opens the tip that explains the skill
 
 private:
     BOUND(TroopTraits)

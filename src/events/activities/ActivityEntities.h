@@ -20,7 +20,7 @@ struct SevenDayCellEntity {
     Vector3 boxPosition{0};  // place to which reward boxes fly
 };
 
-// A tab for some of the tasks of a day.
+// A tab in the panel of the first week, for one group of a day's tasks.
 struct SevenGroupEntity {
     int groupId = 0;
     std::string key;  // key of the tab's name
@@ -41,8 +41,8 @@ struct ActivityHistoryRankEntity {
 
 enum class FundState : int32_t {
     FundState_0 = 0,  // the fund is not bought
-    FundState_1 = 1,  // the fund is bought, the step isn't paid yet
-    FundState_2 = 2,  // the step is paid
+    FundState_1 = 1,  // the fund is bought, the step isn't claimed yet
+    FundState_2 = 2,  // the step is claimed
 };
 
 // A step of the growth fund.

@@ -31,21 +31,23 @@ public:
     const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
-    Activities GetActivityInfoList() const;  // as the centre shows them, with the calendar added
+    Activities GetActivityInfoList() const;  // returns the list for the activity centre, with the calendar added
     // Returns the unfinished activities with this type in the table, in the table's order.
     Activities GetActivityInfosForType(int type) const;
-    static int GetActivityType(const Activity& info);  // the server's type; if that is 0, the table's
+    // Returns the type that the server has sent; if that is 0, the type in the table.
+    static int GetActivityType(const Activity& info);
     static int GetActivityOrder(const Activity& info);
     int GetActivityOrder(int id) const;
     std::string GetActivityIcon(int id) const;
     static std::string GetActivityTitle(const Activity& info, const Handle<Text>& text = {});
     Activity GetPlanetActivity() const;
     bool IsPlanetOpen() const;
-    bool IsImperialCity() const;  // the war for the imperial city is still to come
+    bool IsImperialCity() const;  // returns whether the war for the imperial city is still to come
     static bool CheckWealOpen(int type);
     ActivityOpenType GroupOf(int id) const;
 
-    void CheckOpenWealActivity();  // adds the cards and the subscription to the list, for servers that don't send them
+    // Adds the cards and the subscription to the list; the game itself doesn't call this.
+    void CheckOpenWealActivity();
     void AutoShowSkinActivity() const;
     static void InitEventSquareTips();
 
@@ -67,13 +69,14 @@ public:
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
     int GetSevenDaysBoxCount(int actId);
-    int GetSevenDayTime(int actId);               // number of days with tasks
-    int GetSevenActivityDurDay(int actId) const;  // whole days that are left
+    int GetSevenDayTime(int actId);               // returns the last day that has tasks, counted from 1
+    int GetSevenActivityDurDay(int actId) const;  // returns how many whole days are left until the activity ends
     static std::vector<Ref<Ovren::GDS::ActTask>> GetActTaskType(int Type);
 
     std::vector<LoopStageEntity> GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                         const Handle<UIMaskManager>& maskManager);
-    static ActivityRewards::Items GetLoopActivityRewards(int groupId);  // rewards for rank 1 over all stages
+    // Returns the rewards for the first place in the ranking over all stages.
+    static ActivityRewards::Items GetLoopActivityRewards(int groupId);
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
     // Returns the rewards for each rank. Task 0 stands for the ranking over all stages.
     const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);
@@ -83,7 +86,7 @@ public:
     void GetActivityDateList();  // fetches the calendar, then sends EventName::AcitvityDateUpdate
     void ReceiveUpdateActivityDateListInfo(const Msg::ActivityDateList& message);
     Dates GetActivityDateListOrder() const;
-    static Dates HandleEndTime(Dates list);  // moves ends at midnight to the day before
+    static Dates HandleEndTime(Dates list);  // if an activity ends at midnight, moves its end to the day before
     static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
     static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
 
@@ -124,7 +127,7 @@ public:
     Ref<ClientExchangeData> GetExchangeData(int id) const;
     bool GetIsMarked(int actId) const;
     void SetCheckMark(int actId);
-    void GetExchangeData(int actId, int exchangeId);  // trades once
+    void GetExchangeData(int actId, int exchangeId);  // trades this offer once
     void PlusExchangeData(int actId, int exchangeId);
     void ShowItemGet(int actId, int exchangeId) const;
 
@@ -137,7 +140,7 @@ public:
     void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
-    bool IsFundGetAward = false;  // a step of the growth fund can be claimed
+    bool IsFundGetAward = false;  // whether a step of the growth fund can be claimed
 
 private:
     void Replace(const Activity& info);

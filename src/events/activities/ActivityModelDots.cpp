@@ -13,7 +13,8 @@
 
 namespace {
 
-// Returns the key under which the day of the last visit to the day rewards is stored.
+// Returns the key under which the device stores the day on which the player last opened the activity with a reward for
+// each day.
 std::string DayMarkerKey() {
     return fmt::format("{}{}{}", Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                        PlayerPreferenceData::SaveActivityUpdate, int{ActivityType::BigRewardsActivity});

@@ -21,11 +21,12 @@ protected:
     virtual void ShowActRank(const Msg::ActRankInfo& answer) = 0;
 
     bool IsAllianceRank() const;
-    bool IsOutside() const;  // alliances are ranked, and the player has none
+    bool IsOutside() const;  // returns whether alliances are ranked while the player has none
     void ShowMyRank();
     void Change(std::string_view window);
 
-    Ref<Msg::ActivityInfo> serverActivity;  // its `rank` is the player's own place after the ranking has arrived
+    // Once the ranking has arrived, `rank` is the place of the player or of the player's alliance.
+    Ref<Msg::ActivityInfo> serverActivity;
     Handle<LoopScrollRect> loopScrollRect;
 
 private:

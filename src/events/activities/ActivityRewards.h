@@ -9,10 +9,11 @@ namespace ActivityRewards {
 
 using Items = std::vector<Ref<ItemInfoEntity>>;
 
-Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);  // in the order of their indexes
+// Converts the server's rewards, in the order of their indexes.
+Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);
 
-// Shows one cell for each item below `parent`. With a mask, a tap on another cell shows that cell's tip, even while a
-// tip is open.
+// Fills `parent` with a cell for each item. With a mask, a tap on another cell shows that cell's tip, even while a tip
+// is open.
 void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
           const Handle<UIMaskManager>& mask = {});
 void PopUp(const Items& items);  // shows items that the player has just received

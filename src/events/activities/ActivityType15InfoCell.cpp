@@ -17,7 +17,7 @@ BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, 
      score, OnClickPlayer)
 BIND(LoopActivityRankCell, OpenPlayerInfoWin)
 
-static constexpr int kBossGroupActivity = 7;  // its ranking contains only alliances
+static constexpr int kBossGroupActivity = 7;  // the event of the group bosses, whose ranking contains only alliances
 
 void ActivityType15InfoCell::ChangeData(int /*index*/, const Value& item) {
     entity = item.As<LoopActivityRankEntity>();

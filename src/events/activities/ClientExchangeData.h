@@ -11,8 +11,9 @@ public:
     bool GetIsCheck() const;  // returns whether the player has switched the reminder off
     void SetIsCheck(bool isCheck) const;
 
-    bool CheckAllData() const;  // at least one offer can be traded now
-    // Check the offers again, and return whether IsCouldExchange has changed.
+    bool CheckAllData() const;  // returns whether at least one offer can be traded now
+    // Check the offers again, and return whether IsCouldExchange has changed. If the player has switched the reminder
+    // off, the offers aren't checked.
     bool CheckAll();
     bool Check(int itemId);
 
@@ -20,7 +21,7 @@ public:
     Ref<Msg::ActExchangeItem> GetExchangeItems(int exchangeId) const;
 
     Ref<Msg::ActExchangeData> serverData;
-    bool IsCheck = true;  // the player wants the reminder
+    bool IsCheck = true;  // whether the player wants the reminder
     bool IsCouldExchange = false;
 
 private:

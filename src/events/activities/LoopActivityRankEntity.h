@@ -10,8 +10,8 @@ struct LoopActivityRankEntity {
     Ref<Msg::RankReward> reward;  // set if the server sends the rewards of this rank
     bool IsAllianceRank = false;
     int activityId = 0;
-    int stage = 0;      // 0: over all stages
-    int rankIndex = 0;  // the rank, if it is still free
+    int stage = 0;      // number of the contest's stage; 0: the ranking over all stages
+    int rankIndex = 0;  // rank of this line if no player or alliance holds it yet
     Handle<UIMaskManager> maskManager;
 
     std::vector<Ref<ItemInfoEntity>> ListRewards() const;

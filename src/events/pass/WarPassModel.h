@@ -15,7 +15,7 @@ public:
     int lockedTaskCount = 0;
     int month = 1;
 
-    bool CheckRedPoint() const;         // a reward of a box can be taken
+    bool CheckRedPoint() const;         // returns whether a reward of a box can be taken
     std::vector<Box> GetTrack() const;  // the boxes in the order of their ids
     int GetTimeLeft() const { return season.Left(); }
 

@@ -28,8 +28,8 @@ namespace {
 
 enum MultiUseKind { kGivesResource = 3, kGivesVipPoints = 4, kGivesBuff = 5, kGivesTime = 7 };
 
-// Returns the offer for the main screen. The operator's offers come first, by their rank; otherwise the offer that ends
-// soonest is chosen. The server sends the operator's offers together, so the search ends behind them.
+// Returns the offer for the main screen: the operator's offer with the highest giftLevel or, without such an offer, the
+// one that ends soonest. The server sends the operator's offers together, so the search ends behind them.
 ShopModel::Gift ChooseForCity(const OrderedMap<int32_t, ShopModel::Gift>& gifts) {
     ShopModel::Gift best;
     for (const auto& [id, gift] : gifts) {

@@ -37,7 +37,7 @@ public:
     // Server time at which the offer on the main screen ends.
     int64_t GetExpireRechargeTime() const { return expireRechargeTime; }
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
-    bool IsDailyGet = false;  // one of the day's offers is free
+    bool IsDailyGet = false;  // whether one of the day's offers is free
 
     // Offers made by the operator, which no table contains.
     void AddServerGift(const Gift& gift);
@@ -59,14 +59,15 @@ public:
     static void GetMonthCardItems(Action cb);
 
     std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // cards with a waiting gift come first
-    bool IsWeekCardsGet = false;                    // the gift of a week card can be taken
+    bool IsWeekCardsGet = false;                    // whether the gift of a week card can be taken
     const std::vector<Ref<Ovren::GDS::WeeklyCard>>& GetWeekList();
     Ref<Msg::WeekCardInfo> GetWeekCardInfo(int id) const;
     void SortWeekCards();
     static void GetWeekGift(int id, Action cb);
 
     const Ref<Msg::SubscribeInfo>& SubInfo() const { return subscribe_; }
-    int GetSubscribeExpire() const;  // server time; 0 means that the player never had a subscription
+    // Returns the server time at which the subscription ends; 0 if the player never had one.
+    int GetSubscribeExpire() const;
     bool IsSubscribed() const;
 
     // ---- Rewards for purchases, and the offer after a lost battle
@@ -78,7 +79,7 @@ public:
     static void GetCumulativeRechargeItems(Action cb);
     void AutoShowDamage(bool firstCheck);  // queues the popup with the offer after a lost battle, once for each offer
 
-    bool IsShowRedPoint() const;  // something in the shop waits to be taken
+    bool IsShowRedPoint() const;  // returns whether something in the shop waits to be taken
 
     void OnTables() override { InitShopDataInfo(); }
     void InitAddServerMsgHandler() override;

@@ -7,8 +7,9 @@ class VipModel : public BaseModel {
 public:
     const Ref<Msg::VipInfo>& GetVipInfo() const { return vipInfo; }  // nothing until the server has sent it
     int GetVipLevel() const { return vipInfo ? vipInfo->vipLv : 0; }
-    bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }  // today's gift for the player's level
-    bool IsVipBuy(int vipLv) const;  // the player has bought this level's gift pack
+    // Returns whether today's gift for the player's level can still be taken.
+    bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }
+    bool IsVipBuy(int vipLv) const;  // returns whether the player has bought this level's gift pack
     // Returns whether an effect is new at this level: the previous level lacks it. For a privilege (EffectId::LAN_Key),
     // no lower level may have it.
     static bool IsNewEffect(int vipId, int effectId, int effectVal);

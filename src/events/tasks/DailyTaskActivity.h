@@ -18,7 +18,7 @@ private:
     BOUND(DailyTaskActivity)
     int boxId = 0;  // row of DailyTaskBox
     Handle<Text> score;
-    Handle<SceneObject> getReward, getEffect;  // the chest is empty; the chest can be opened
+    Handle<SceneObject> getReward, getEffect;  // shown if the chest is empty; shown if the chest can be opened
     Ref<Ovren::GDS::DailyTaskBox> dtb;
     UIMaskManager::OvrenUiClickEvent clickEvent;
 };

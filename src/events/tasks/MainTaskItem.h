@@ -24,7 +24,8 @@ protected:
 private:
     BOUND(MainTaskItem)
     Handle<SceneObject> rewardParent;
-    std::string rewardCell;  // template of the task's rewards; if empty, they aren't shown
+    // Template of a reward's cell; rewards are only shown if this is NoItemName_cell or SmallItem_cell.
+    std::string rewardCell;
     OvrenUtils::Cells rewardCells_;
     Ref<Ovren::GDS::MainTask> mainTask;
 };

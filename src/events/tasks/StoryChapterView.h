@@ -3,8 +3,8 @@
 
 class LoopScrollRect;
 
-// The current chapter of the story: what it is about, its tasks, and what its end brings. Between two chapters it says
-// when the next one begins. The button that ends a chapter belongs to the window around it.
+// The current chapter of the story: its description, its tasks and its reward. Between two chapters, shows when the
+// next one begins. The button that claims the chapter's reward belongs to the surrounding window.
 class StoryChapterView : public Component {
 public:
     void Show();

@@ -16,9 +16,9 @@ class PlotTask;
 // The task that the main screen shows.
 struct CityTaskTipsEntity {
     int taskId = 0;
-    int plotId = -1;  // the chapter of the story that it belongs to; -1: none
+    int plotId = -1;  // the chapter to which the task belongs; -1 if it isn't a task of the story
     int state = 0;
-    bool chapterRewardFlag = false;  // all tasks of the chapter are done, and the chapter's own reward waits
+    bool chapterRewardFlag = false;  // whether all tasks of the chapter are done, and the chapter's own reward waits
 };
 
 // A daily task, and the player's progress.
@@ -41,7 +41,8 @@ public:
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
-    // Returns whether a main, side, story or daily task is done. The goal distinguishes tasks with the same id.
+    // Returns whether a main, side, story or daily task is done and its reward still waits. The goal distinguishes
+    // tasks with the same id.
     bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
     // ---- The daily tasks, their points, and the chests that the points open
@@ -56,12 +57,13 @@ public:
 
     enum class ChapterState : int32_t { Rewarded = -1, Running = 0, Done = 1 };
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
-    int GetCurrentChapter() const { return currentChapter; }  // 0 before the first chapter
+    int GetCurrentChapter() const { return currentChapter; }  // number of the chapter; 0 before the first one
     ChapterState IsGetRewardsStatus() const;
-    bool IsAllStoryTaskDone() const;                  // the last chapter has been rewarded
-    bool IsLevelOpen() const { return isLevelOpen; }  // a new chapter has begun, and the main screen announces it
+    bool IsAllStoryTaskDone() const;                  // returns whether the last chapter has been rewarded
+    bool IsLevelOpen() const { return isLevelOpen; }  // returns whether the main screen announces a new chapter
     void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
-    bool IsOpeningDialogueDue() const;  // the chapter has an opening dialogue that the player hasn't seen
+    // Returns whether the chapter has an opening dialogue that the player hasn't seen.
+    bool IsOpeningDialogueDue() const;
     void MarkOpeningShown();
     void OpenStorTask();
     void StartGuideType();  // starts the guides of completed tasks, or queues them
@@ -78,9 +80,11 @@ public:
 
     // ---- The gifts for the main ship's levels that the player has taken
 
-    bool CheckGrowthRedPoint() const;            // any gift can be taken
-    bool CheckGrowthRedPointById(int id) const;  // a gift's id is the level of the main ship that it needs
-    void GetShipGrowthReward(int id);            // claims a gift, then sends EventName::ShipGrowthGetReward
+    bool CheckGrowthRedPoint() const;  // returns whether any gift for the main ship's level can be taken
+    // Returns whether this gift can be taken; its id is the level of the main ship that it needs.
+    bool CheckGrowthRedPointById(int id) const;
+    // Claims the gift for this level of the main ship, then sends EventName::ShipGrowthGetReward.
+    void GetShipGrowthReward(int id);
 
     // ---- Texts and rewards of tasks
 
@@ -104,7 +108,8 @@ private:
     bool StarTaskDialog() const;
     void OpenStory();
     static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
-    static bool OpenStoryLimit(int chapter);  // leads to the next chapter; returns false if there is none
+    // Begins the chapter after this one on the screen; returns false if there is none.
+    static bool OpenStoryLimit(int chapter);
     void KeepAnnouncement();
 
     Task mainTaskInfo;

@@ -33,7 +33,7 @@ public:
     // begins.
     Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
-    static bool IsInNewPlayerGuide();  // the forced tutorial exists; may be called in any scene
+    static bool IsInNewPlayerGuide();  // returns whether the forced tutorial exists; may be called in any scene
     void PausePlayerGuide();
     void ContinueGuide();  // continues the tutorial after PausePlayerGuide; otherwise does nothing
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
@@ -41,12 +41,12 @@ public:
     void SetGuideButtonCheck(StepObserver guideAction);
     // Call this when a step begins. Without a step, the tutorial is over, and its observer is removed.
     void CheckGuideAction(const Step& guideId);
-    // Sets the handler for the next event that a battle reports. It is called only once.
+    // Sets the handler for the next wave of enemies in a battle. It is called once, with the number of waves so far.
     void SetGuideActionOnce(Delegate<void(const Value&)> action);
     void GuideActionOnce(const Value& obj);
 
     Action WaitEventHandler;  // called when a main screen opens the next time
-    int CurFteStep = -1;      // row of the running step
+    int CurFteStep = -1;      // row of InitialGuide for the tutorial's running step
     int CutBlockId = -1;      // the plot whose resources the player has to collect
 
     // ---- The guides' pointer
@@ -84,7 +84,7 @@ public:
     void CheckMaskHight(Vector3 position);  // shows the highlight around this world position of an element
     void CheckMaskHight();                  // hides the highlight
 
-    // Puts a frame around a button.
+    // Puts a frame around an element. `margin`: how much wider and higher the frame is.
     static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);
 
     static Vector2 TransformUIPosition(Vector3 worldPosition);  // converts a place in the scene to the main canvas

@@ -182,7 +182,8 @@ void OvrenTaskManager::StopTask() {
     stage_->StopAllRoutines();
     SkillShow::Stop();
     Listen(false);
-    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();  // the step that would remove the raid is never reached
+    // The run ends early, perhaps before the step that removes the staged raid.
+    if (stepIndex < typeGroup.size()) stage_->RemoveRaid();
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
     startGuide = false;
@@ -203,7 +204,8 @@ void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
-    if (way && UIManager::CurrentUI()) GoOn(*way);  // not if the player has opened a window meanwhile
+    // If the player has opened a window meanwhile, the interrupted run doesn't go on.
+    if (way && UIManager::CurrentUI()) GoOn(*way);
 }
 
 // Ends the run if its task is done. A tap on the way may have completed it, for example by taking trained soldiers.

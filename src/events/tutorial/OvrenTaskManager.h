@@ -38,7 +38,7 @@ public:
     static bool IsInGuide();
     static bool IsStartTaskGuide();  // returns whether a run with steps is active
     static int TaskId();             // task whose "Go" has started the run; 0 means none
-    static bool PointsIntoRing();    // the hand points into the ring of a building
+    static bool PointsIntoRing();    // returns whether the hand points into the ring of a building
 
     // While the run is locked, no touch reaches a window, the main screen stays as it is, and the back key does
     // nothing.
@@ -47,11 +47,13 @@ public:
     static bool CanNotShowCity();
     static bool MustBeInCityBeforeEnd();
 
-    void InCity(const Delegate<void()>& step);  // runs the step in the city: at once, or after returning there
+    // Runs the step in the city; if the player is elsewhere, loads the city first.
+    void InCity(const Delegate<void()>& step);
     void SetSceneChangedAction(Delegate<void()> action) { AfterSceneChangedAction = std::move(action); }
     void DoAfterSceneChanged() { std::exchange(AfterSceneChangedAction, nullptr)(); }
 
-    bool IsGuideForAnimation = false;  // an animation plays in the city, and windows over it stay open
+    // If set, the step GoToCity leaves windows open, because an animation plays in the city.
+    bool IsGuideForAnimation = false;
 
     // ---- Starting a run (OvrenTaskManagerEntries.cpp)
 
@@ -86,7 +88,7 @@ private:
 
     void SetGuideData(const Ref<Ovren::GDS::TaskTypeNew>& row);
     Routine GuideTaskAction(double wait);
-    // Goes on to the next step after this time, even if the run is stopped meanwhile.
+    // After this time, ends what the step has started, and goes on to the next step. StopTask doesn't cancel the timer.
     void AdvanceAfter(double seconds);
     void EndRun();  // ends the run for a reason other than the player's touch; also ends a locked run
     void EndIfDone();
@@ -96,7 +98,8 @@ private:
     void Listen(bool isOn);
     static void ClearAllEffect();
 
-    // Return entries from the table row of the running step, or of the next one.
+    // Return the entry for the running step in a column of the run's table row; NextWindow returns that of the next
+    // step.
     std::string ButtonEntry() const;
     std::string BuildingEntry() const;
     std::string WindowEntry() const;
@@ -207,7 +210,7 @@ private:
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
-    std::string checkUIName;  // the only window that may open now; empty means any
+    std::string checkUIName;  // the only window that may open now; "na": the next step's window; empty: any
     int checkBlockId = 0;
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;
@@ -220,6 +223,7 @@ private:
     double handSeen_ = 0;            // real time at which the hand appeared at its target
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
-    bool isScreenCleared_ = false, isFocused_ = false;  // changes that are undone when the run ends
+    // Whether the run has hidden the other buttons, and focused a building; undone when it ends.
+    bool isScreenCleared_ = false, isFocused_ = false;
     Handle<GuideStage> stage_;
 };

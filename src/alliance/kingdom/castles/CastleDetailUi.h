@@ -19,7 +19,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    void Follow(int id);  // fetches this castle's details, and shows each response
+    void Follow(int id);  // fetches the details of the castle with this id, and shows them whenever they arrive
     Ref<Ovren::GDS::CastleDefense> Row() const;
     static void ShowModel(const Ref<Ovren::GDS::MapBuildingType>& kind);
 

@@ -12,7 +12,7 @@ public:
     // Opens the window, or shows a notice if the office is taken.
     static void OpenFor(int officeId, const std::string& name, int64_t uid);
 
-    void InitUIData(const Values& parameters) override;  // [office, name, uid]
+    void InitUIData(const Values& parameters) override;  // [id of the office, name and uid of the player]
     void Confirm();
 
 private:

@@ -8,8 +8,10 @@ class Tiptip;
 class OfficeDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]
-    void GreenButtonOp();   // opens the holder's profile, or the list of the alliance's members to appoint one
-    void OrangeButtonOp();  // dismisses the holder, or opens the search to appoint any other player
+    // Shows the holder's profile; if the office is free, opens the list of members, to appoint one.
+    void GreenButtonOp();
+    // Dismisses the holder; if the office is free, opens the search, to appoint any other player.
+    void OrangeButtonOp();
 
 private:
     BOUND(OfficeDetailUiInfo)

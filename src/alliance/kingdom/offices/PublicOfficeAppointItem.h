@@ -23,6 +23,6 @@ private:
 
     Handle<Image> icoImage;
     Handle<Text> nameText, levelText, powerText, onlineText, appointText;
-    Handle<Text> jobText, languageText;  // empty if the template doesn't show them
+    Handle<Text> jobText, languageText;  // empty if the template lacks these texts
     Handle<Button> appointButton;
 };

@@ -52,7 +52,8 @@ void PublicOfficeAppointUiInfo::ShowGiftsLeft() {
         giftCount->SetText(Word("UI.RemainingGiftPackage", {gift->count}));
 }
 
-// Returns which members this tab lists: the first tab all, the others one rank each, from the highest.
+// Returns the list of members that a tab shows, as a type for GetMemberListByType. The first tab lists all members, the
+// second the officers with the leader, and each further tab the next lower rank.
 int PublicOfficeAppointUiInfo::IndexToType(int tab) { return tab == 0 ? 5 : 4 - tab; }
 
 void PublicOfficeAppointUiInfo::Refresh() {

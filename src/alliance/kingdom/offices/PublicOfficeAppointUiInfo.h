@@ -12,7 +12,8 @@ class Toggle;
 // gift.
 class PublicOfficeAppointUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [office, id of the gift or PlanetBattleModel::kAppointing]
+    // [id of the office, id of the gift or PlanetBattleModel::kAppointing]
+    void InitUIData(const Values& parameters) override;
     void OnToggleCheck(bool isOn);
 
 private:
@@ -34,6 +35,7 @@ private:
     Handle<Image> giftIcon;
     Handle<PublicOfficeAppointItem> CurOfficeItem;  // the row that was tapped last
     int officeId = 0, flagType = PlanetBattleModel::kAppointing;
-    // False until the list has arrived: the alliance's model may still hold the members of another alliance.
+    // Whether the list of members has arrived. Until then, the alliance's model may hold the members of another
+    // alliance.
     bool hasMembers_ = false;
 };

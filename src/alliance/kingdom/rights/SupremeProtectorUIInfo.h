@@ -6,7 +6,8 @@ namespace engine {
 class Toggle;
 }
 
-// The window of the king's rights, with a page for each. Open it only after the server has sent these rights.
+// The window of the king's rights, with a page for each. Open it after PlanetBattleModel::GetCastleProtectorRight has
+// fetched the rights.
 class SupremeProtectorUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -17,14 +17,14 @@ public:
     void ChangeData(int index, const Value& item) override;
 
     Ref<Ovren::GDS::CastleFlag> FlagData;
-    bool IsInitData = false;  // true while the handler is called for new data, not for a tap
+    bool IsInitData = false;  // whether the handler is being called for new data, not for a tap
 
 private:
     BOUND(ChooseFlagCell)
     Handle<Image> icoImage;
 };
 
-// The page on which the king chooses the kingdom's flag. The choice is final.
+// The page on which the king chooses the kingdom's flag, which is possible once in a reign.
 class WorldSetFlagInfoBase : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

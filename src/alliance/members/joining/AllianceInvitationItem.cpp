@@ -17,6 +17,6 @@ void AllianceInvitationItem::ChangeData(int index, const Value& item) {
 void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
-    // OnClick makes the page refill its list.
+    // After the response, OnClick is called, because the page then refills its list.
     Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
 }

@@ -16,5 +16,5 @@ public:
 private:
     BOUND(AllianceJoinSettingUi)
     std::vector<Handle<Toggle>> Toggles;
-    bool isOpen = false;  // players can join at once, without being accepted
+    bool isOpen = false;  // whether players can join at once, without being accepted
 };

@@ -18,7 +18,7 @@ private:
     BOUND(AllianceRow)
 };
 
-// An alliance in the list for players without one, with the button to join or apply.
+// A row that shows an alliance to players without one, with the button to join or to apply.
 class AllianceUiJoinItem : public AllianceRow {
 public:
     void ChangeData(int index, const Value& item) override;

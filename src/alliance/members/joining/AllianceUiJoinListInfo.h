@@ -28,7 +28,7 @@ private:
     BOUND(AllianceUiJoinListInfo)
     void ShowWhetherFree();
     void SearchAlliance();
-    void CheckForNoData();  // repeats the search every few seconds until the first response has arrived
+    void CheckForNoData();  // repeats the search every ten seconds until the first response has arrived
     void Refresh(const AllianceModel::Alliances& alliances);
     void OnSelect(Handle<BaseItemData> row);
 

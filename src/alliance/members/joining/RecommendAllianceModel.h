@@ -1,7 +1,8 @@
 #pragma once
 #include "net/BaseModel.h"
 
-// Finds an alliance for a player who has grown out of the first days and still has none. RecommendAllianceUI shows it.
+// Recommends an alliance to a player without one, once the main ship has reached a certain level. RecommendAllianceUI
+// shows the recommendation.
 class RecommendAllianceModel : public BaseModel {
 public:
     static bool IsShowRecommend();
@@ -12,7 +13,7 @@ public:
 
     using Offer = Ref<Msg::FindAllianceCanJoinRes>;
     Offer FindAlliance;  // the recommended alliance; may be nothing
-    bool IsNew = false;  // the player hasn't seen the offer yet
+    bool IsNew = false;  // whether the player hasn't seen the offer yet
 
     void InitAddServerMsgHandler() override {}
 
@@ -21,7 +22,8 @@ private:
     void RequestAlliance();
     void ReceiveOffer(const Offer& offer);
 
-    bool initFlag = false;   // the first request has been planned
-    bool isAddAlarm = true;  // false after the server has refused an offer: then no other one is planned
+    bool initFlag = false;  // whether the first request has been planned
+    // False after the server has refused to recommend an alliance: then no further offer is planned.
+    bool isAddAlarm = true;
     int64_t allianceId = 0;
 };

@@ -18,7 +18,7 @@ public:
     void UpdateAllColor();
     void Clear();
 
-    bool IsWorldGet = false;  // marks tiles of the server's new view, while the others are removed
+    bool IsWorldGet = false;  // whether the server's new view contains this tile; tiles that it lacks are removed
     int64_t allianceId = 0;
     int32_t boundary = 0;
     int32_t gridKey = -1;

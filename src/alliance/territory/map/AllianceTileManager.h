@@ -36,7 +36,7 @@ struct AllianceTilet {
 
 // The border sides of a tile.
 struct AllianceTileBoundary {
-    int boundaryDir = 0;  // the sides that face foreign land: 8 down, 4 left, 2 right, 1 up
+    int boundaryDir = 0;  // the sides on which the alliance's land ends: 8 down, 4 left, 2 right, 1 up
 };
 
 // Works out the land of all alliances from the places of their buildings. It gives the ground's shader a texture with a
@@ -62,10 +62,11 @@ public:
     // ---- Drawing on the ground
     void ShowTile(bool show);
     void ShowClientBoundary(ViewLevel viewLevel);
-    void UpdateBoundaryWidget(int height);  // height of the camera: borders keep their width on the screen
+    // Adapts the borders to the height of the camera, so that they keep their width on the screen.
+    void UpdateBoundaryWidget(int height);
 
     const AllianceBuildingt* GetAllianceBuilding(int key) const;
-    const AllianceTilet* GetAllianceTile(int key) const;  // nothing if no alliance holds the tile
+    const AllianceTilet* GetAllianceTile(int key) const;  // returns nothing if no alliance holds the tile
 
     bool IsOpen = true;
 

@@ -23,7 +23,7 @@ private:
     Handle<SceneObject> Noitem;
 };
 
-// A list cell that shows a deposit. A tap moves the map's camera there.
+// A list cell that shows a deposit. A tap moves the map's camera to the deposit.
 class AllianceTerritoryResourceInfoItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Msg::AllianceResource

@@ -25,9 +25,9 @@ struct Prospects {
     std::string WhyLocked() const;
 
     Building row;
-    bool isOpen;    // the alliance is large and strong enough
-    bool isHadPre;  // the other building that it requires stands
-    bool hasRight;  // the player's rank is high enough
+    bool isOpen;    // whether the alliance is large and strong enough
+    bool isHadPre;  // whether the other building that it requires stands
+    bool hasRight;  // whether the player's rank is high enough
 };
 
 // The current condition of a building of the player's alliance, worked out from the last response of the server.
@@ -47,7 +47,7 @@ public:
 
 private:
     Building building_;
-    int durability_ = 0;  // at the server time `since_`
+    int durability_ = 0;  // durability at the server time `since_`
     int64_t since_ = 0;
 };
 

@@ -8,7 +8,7 @@
 class BossGroupPhase : public InfoUiBase {
 public:
     void InitTimeFormat(int64_t startTime, int lastDay);
-    void InitData(const std::string& title, const std::string& desc);  // keys of the texts
+    void InitData(const std::string& title, const std::string& desc);  // `title`, `desc`: keys of the texts
 
 protected:
     Handle<Text> titleText, countdownText;

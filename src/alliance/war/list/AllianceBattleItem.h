@@ -12,8 +12,8 @@ public:
     void ChangeData(int index, const Value& item) override;
     void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
 
-    // IsShowDistance returns whether the player can still join this attack. SetMinTime then shows the distance, in red
-    // if less than `time` is left.
+    // IsShowDistance returns whether the cell shows an attack by the alliance that the player hasn't joined. SetMinTime
+    // then shows the distance, in red if fewer than `time` seconds are left.
     bool IsShowDistance() const;
     void SetMinTime(int time, int distance);
 

@@ -38,6 +38,7 @@ private:
 
     Ref<Msg::AllianceBattleList> BattleList;
     AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;
-    double lastReqTime = 0;              // real time before which the page doesn't fetch again by itself
-    int maxSpeed = -1, effctValue = -1;  // -1 until first needed
+    double lastReqTime = 0;  // real time until which a countdown that ends doesn't fetch the list again
+    // Speed of the player's fastest troops, and the bonus for a march; -1 until first needed.
+    int maxSpeed = -1, effctValue = -1;
 };

@@ -3,7 +3,7 @@
 
 class AssemblyOperate;
 
-// Fills the head of the window of a rally or a garrison. What differs between the two stands in its two subclasses.
+// Fills the head of the window of a rally or a garrison. A subclass for each does what differs between them.
 class AssemblyBaseOperate {
 public:
     using Marches = std::vector<Ref<Msg::MarchBaseInfo>>;

@@ -26,14 +26,14 @@ private:
     BOUND(AssemblyMemOperate)
     using Action = void (AssemblyMemOperate::*)();
     void RemoveAllListeners();
-    void ShowButton(const AssemblyPlayerCell& cell);      // buttons for a member of a rally
-    void ShowButtonYuan(const AssemblyPlayerCell& cell);  // buttons for a member of a garrison
+    void ShowButton(const AssemblyPlayerCell& cell);      // shows the buttons for a member of a rally
+    void ShowButtonYuan(const AssemblyPlayerCell& cell);  // shows the buttons for a member of a garrison
     void SetButtonText(size_t index, std::string_view key, Action action);
     void MoveBeside(const SceneObject& row);
 
     std::vector<Handle<Button>> buttons;
     std::vector<Handle<Text>> texts;
-    Handle<Text> troopMaximumText;  // the garrison's capacity
+    Handle<Text> troopMaximumText;  // says that the host sets how many troops fit in; hidden in the menu of a rally
 
     // The menu's member and its group, as they were when the menu was opened.
     Msg::MarchType marchType = Msg::MarchType::Union;

@@ -22,8 +22,8 @@ public:
     std::string rallyId;  // empty for a garrison
     int64_t selfPlayerId = 0;
     Role playerState = Role::Outsider;
-    bool IsCommand = false;  // the player may give orders to other members of a garrison
-    bool showDetail = true;  // the player may see the members' power
+    bool IsCommand = false;  // whether the player's rank allows orders to a garrison that another player leads
+    bool showDetail = true;  // whether the player may see the members' power
 
 private:
     BOUND(AssemblyOperate)

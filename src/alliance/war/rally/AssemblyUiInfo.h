@@ -29,7 +29,8 @@ private:
     void InitView();
     void InitPlayerState();
     void InitShowDetail();
-    int GetTime(const Msg::WPoint& tile) const;  // rough duration of a march from the player's city to the tile
+    // Returns roughly how many seconds a march from the player's city to the tile takes.
+    int GetTime(const Msg::WPoint& tile) const;
     void ShowItemData(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
     void FollowRow();

@@ -8,7 +8,8 @@ class LoopScrollRect;
 class ShipGrowthUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RefreshArrow();  // called when the list has been scrolled
+    // Shows an arrow on each side on which the list continues; called when the list has been scrolled.
+    void RefreshArrow();
 
 private:
     BOUND(ShipGrowthUI)

@@ -21,7 +21,7 @@ public:
 
     void InitUIData(const Values& parameters) override;  // [level]
     void CityUpgradeShow(int shipLevel);
-    void DestroyGame();  // called when a tap closes the window
+    void DestroyGame();  // closes the window, and lets a light fly to the resource that the level introduces, if any
     void CloseGame();
     void CloseUI() override { DestroyGame(); }
     void OnExit() override;

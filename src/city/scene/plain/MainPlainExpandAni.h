@@ -18,7 +18,7 @@ class MainPlainExpandAni : public Component {
 public:
     // Shows the open land. With `playExpand`, also plays the clearing of the latest stage.
     void PlayExpandAnimation(const Value& playExpand);
-    static void ShowExpandUI();  // tells the player that there is new land, which starts the flight
+    static void ShowExpandUI();  // opens the notice that there is new land; when it closes, the flight begins
 
     // Returns whether the camera is flying over new land. Nothing may cover the view then.
     static bool IsFlying() { return isFlying_; }

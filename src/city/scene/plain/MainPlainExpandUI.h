@@ -9,7 +9,8 @@ class Animator;
 class MainPlainExpandUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override { OnClose(); }  // called by the back key
+    // Closes the notice, which starts the flight over the new land; called by the back key.
+    void CloseUI() override { OnClose(); }
     void DelayCloseUI();
     void OnClose();
     void OnFrame() override { playedTime += Clock::DeltaTime(); }

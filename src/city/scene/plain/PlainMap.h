@@ -8,7 +8,8 @@ class PlainMap : public Component {
 public:
     static const Handle<PlainMap>& Instance() { return instance_; }
 
-    void Refresh(const MainPlainLand& land);  // call it after something was built or torn down on this land
+    // Repaints the ground of this land after something was built or torn down on it.
+    void Refresh(const MainPlainLand& land);
     // Returns whether neither a way nor a plot lies within that distance.
     bool IsFree(Vector2 place, float distance) const;
 

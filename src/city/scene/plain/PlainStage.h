@@ -2,7 +2,7 @@
 #include "gds/MainPlainExpand.h"
 
 // The plain around the city grows in three stages, numbered from 1. Each stage is reached at a level of the main ship.
-// It counts as seen after the camera has flown over its land.
+// It counts as seen as soon as the camera begins to fly over its land.
 namespace PlainStage {
 inline constexpr int kCount = 3;
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// Moves the main camera smoothly to another place while this object is active, and then back.
+// Moves the main camera smoothly to EndPos when this object becomes active. If IsMoveBackOrigionPos is set, the camera
+// moves back when the object becomes inactive.
 class UnlockingBuildCamerAnimation : public Component {
 public:
     void OnEnable() override;

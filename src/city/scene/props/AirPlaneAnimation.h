@@ -7,7 +7,7 @@ class Animator;
 // The transport that carries new soldiers to the fleet.
 class AirPlaneAnimation : public Component {
 public:
-    void PlayDownAnimator();  // lands and disappears soon after
+    void PlayDownAnimator();  // lets the transport land, and removes it soon after
     void DestoryAirplaneModel() { Owner().Destroy(); }
 
 private:

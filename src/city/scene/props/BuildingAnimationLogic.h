@@ -18,7 +18,7 @@ public:
         BOUND_RECORD(AnimationGroup)
     };
 
-    void PlayAnimation();  // called automatically at the start
+    void PlayAnimation();  // plays all clips and effects except those of the prelude; called automatically at the start
     void PlayPrepareAnimation();
     void Complete() { DoneAction(); }
     void CompletePrepare() { DonePrepareAction(); }

@@ -4,7 +4,7 @@
 class TrainTroopAnimation : public Component {
 public:
     void ShowTroopByType(int buildType);  // shows the squad of this type of barracks
-    float destoryTime = 2;                // seconds until they have boarded the transport
+    float destoryTime = 2;                // seconds until the soldiers have boarded the transport
 
 private:
     BOUND(TrainTroopAnimation)

@@ -16,5 +16,5 @@ private:
     BOUND(RandomEventNPCController)
     // Places of walking persons, one for each row of NpcPatrol.
     std::vector<Handle<RandomEventFollowTarget>> npcHero;
-    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // places for events, which number them from 1
+    std::vector<Handle<RandomEventFollowTarget>> rewardPoint;  // places for incidents; the tables count them from 1
 };

@@ -10,7 +10,8 @@ class Text;
 class RandomEventRewardUI : public RandomEventWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [id of a row of EventReward]
-    void ClickChoose(int choose);                        // called when the player has chosen; 0 is the first choice
+    // Shows the result of the player's choice and sends it to the server; 0 is the first choice.
+    void ClickChoose(int choose);
 
 private:
     BOUND(RandomEventRewardUI)

@@ -11,7 +11,8 @@ public:
     void OnDestroy() override;
 
 protected:
-    void ShowRewards(const std::vector<std::vector<int32_t>>& items);  // takes a pair of item and count for each reward
+    // Shows the rewards; takes pairs of item and count.
+    void ShowRewards(const std::vector<std::vector<int32_t>>& items);
     void SendAnswer(int answer);
 
 private:

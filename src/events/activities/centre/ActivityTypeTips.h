@@ -7,8 +7,8 @@ namespace engine {
 class Text;
 }  // namespace engine
 
-// Base class of the tips that describe an activity beside the tapped element. While the activity runs, they lead to it.
-// Parameters: [Ref<ShowItemTipsEntity>, the activity's record]
+// Base class of the tips that describe an activity beside the tapped element. While the activity runs, a button in the
+// tips opens the activity's panel. Parameters: [Ref<ShowItemTipsEntity>, the activity's record]
 class ActivityTipsBase : public TipsBubble {
 public:
     static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);

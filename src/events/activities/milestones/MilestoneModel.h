@@ -20,11 +20,11 @@ public:
     int CountDown() const { return Data->countDown; }  // server time at which the milestone ends; 0: none
     int64_t CurProcess() const { return Data->value; }
     int FinishTime() const { return Data->finishTime; }
-    int GetRewardState() const { return Data->rewardType; }  // 1: taken
+    int GetRewardState() const { return Data->rewardType; }  // 1 if the player has taken the reward, otherwise 0
     int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
     int AwardCount() const;  // number of reward items for the alliance's rank; without a rank, for the first rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
-    bool UpdateState();  // returns true if the state has changed
+    bool UpdateState();  // works out the state again, and returns whether it has changed
     void UpdateRewardState();
 
     const int Id;
@@ -50,7 +50,8 @@ public:
 
     int GetCurOpenRank() const;    // OpenRank of the first running milestone; -1: none
     int GetAwardOpenRank() const;  // OpenRank of the first milestone with a waiting reward; -1: none
-    bool CheckAllMilestone() const { return !completeList.empty(); }  // a reward waits
+    // Returns whether the reward of any milestone waits for the player.
+    bool CheckAllMilestone() const { return !completeList.empty(); }
     bool CheckMilestoneState(int id);
     // Always returns false. Waiting rewards are shown by a button on the main screen, not over the laboratory.
     static bool IsUnGetAward() { return false; }

@@ -6,7 +6,7 @@
 // The panel of an activity that sums up the player's purchases: its name, its description, its days, and the gifts.
 class AccumulatedRechargeUiInfo : public ActivityPanel {
 public:
-    void InitData(const std::string& title, const std::string& des);  // keys of the texts
+    void InitData(const std::string& title, const std::string& des);  // `title`, `des`: keys of the texts
     void InitTimeFormat(int64_t StartTime, int lastDay);
 
     void OnEnable() override;
@@ -22,7 +22,7 @@ private:
 };
 
 // A list cell that shows the gifts for one sum of purchases. Its value is a Ref<Ovren::GDS::CumulativeRecharge>. The
-// player takes them on the main screen.
+// player takes the gifts in CumulativeRechargeUI.
 class AccumulatedRechargeItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

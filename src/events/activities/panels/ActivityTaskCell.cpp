@@ -37,7 +37,8 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
-    // The server's push arrives first, and may already have given this cell another task: so it shows its current one.
+    // The server's push arrives before the response, and may already have given this cell another task. So the cell
+    // shows the task that it has now.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
     });

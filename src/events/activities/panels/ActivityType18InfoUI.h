@@ -12,7 +12,7 @@ public:
     void UpdateCountColor();  // shows how many of the item the player has and needs
     void HideItemCount();
 
-    bool CouldChange = false;  // the player has enough of the item
+    bool CouldChange = false;  // whether the player has enough of the item
 
 private:
     BOUND(ExchangeItem)

@@ -11,7 +11,7 @@ class SevenDaysActivityUI : public ActivityPanel {
 public:
     void ClickDays(bool isOn);
     void ClickGroup(bool isOn);
-    void ClickLockButton(int day);  // `day` counts from 0
+    void ClickLockButton(int day);  // shows a notice with the time until this day's tasks open; `day` counts from 0
     void ClickRewardsBox();
     void ClickGetBoxBtn();
     void ShowHeroDes();

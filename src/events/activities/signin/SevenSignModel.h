@@ -6,8 +6,8 @@
 class SevenSignModel : public BaseModel {
 public:
     const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until the server has sent it
-    bool IsWaiting() const;                                                  // today's gift has not been taken
-    static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);     // the rows of all days in week `type`
+    bool IsWaiting() const;  // returns whether today's gift can still be taken
+    static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);  // the rows of all days in week `type`
 
     void InitAddServerMsgHandler() override;
     void ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message);

@@ -41,7 +41,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnRecharege();
 
-    static Ref<Ovren::GDS::CumulativeRecharge> CurrentTier();  // nothing if the tables lack the tier
+    // Returns the tier of the next reward; nothing if the tables lack it.
+    static Ref<Ovren::GDS::CumulativeRecharge> CurrentTier();
 
 private:
     BOUND(CumulativeRechargeUI)

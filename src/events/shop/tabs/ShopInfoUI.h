@@ -19,5 +19,6 @@ private:
 
     std::vector<Handle<InfoUiBase>> infos;
     std::vector<Handle<RedPointToggle>> points;
-    bool IsFirstInit = false;  // the first panel has been shown; from then on, a switch between tabs changes the panel
+    // Whether the first panel has been shown; from then on, a switch between tabs changes the panel.
+    bool IsFirstInit = false;
 };

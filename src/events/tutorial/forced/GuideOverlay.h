@@ -23,7 +23,7 @@ protected:
     // ---- Touches of the click areas
     void ListenToTouches();
     void Click();
-    static bool HasLifted();  // whether the first finger has been lifted in this frame
+    static bool HasLifted();  // returns whether the first finger has been lifted in this frame
     void ClickUp();
     virtual void ClickAction();
     virtual void Tapped() = 0;  // called when the control in a click area has been used
@@ -37,7 +37,7 @@ protected:
     // Points at one element while another one takes the tap.
     Routine InitUIEffect(Handle<SceneObject> posArea, Handle<SceneObject> clickTran, Handle<SceneObject> parent,
                          double delay);
-    // Places the pointer inside `parent`, so that it moves along.
+    // Places the pointer inside `parent`, so that the pointer moves along with it.
     Routine InitUIEffect(Vector3 pos0, Handle<SceneObject> pos, Handle<SceneObject> parent, double delay);
     // Points at a place in the scene, with the pointer's own button as click area.
     void OfferTapAt(Vector3 scenePosition);

@@ -34,8 +34,8 @@ namespace {
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
 constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds from a tap to the next step
-// Seconds: a step that leads nowhere for so long is skipped; no frame counts for more, because the game may have been
-// asleep.
+// In seconds: after kLongestDeadEnd, a step that leads nowhere is skipped. Each frame adds at most kLongestFrame to
+// that time, because the game may have been asleep.
 constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;
 
 // Returns the steps that follow the one that the server has saved.
@@ -70,7 +70,7 @@ void NewPlayerGuide::InitData(int guideTypeId) {
     const auto type = GuideTypeManager::Instance()->GetDataByID(guideTypeId);
     if (!type) {
         OvrenDebug::LogError(fmt::format("{}不存在于：GuideType中", guideTypeId));
-        if (!guideType) Owner().Destroy();  // otherwise it would catch touches without a tutorial
+        if (!guideType) Owner().Destroy();  // without a tutorial, this overlay would only block touches
         return;
     }
     guideType = type;

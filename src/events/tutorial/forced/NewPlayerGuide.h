@@ -52,7 +52,7 @@ private:
     void SaveStep(double delay);
     void End();
     void ReportSavePoint();
-    bool IsSaving() const;  // the server hasn't confirmed the last reported step yet
+    bool IsSaving() const;  // returns whether the server still has to confirm the last reported step
     void CompleteCurrentStep();
     void ClickButtonFinish();
     void FinishOnTap();
@@ -179,7 +179,7 @@ private:
     int currentStepNum = 0;
     int savePoint_ = 0;  // the last step reported to the server
     bool IsPause = false;
-    bool hidesHand_ = false;  // the hand is hidden while the game asks the player a question
+    bool hidesHand_ = false;  // whether the hand is hidden while the game asks the player a question
     float stuckFor_ = 0;      // seconds in which the player could do nothing
 
     // State of the running step.

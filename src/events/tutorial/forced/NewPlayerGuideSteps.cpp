@@ -54,8 +54,8 @@ void BeginGuidedMission() {
 
 }  // namespace
 
-// Part of the scene with the ship. It hides the main screen in each frame, because that comes back by itself when
-// windows over it have faded.
+// Part of the scene with the ship. Hides the main screen in each frame, because the main screen comes back by itself
+// when windows over it have faded.
 class InterludeStage : public Component {
 public:
     void OnLateFrame() override {

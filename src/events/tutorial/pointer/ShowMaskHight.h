@@ -9,7 +9,8 @@ class ShowMaskHight : public Component {
 public:
     enum class MaskPosition : int32_t { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };
 
-    void ShowHighlight(Vector3 centerPosition);  // shows the highlight here; if it is already shown, only moves it
+    // Shows the highlight around this position; if it is already shown, only moves it.
+    void ShowHighlight(Vector3 centerPosition);
     void HideHightLight();
     bool GetShowStatus() const;
 
