@@ -15,9 +15,9 @@ struct BattleUnit {
 
     int id = 0;  // row of Army for troops, of HeroNew for a hero
     int count = 0;
-    int teamIndex = 0;  // index on its side: the player's heroes come first, then the player's troops
+    int teamIndex = 0;  // index among the stacks of its side; kTitan for the titan
     bool isHero = false, isTitan = false;
-    bool isNpc = false;                          // the unit fights against the player
+    bool isNpc = false;                          // whether the game controls the unit, not the player
     Ref<Ovren::GDS::ExpeditionMission> Mission;  // the battle's mission; not set for the enemy's waves
 };
 
@@ -35,14 +35,14 @@ enum class BattleFithterType : int32_t {
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
-    int winType = 0;           // 1: the battle ends when a base or the boss falls; otherwise only when the time is up
-    std::string defenderName;  // the name of the battlefield
+    int winType = 0;  // 1: the fall of a base or of the boss decides the battle; otherwise it ends when the time is up
+    std::string defenderName;                 // name of the battlefield, which the screen shows as the opponent's name
     std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 
-    std::vector<Ref<BattleUnit>> attackTroop;    // what the player can land: heroes, troops, the titan
+    std::vector<Ref<BattleUnit>> attackTroop;    // stacks that have a card, so that the player can land them
     std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops in reserve; each takes the card of a stack that has landed
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
-    std::map<int, int> heroBuffs;  // sums of the heroes' passive skills; key: effect
+    std::map<int, int> heroBuffs;  // sums of the passive skills of the chosen heroes; key: effect
 
     std::vector<Ref<BattleUnit>> defenderTroop;  // the waves of enemies, in order
     int defenderTroopIndex = 0;                  // index of the next wave in defenderTroop

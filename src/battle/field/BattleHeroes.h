@@ -3,12 +3,12 @@
 
 class HeroData;
 
-// Returns the current data of a hero who has joined the player, otherwise the hero's initial data. A hero that
-// HeroModel lacks gets new data with this level.
+// Returns the current data of a hero who has joined the player, otherwise the hero's initial data. If HeroModel doesn't
+// know the hero, creates data with `level`.
 Ref<HeroData> FindHero(int heroId, int level = 1);
-// Creates data of a hero at this level, without anything that the player's own hero has gained.
+// Creates data of a hero with `level`, without anything that the player's own hero has gained.
 Ref<HeroData> MakeStranger(int heroId, int level);
 
-// Returns strength, agility, intelligence and tenacity. If `isPlayers`, they include the bonus from the combo of the
-// chosen team.
+// Returns strength, agility, intelligence and tenacity. If `isPlayers`, adds the bonus from the combo of the mission's
+// team.
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers = true);

@@ -2,7 +2,7 @@
 
 class Skill;
 
-// Payloads of the events between the parts of a battle.
+// Data for events between the parts of a battle. The game itself doesn't send these events.
 
 struct UnitMessage {
     int group = 0, order = 0, team = 0;
@@ -15,7 +15,7 @@ struct InitSkillMessage {
     std::string smallImageName;
 };
 
-// The planes on which fighters can be placed.
+// The number and the position of the planes on which units can be placed.
 struct AdjustPlanePosition {
     int fighterNum = 0, horizontalPlaneNum = 0, verticalPlaneNum = 0;
     std::string name;

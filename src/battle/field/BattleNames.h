@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// Names as the battle's tables write them.
+// Functions for the names and numbers in the battle's tables, where "na" stands for no name.
 namespace BattleNames {
 
 bool IsGiven(std::string_view name);                        // returns false for an empty name and for "na"
@@ -10,8 +10,8 @@ bool IsSame(std::string_view one, std::string_view other);  // ignores upper and
 // Converts a length or a time of the tables, which is in thousandths, into world units or seconds.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
-// Creates a copy of an effect, which stays loaded until the battle's scene ends. Returns nothing if there is no effect
-// with this name.
+// Creates an object from the template `name`, such as an effect or a model. The template stays loaded until the
+// battle's scene ends. Returns nothing if there is no such template.
 Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);
 
 }  // namespace BattleNames

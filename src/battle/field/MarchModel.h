@@ -8,7 +8,8 @@
 class HeroData;
 struct TeamData;
 
-// A team of up to five heroes that the player chooses for a battle outside the campaign, and that battle's record.
+// A team of up to five heroes for a battle outside the campaign, and the data of that battle. The game has no such
+// battles, so nothing uses this model.
 class MarchModel : public BaseModel {
 public:
     static constexpr int maxLanderNum = 5;
@@ -71,6 +72,6 @@ private:
     std::vector<Ref<HeroData>> selectdTeamDatas;
     std::vector<Ref<TeamData>> idleTeamDatas;
     Delegate<void()> notifyUIHandler;
-    int defenderTeamCount = 0, enterCD = 0;  // number of the enemy's waves, and seconds between them
+    int defenderTeamCount = 0, enterCD = 0;  // number of the enemy's waves, and seconds between them; never set
     bool IsCanGet = false;
 };

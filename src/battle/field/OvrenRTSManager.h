@@ -19,7 +19,7 @@ class FightSkill;
 }  // namespace Ovren::GDS
 
 // Runs a battle. It stands in the battle's scene, builds the field from the campaign's BattleData, lands troops, casts
-// skills, lets all units act, and ends the battle once. docs/battle.md shows how the classes work together.
+// active skills, lets all units act, and ends the battle once. docs/battle.md shows how the classes work together.
 class OvrenRTSManager : public Component {
 public:
     // ---- The course of the battle
@@ -28,14 +28,14 @@ public:
     const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all units of both sides
 
     void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: units move from now on
-    bool EndBattle = false;                                  // the battle is over, and no unit moves any more
+    bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
-    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the ids of the heroes who haven't fallen
+    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the ids of the heroes who have never fallen
 
     // ---- Units that enter the field (OvrenRTSManagerUnits.cpp)
 
-    // Lands the player's stack with this index.
+    // Lands the player's stack with this `teamIndex`.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
     void LoadDefenderTroops();  // lands the next wave, if there is one
     // Returns where the next wave would arrive, and skips that wave. Returns zero if there is none.
@@ -53,9 +53,9 @@ public:
     Handle<UnitController> InitTitanUnit(const BattleUnit& unit, const Place& place, int level);
     static Ref<BaseWeapon> GetWeaponObjectForType(int weaponType, BaseUnitController& unit);
     bool IsUnitIdUsed(int heroId) const;  // returns whether a hero with this id has entered the field, on either side
-    // Returns the player's hero, dead or alive, or nothing.
+    // Returns the unit of this hero of the player, dead or alive; nothing if the hero hasn't entered the field.
     Handle<UnitController> GetHeroControllerForId(int heroId) const;
-    bool GetHeroInField() const;  // whether the heroes stand on the field from the beginning
+    bool GetHeroInField() const;  // whether the player's heroes stand on the field from the beginning
 
     // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
@@ -66,21 +66,23 @@ public:
     bool ContainRectPosition(float x, float z) const;
     // Returns the landing place of units for which the player doesn't choose one.
     Vector3 GetLanderPosition() const { return originAttackPosition; }
-    Vector3 GetTargetPositionForGroup(int group) const;  // destination of this side's units
+    Vector3 GetTargetPositionForGroup(int group) const;  // returns the place to which the units of this side march
 
     // ---- Skills (OvrenRTSManagerSkills.cpp)
 
     void UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
     void UseBuffList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position);
-    // Returns the units around `position` that get the buff. A unit that gets it for two reasons is in the list twice.
+    // Returns the units around `position` that get the buff. A unit of the caster's own team is in the list twice if
+    // the buff is both for the team and for the whole side.
     std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& buff,
                                                                   const BaseUnitController& caster, float angle,
                                                                   float radius, Vector3 position) const;
 
     // ---- Called by units
 
-    void UnitDie(bool isHero, int id);  // call this when a unit has died for good
+    // Reports a unit's final death to the screen, and ends the battle if the death decides it.
+    void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
 
     // ---- Parts of the scene. The scene's file refers to these names.
@@ -88,9 +90,9 @@ public:
     int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     Handle<BattleBuildingController> attackBase, defenderBase;
-    // Areas of the player and of the enemy: flat boxes, 10 world units long at scale 1.
+    // The area where the player can land units, and the enemy's area: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
-    Handle<BloodImage> attackGrid;            // the visible grid over the player's area
+    Handle<BloodImage> attackGrid;            // the visible grid over attackWalkPosition
     Handle<SceneObject> enemyPosition;        // place where the enemy's waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;

@@ -18,7 +18,8 @@ constexpr double kIdle = 3;       // seconds without a touch until the camera mo
 constexpr float kToFront = 15, kInGuide = 5;
 // Distance of the foremost unit from the border of the player's area at which the border moves fastest, in world units.
 constexpr float kMaxLead = 5;
-constexpr float MaxAttackDistance = 40;  // world units between the player's area and the enemy's, at most
+// In world units; while the gap between both areas is wider, the enemy's area grows.
+constexpr float MaxAttackDistance = 40;
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }

@@ -56,8 +56,8 @@ Ref<HeroData> GetFighter(int heroId, int level) {
 
 // ---- Units that stand on the field from the beginning ----
 
-// Returns the factor for the enemy's strength. It rises if the chosen heroes are weaker than the mission requires, and
-// falls if they are stronger.
+// Returns the factor for the health of the enemy's troops, towers and base. It rises if the chosen heroes are weaker
+// than the mission requires, and falls if they are stronger.
 float OvrenRTSManager::GetFightRatio() const {
     const auto heroes = Model<HeroModel>();
     int power = 0;

@@ -2,7 +2,7 @@
 #include "core/extensions/JsonFiles.h"
 
 // Functions for records that are packaged with the game as JSON files, one file for each id. `Record::mConfigPath` is
-// the folder. Errors throw.
+// the folder. The functions throw if a file can't be read or written.
 
 template <class Record>
 std::string PackagedRecordPath(int id) {

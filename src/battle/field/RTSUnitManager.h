@@ -5,7 +5,7 @@ class BattleBuildingController;
 class OvrenRTSManager;
 class UnitController;
 
-// All units of a battle, on both sides, in the order in which they came. Dead units stay in the lists.
+// All units of a battle, on both sides, in the order in which they entered. Fallen units stay in the lists.
 class RTSUnitManager : public Object {
 public:
     using Units = std::vector<Handle<UnitController>>;
@@ -26,7 +26,7 @@ public:
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
     void OvrenFixUpdate();                 // lets each living unit act once
-    void DestroyBase() { IsEndBattle(); }  // call this when a base or a tower has fallen
+    void DestroyBase() { IsEndBattle(); }  // called when a building has fallen; ends the battle if that decides it
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if a fallen base or boss decides it
 
@@ -37,7 +37,7 @@ public:
     // Returns the place of the player's foremost unit; zero if there is none.
     Vector3 CalFistAttackUnitPosition() const;
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
-    void RemoveUnitFresnelMat() const;  // removes the colour marks from all units
+    void RemoveUnitFresnelMat() const;  // removes the coloured glow that marks units while the player aims a skill
 
 private:
     Handle<OvrenRTSManager> rtsManager;

@@ -35,7 +35,8 @@ public:
     std::vector<int> AoeList, BuffList;
     Handle<UnitController> MoveUnit;  // the unit that has the skill
 
-    const Area* ValidArea() const { return _validArea.get(); }  // nothing for a skill that the unit casts on itself
+    // The area in which the skill may be cast; nothing if the unit casts it on itself.
+    const Area* ValidArea() const { return _validArea.get(); }
     void OnStart() override;
 
 private:

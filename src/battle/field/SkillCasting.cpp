@@ -48,7 +48,8 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
         }
         return {enemy, enemy->Owner().Position()};
     }
-    const Vector3 away(here.x, 0, here.z);  // the skill goes away from the origin, as battlefields do
+    // From the scene's origin to the caster, which leads towards the enemy's side.
+    const Vector3 away(here.x, 0, here.z);
     return {&caster, away == Vector3(0) ? here : here + glm::normalize(away) * distance};
 }
 

@@ -13,12 +13,12 @@ struct SkillArea {
     explicit SkillArea(const Ovren::GDS::FightSkill& skill);
     // Returns whether the skill's buffs reach the whole field.
     bool IsEverywhere() const { return angle == 0 || WholeRadius() == 0; }
-    float WholeRadius() const { return std::trunc(radius); }  // the radius without its fraction, as the battle uses it
+    float WholeRadius() const { return std::trunc(radius); }  // radius for buffs and hits, which ignore the fraction
 
     float angle = 0;  // the skill's angle to each side, in degrees
     float radius = 0;
     float reach = 0;              // how far from the caster the skill can be aimed
-    float length = 0, width = 0;  // size of a rectangle
+    float length = 0, width = 0;  // size of the area if it is a rectangle
 };
 
 // One cast of a skill. It contains the code that is common to skills cast by the player or a boss, and skills that fire
@@ -29,30 +29,34 @@ struct SkillCasting {
     const Ovren::GDS::FightSkill& skill;
     BaseUnitController& caster;
     Vector3 position;
-    bool isPassive = false;  // a passive skill plays no sound and doesn't interrupt the caster
+    // Whether the skill fires by itself; then it plays no sound and doesn't interrupt the caster.
+    bool isPassive = false;
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
 
-    // Chooses the target of a skill that the player doesn't aim: an enemy within `distance`. If there is none, `unit`
-    // is the caster, and `position` lies `distance` ahead. With `isRotationCtrl` the caster turns to the enemy.
+    // The target of a skill, and the place where the skill is cast.
     struct Aim {
         Handle<BaseUnitController> unit;
         Vector3 position;
     };
+    // Chooses the target of a skill that the player doesn't aim: the caster's current enemy or another one within
+    // `distance`. If there is none, `unit` is the caster, and `position` lies `distance` ahead. With `isRotationCtrl`
+    // the caster turns to the enemy.
     static Aim FindAim(UnitController& caster, float distance, bool isRotationCtrl);
 
     // Starts the skill's area effects. `elsewhere` becomes the parent of effects whose table row names no place.
     void UseAoeList(const Handle<SceneObject>& elsewhere = nullptr) const;
 
     // Returns the units on the whole field that get the buff, except the caster. If the skill is cast at the caster's
-    // current target, this is the only enemy among them.
+    // current target, no other enemy gets the buff.
     Units FindEverywhere(const Ovren::GDS::FightBuff& buff) const;
     // Returns the units around `center` that get the buff, and that `eye` sees within `angle` of its direction.
     static Units FindAround(const Ovren::GDS::FightBuff& buff, const BaseUnitController& caster, const SceneObject& eye,
                             float angle, float radius, Vector3 center);
 
 private:
-    // Hits the target directly, for a row without a visible effect.
+    // Deals the damage of a row without a visible effect. Does nothing unless the skill is cast at the caster's current
+    // target.
     void HitTarget(const Ovren::GDS::FightAoe& row) const;
     Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     Handle<SceneObject> PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;

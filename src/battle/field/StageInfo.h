@@ -1,7 +1,8 @@
 #pragma once
 #include "battle/field/PackagedRecord.h"
 
-// The contents of stage files. A StageInfo and a FightInfo with the same id share one file.
+// The contents of stage files, which list the units of a battle. The game itself doesn't read them. A StageInfo and a
+// FightInfo with the same id share one file.
 
 struct StagePoint {
     float x = 0, y = 0, z = 0;

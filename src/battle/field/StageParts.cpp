@@ -17,7 +17,8 @@ private:
     Ref<Material> mat;
 };
 
-// A place for units, coloured yellow while it is free, and red otherwise. Events refer to it by its name.
+// A place for units that turns red or yellow when Plane_Red or Plane_Yellow is sent with its name. The game doesn't
+// send these events so far.
 class ClosePlacementPlane : public Component {
 public:
     void OnCreate() override {
@@ -56,7 +57,8 @@ private:
     Handle<ClipPlayer> playable;
 };
 
-// Starts the cutscene in which the third team joins, when the object with the tag "gethero" touches this trigger.
+// Starts the cutscene in which the third team joins, when an object with the tag "gethero" touches this component's
+// object.
 class GetHeroEvent : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {
@@ -72,7 +74,7 @@ private:
     BOUND(GetHeroEvent)
 };
 
-// Marks where the enemies of a stage file stand.
+// A marker for the authors of scenes: the enemies of the stage file `fileName` stand here. The game doesn't read it.
 class EnemyPosition : public Component {
     BOUND(EnemyPosition)
     std::string fileName;
@@ -80,7 +82,7 @@ class EnemyPosition : public Component {
 
 namespace RTS {
 
-// The portrait of a team's hero, with a health bar.
+// Refers to the portrait and the health bar of a team's hero. The game doesn't read it.
 class Hero : public Component {
     BOUND(Hero)
     int group = 0, team = 0;

@@ -10,7 +10,7 @@ class UnitAttackConfig;
 class UnitAttackConfigModel : public BaseModel {
 public:
     using Rows = std::vector<Ref<Ovren::GDS::UnitAttackConfig>>;
-    void InitData();  // call this after the login
+    void InitData();  // groups the rows by unit; called when the tables have been loaded
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void OnTables() override { InitData(); }

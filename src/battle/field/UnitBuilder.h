@@ -8,8 +8,8 @@ class Army;
 class Tower;
 }  // namespace Ovren::GDS
 
-// Creates fighters from the rows of the tables, with their models, weapons and values. The caller sets their place in
-// the battle, such as their team.
+// Creates fighters from the rows of the tables, with their models, weapons and values. The caller numbers them and adds
+// them to the battle's lists.
 struct UnitBuilder {
     // Factors for the health, attack and defence of the fighter's table row.
     struct Ratios {

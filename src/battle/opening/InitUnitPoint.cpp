@@ -13,7 +13,9 @@ BIND(InitUnitPoint, id, isHero, isAttack, isDefender, isLander, isTransport, isH
 namespace {
 
 constexpr int kStagedMission = 9910;
-constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;  // seconds
+// Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
+// disappears.
+constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
 
 }  // namespace
 

@@ -6,7 +6,7 @@ class UnitController;
 // A place in a staged battle where a unit appears at a set time. It may cast its skill or leave again.
 class InitUnitPoint : public Component {
 public:
-    void DelayInit(const Handle<OvrenRTSManager>& manager);  // starts the time until the unit appears
+    void DelayInit(const Handle<OvrenRTSManager>& manager);  // lets the unit appear after delayJoinTime
     // Lets `unit`, which other code has placed on the field, leave after `delayDie` seconds if `isDefender` is set.
     void DelayUnitDie(const Handle<UnitController>& unit);
 
@@ -25,11 +25,11 @@ private:
 
     int id = 0;  // row in HeroNew or Army
     bool isHero = false;
-    bool isAttack = false;                                       // on the player's side
-    bool isDefender = false;                                     // whether the unit leaves again after delayDie
+    bool isAttack = false;    // whether the unit fights for the player; troops that come by transport never do
+    bool isDefender = false;  // whether the unit leaves again after delayDie
     bool isLander = false, isTransport = false, isHolo = false;  // ways in which the unit arrives
     float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;   // in seconds; the last two count from the arrival
-    Vector3 skillPosition{0};                                    // zero: where the hero stands
+    Vector3 skillPosition{0};  // place where the hero casts the skill; zero: where the hero stands
 
     Handle<OvrenRTSManager> rtsManager;
     Handle<UnitController> uc;

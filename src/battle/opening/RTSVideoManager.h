@@ -9,15 +9,16 @@ class RTSVideoManager : public Component {
 public:
     void PauseGame();
     void NormalSpeedGame();  // shows the film and lets it run, unless it was skipped or is broken
-    void Hold(bool isHeld);  // the film waits while the player learns to cast a skill
+    void Hold(bool isHeld);  // pauses the film while the player learns to cast a skill, or lets it run on
 
     void ClickMask();  // handles a tap on the film; the second one shows the button to skip it
     void SkipVideo();
     bool IsSkipped() const { return isSkipped_; }
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
-    void ExitVideoDialog();  // called after the last conversation
-    void CallBack();         // loads the city; only the first call counts
+    // Loads the city after the last conversation, unless the player is watching the film to its end.
+    void ExitVideoDialog();
+    void CallBack();  // loads the city; only the first call counts
 
     void OnEnable() override;
 

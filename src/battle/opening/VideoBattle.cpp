@@ -45,7 +45,7 @@ void VideoBattle::OnCreate() {
     CallEvery(1, &VideoBattle::UpdateBattleTime, 1);
 }
 
-// Stops the camera's control by the player, because the scene of the opening moves the camera.
+// Keeps CameraController from moving the camera, because the scene of the opening moves it.
 void VideoBattle::OnStart() { CameraController::Instance()->PauseUpdateFlag = true; }
 
 void VideoBattle::OnDestroy() {

@@ -14,7 +14,8 @@ public:
     void NormalSpeedGame();
     void PauseGame();
 
-    void ShowGuideSkillEffect(int heroId, Vector3 position);  // pauses until the player has cast the hero's skill
+    // Begins a lesson: pauses until the player has cast the hero's skill.
+    void ShowGuideSkillEffect(int heroId, Vector3 position);
     void ClickUseSkill();  // casts the skill at the intended place, wherever the player has dropped it
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void ShowClock(bool isShown);

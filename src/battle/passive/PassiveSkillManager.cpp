@@ -67,8 +67,8 @@ void PassiveSkillManager::UsePassiveSkill(const Ovren::GDS::FightSkill& skill) {
     casting_.erase(skill.GetID());
 }
 
-// Returns whether the skill's cooldown is over, and starts the next one, even if the skill then isn't cast. It follows
-// the device's clock, even while the battle is paused.
+// Returns whether the skill's cooldown is over, and starts the next one, even if the skill then isn't cast. Cooldowns
+// follow the device's clock, even while the battle is paused.
 bool PassiveSkillManager::JudgmentSkillCD(const Ovren::GDS::FightSkill& skill) {
     if (skill.GetTriggerCD() < 1) return true;
     const int64_t now = OvrenUtils::GetCurrentTimeStamp();

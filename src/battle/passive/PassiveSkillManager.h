@@ -24,11 +24,12 @@ enum class SkillTriggerType : int32_t {
 class PassiveSkillManager : public Object {
 public:
     explicit PassiveSkillManager(BaseUnitController& unit) : selfUnit(unit) {}
-    void InitPassiveSkillData(const std::vector<int32_t>& skillIds);  // ids without a row are left out
+    // Stores the skills with these ids; ids without a table row are left out.
+    void InitPassiveSkillData(const std::vector<int32_t>& skillIds);
 
     std::vector<Ref<Ovren::GDS::FightSkill>> GetPassiveSkillForType(SkillTriggerType triggerType) const;
 
-    void UseAutoReleaseSkill();  // call this when the unit has entered
+    void UseAutoReleaseSkill();  // casts the skills that fire when the unit enters the field
     void DamageNotify(AttackMode mode);
     void AttackNotify();
     void UseSkillNotify();
@@ -49,5 +50,5 @@ private:
     BaseUnitController& selfUnit;
     std::vector<Skill> passiveSkillList;
     std::map<int, int64_t> skillCD;  // time of the last use of each skill, in seconds; key: skill
-    std::set<int> casting_;          // skills being cast; they can't trigger themselves again
+    std::set<int> casting_;          // ids of the skills being cast, which can't trigger themselves again
 };

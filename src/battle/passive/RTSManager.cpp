@@ -28,7 +28,7 @@ BIND(RTSManager, unitSelection, battleMap, mParentGo, mEnemyGO)
 namespace {
 
 constexpr Vector3 kAboveGround{0, 0.3f, 0};
-// Seconds until the hint where to land is updated first, and between updates.
+// Seconds until the first check whether the player still needs the hint where to land, and between the checks.
 constexpr double kHintWaits = 3, kHintLooks = 2;
 
 }  // namespace
@@ -111,7 +111,7 @@ void RTSManager::NotifyEndBattle(EndBattleType endBattleResult) {
 // ---- Battles without an OvrenRTSManager ----
 
 void RTSManager::OnStart() {
-    // If an OvrenRTSManager runs the battle, it creates the towers; otherwise there would be two of each.
+    // If an OvrenRTSManager runs the battle, it creates the towers, and this class must not create them a second time.
     if ((leader_ = SceneObject::FindComponent<OvrenRTSManager>())) return;
     if (UIManager::Instance()) battle = Cast<Battle>(UIManager::OpenMenuUI(UIName::UI_Battle));
     InitBases();
@@ -139,7 +139,7 @@ void RTSManager::InitTowers() {
                 *TowerManager::Instance()->GetDataByID(towers[i]), {}));
 }
 
-// Updates the hint that shows where to land. It stays while the player can still land a stack.
+// Hides the hint that shows where to land, once all of the player's stacks have been landed.
 void RTSManager::UpdateLanderTipPosition() {
     if (!landerTipsGo || useLanderTeamId.size() < Model<ChapterModel>()->GetMyTroopsData().size()) return;
     landerTipsGo->SetActive(false);

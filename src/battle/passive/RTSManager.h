@@ -21,19 +21,21 @@ public:
 
     Handle<UnitSelection> unitSelection;
     const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
-    int RedNum = 0;  // number of planes where no unit can be placed
+    int RedNum = 0;  // number of red ClosePlacementPlanes
 
     // ---- Skills that fire by themselves. They play no sound, and don't interrupt the caster.
 
     void UseSkill(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseAoeList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit, Vector3 position);
     void UseBuffList(const Ovren::GDS::FightSkill& fightSkill, BaseUnitController& selfUnit);
-    // Returns the units around the caster that get the buff. A unit that gets it for two reasons is in the list twice.
+    // Returns the units around the caster that get the buff. A unit that gets it in several ways, such as by its team
+    // and by its side, is in the list several times.
     std::vector<Handle<BaseUnitController>> FilterUnitForDistance(const Ovren::GDS::FightBuff& fightBuff,
                                                                   BaseUnitController& unit, float effectAngle,
                                                                   float effectSize) const;
 
-    // Returns the target of a skill that the player doesn't aim, and its place: an enemy, or the caster.
+    // Returns the target of a skill that the player doesn't aim: an enemy, or the caster. Sets `position` to the place
+    // where the skill is to be cast.
     static Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& fightSkill,
                                                           UnitController& controller, Vector3& position,
                                                           bool isRotationCtrl);

@@ -7,8 +7,8 @@ namespace engine {
 class Animator;
 }
 
-// The units and bases of RTSManager, by side and team, and the player's selection. Dead units stay in the lists; only
-// fallen bases are removed.
+// The units and bases that RTSManager has created, by side and team. Dead units stay in the lists; only fallen bases
+// are removed. Also has functions to select units, but the game selects none.
 class UnitSelection : public Component {
 public:
     using Units = std::vector<Handle<UnitController>>;
@@ -33,13 +33,13 @@ public:
     void FighterDie(const UnitController& /*unit*/) { IsEndBattle(); }
     void IsEndBattle();
     void NotifyUnitEndBattle() const;
-    // Reports all landed units and all stacks that weren't landed.
+    // Adds all landed units to the report, and one unit for each stack that wasn't landed.
     void GetEndBattleAttackGroup(Msg::EndPve& endPve) const;
 
     // ---- Selecting
 
     Units curSelected;
-    Vector2 startLoc{0}, endLoc{0};  // the corners of a box on the screen
+    Vector2 startLoc{0}, endLoc{0};  // two opposite corners of the selection box on the screen
     Rect selectionRect;              // on the ground: lowest x and z; width and height hold the highest x and z
     Rect windowRect;                 // part of the screen in which the player selects; y counts from the top
 

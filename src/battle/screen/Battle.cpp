@@ -46,7 +46,7 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 namespace {
 
 constexpr int kLateSeconds = 15;
-constexpr float kNearlyFull = 0.05f;  // if less than this is missing, the energy is full; in points
+constexpr float kNearlyFull = 0.05f;  // in points; the energy counts as full if less than this is missing
 constexpr float kEnergyTints = 0.5f;  // seconds in which the energy bar changes its colour
 
 // Plays a sound at the camera's position, as if it came from the screen.
@@ -153,7 +153,7 @@ Handle<BattleLander> Battle::AddLander(const Ref<BattleUnit>& unit) {
     return lander;
 }
 
-// Shows a conversation that the player hasn't seen yet. Returns false if there is none.
+// Shows a conversation. Returns false if the mission has none, or if the player has already seen it.
 bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)()) {
     const std::string heard =
         fmt::format("{}{}_{}", key, Model<PlayerInfoModel>()->GetPlayerInfo()->uid, mission->GetID());
@@ -296,9 +296,10 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 
 // Moves the cards while the layout of their row is switched off, because the layout would put them back at once.
 void Battle::MoveHeroList(Vector3 offset, int count) {
-    constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds
+    constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds until the cards begin to move; seconds of their way
     const auto arrange = [row = heroParent](bool isOn) {
-        for (const auto& part : {row, row->Parent()}) {  // also the parent, whose layout would close the gap
+        // The row's parent has a layout, too, which would close the gap.
+        for (const auto& part : {row, row->Parent()}) {
             if (const auto layout = part->GetComponent<LayoutGroup>()) layout->SetEnabled(isOn);
             if (const auto fitter = part->GetComponent<SizeFitter>()) fitter->SetEnabled(isOn);
         }

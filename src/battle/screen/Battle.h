@@ -25,7 +25,7 @@ public:
     // ---- The speed of the whole battle
 
     void NormalSpeedGame() { BattlePace::Normal(); }
-    void SlowSpeedGame() { BattlePace::Slow(); }  // while the player aims
+    void SlowSpeedGame() { BattlePace::Slow(); }  // half the usual speed, while the player aims a skill
     void PauseGame() { BattlePace::Pause(); }
 
     // ---- For the cards
@@ -64,7 +64,7 @@ public:
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
-    void ClickHeroUI();  // after a defeat, this button and ClickRecruteHero lead to ways to become stronger
+    void ClickHeroUI();  // a button after a defeat: returns to the city, and offers to develop heroes
     void ClickRecruteHero();
     void ClickTechUI();  // no template has this button, because research hardly helps in missions
 
@@ -145,12 +145,12 @@ private:
     // which energy starts to grow twice as fast.
     float originBattleTime = 0, configBattleTime = 0;
     float configEnergyTime = 2, configSpeedupTime = 0;
-    int64_t startBattleTime = 0;  // on the server's clock
+    int64_t startBattleTime = 0;  // when the battle began, in server time
     bool startBattleFlag = false, showEnergyTween = false, showTimeTween = false;
     int cdValue = 3, _EnemyCount = 0;
 
     float energy_ = 0;           // fill of the energy bar, 0 to 1
     int currentEnergy = 0;       // energy in whole points, as shown on the screen
-    bool calEnergyFlag = false;  // the energy is growing
+    bool calEnergyFlag = false;  // whether the energy is growing
     size_t energyColor_ = -1;    // index of the bar's current colour
 };

@@ -20,7 +20,7 @@ public:
 
     Handle<OvrenRTSManager> RTSManager;
     Delegate<void(int)> useEnergyCallBack;  // spends this many points of energy
-    int heroId = 0;                         // set for heroes and the titan
+    int heroId = 0;                         // id of the hero or the titan; 0 for troops
 
     void InitData(const Ref<::BattleUnit>& unit);
     const Ref<::BattleUnit>& BattleUnit() const { return battleUnit; }
@@ -48,7 +48,7 @@ public:
     // ---- Parts of the card, which the tutorial points at
 
     Handle<Image> heroIcon, qualityIcon;
-    Handle<SceneObject> Candown;  // shown when the card is ready
+    Handle<SceneObject> Candown;  // shown while the card's unit can be landed
     Handle<SkillItem> Skill;
     std::string dragIcon = kUsualMark;  // name of the mark that shows the landing place while the player drags the card
 
@@ -81,8 +81,8 @@ private:
 
     Ref<::BattleUnit> battleUnit;
     bool isStartBattle = false;
-    bool isLanded = false;       // the card's unit has landed, or is on its way
-    bool energyNumFlag = false;  // the card waits for energy
+    bool isLanded = false;       // whether the card's unit has landed, or is on its way
+    bool energyNumFlag = false;  // whether the card waits for energy
     int useEnergy = 0, currentEnergyNum = 0;
     int enterMode = 0, reliveCD = 0;
     float flyJoinTime = 0.8f;

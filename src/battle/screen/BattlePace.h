@@ -1,6 +1,7 @@
 #pragma once
 
-// Functions that set the speed of a battle. At every speed, the battle makes fifty steps per second of real time.
+// Functions that set the speed of a battle. Unless it is paused, the battle makes fifty steps per second of real time
+// at every speed.
 namespace BattlePace {
 
 inline void Set(float scale) {
@@ -8,7 +9,7 @@ inline void Set(float scale) {
     if (scale > 0) Clock::SetFixedStep(0.02f * scale);
 }
 inline void Normal() { Set(1); }
-inline void Slow() { Set(0.5f); }  // while the player aims
+inline void Slow() { Set(0.5f); }  // while the player aims a skill
 inline void Pause() { Set(0); }
 
 }  // namespace BattlePace

@@ -16,7 +16,8 @@ BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZo
 namespace {
 
 constexpr float kNeutral = 0.5f;
-// Seconds; a longer frame counts as this long, so that a stutter doesn't throw the camera.
+// Longest time for which a single frame moves the camera, in seconds. Without this limit, a stutter would throw the
+// camera.
 constexpr float kLongestFrame = 0.1f;
 constexpr float kArrived = 0.1f;
 constexpr float kZoomStep = 40;

@@ -15,14 +15,14 @@ class CameraController : public Component {
 public:
     static const Handle<CameraController>& Instance() { return instance_; }
 
-    // Updated after the battle, which stops the camera's glide when a finger touches the screen.
+    // The camera is updated after the battle, which stops the camera's glide when a finger touches the screen.
     static constexpr int kFrameOrder = 100;
 
     Handle<Camera> camera;
 
-    bool PauseUpdateFlag = false;  // the camera stands still
-    bool StopFingerCtrl = false;   // fingers don't move the camera
-    bool IsEditorMode = false;     // the camera stops when the finger lifts, instead of gliding on
+    bool PauseUpdateFlag = false;  // whether this component leaves the camera alone, so that other code can move it
+    bool StopFingerCtrl = false;   // whether fingers can only zoom, not drag
+    bool IsEditorMode = false;     // whether the camera stops when the finger lifts, instead of gliding on
     bool IsDragging() const { return isDragging; }
     bool IsAutoMove() const;  // whether a finger moves the camera, or the camera still glides after that
 
@@ -93,8 +93,8 @@ private:
     float mapScale = 10;
 
     bool isMoving = false, bZoomTowardTarget = false;
-    bool bCameraFiledGoBack = false;  // true: fingers can't zoom
-    bool bCameraMove = false;         // the camera has moved in this frame
+    bool bCameraFiledGoBack = false;  // whether fingers can't zoom; so far, nothing sets it to true
+    bool bCameraMove = false;         // whether the camera has moved in this frame
     Vector3 mTargetPosition{0}, followedTargetDis{0};
     Ref<Msg::WPoint> mCurCamerGrid;
 

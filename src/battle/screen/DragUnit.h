@@ -24,7 +24,7 @@ public:
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 
     void OnCreate() override;
-    void OnDisable() override { OnDragEnd(); }  // no more events of this finger will arrive
+    void OnDisable() override { OnDragEnd(); }  // ends the drag, because a disabled component gets no more events
 
 private:
     BOUND(DragUnit)

@@ -9,7 +9,7 @@ class Text;
 // A widget that shows a hero in the result of a victory, with the experience that the hero has gained.
 class EndBattleHeroItem : public Component {
 public:
-    bool InitData(int heroId, int exp);  // returns false if the player doesn't have this hero
+    bool InitData(int heroId, int exp);  // shows the hero; returns false if the player doesn't have this hero
 
 private:
     BOUND(EndBattleHeroItem)
@@ -25,7 +25,7 @@ private:
     int addExp = 0, exp_ = 0, needExp_ = 0;
 };
 
-// Lists the cells for the heroes of a battle.
+// Refers to the cells for the heroes of a battle. The game doesn't read it.
 class EndBattleHeroTab : public Component {
 public:
     std::vector<Handle<EndBattleHeroItem>> heroItems;

@@ -18,7 +18,7 @@ private:
     Handle<Text> unitName, unitCount;
 };
 
-// The troops that were lost in a battle.
+// The panel with the troops that were lost in a battle. The game's own result screen doesn't have it.
 class EndBattleUnitTab : public Component {
 public:
     // Shows how many units of each kind were lost. Only the first call has an effect.

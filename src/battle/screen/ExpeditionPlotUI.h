@@ -43,7 +43,7 @@ private:
     void ShowWholeLine();
     void End();
 
-    Handle<SceneObject> dialogGo, endGo;  // the text with its frame; the mark that a tap leads to the next line
+    Handle<SceneObject> dialogGo, endGo;  // the text with its frame; the mark that appears when the whole line is shown
     Handle<Text> desc;
     Handle<SceneObject> leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg;
     Handle<Text> npcOneName, npcTwoName;

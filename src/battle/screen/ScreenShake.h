@@ -20,7 +20,7 @@ private:
     float decreaseFactor = 1;                      // seconds of the duration that pass in one second
     float shakeAmount = 0.7f;                      // maximum distance of the camera from its place
 
-    bool updateFlag = false;  // the delay is over, and the camera may shake
+    bool updateFlag = false;  // whether the delay is over, so that the camera may shake
     Handle<SceneObject> camera_;
     Vector3 place_{0}, shaken_{0};
 };

@@ -32,8 +32,8 @@ public:
 
     void ClickUseSkill();
     void DragSkillHandler(Vector3 position);
-    // Returns the target of a tap, and its place: an enemy, or the hero. With `isRotationCtrl` the hero turns to a new
-    // enemy.
+    // Returns the target of a tap: an enemy, or the hero. Sets `position` to the place where the skill is to be cast.
+    // With `isRotationCtrl` the hero turns to the enemy.
     Handle<BaseUnitController> GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,
                                                    bool isRotationCtrl) const;
     static bool IsClickSkill(int triggerType);
@@ -68,12 +68,13 @@ private:
     Handle<Text> cost;
     Handle<Button> clickBtn;
     Handle<SceneObject> skillCostGo, effectSkillGo, dragCancle;
-    // Parts of the hero's card, which the opening battle lacks: the health, and the picture for a dead hero.
+    // Parts of the hero's card, which the opening battle lacks: the health; the panel that is shown when the hero has
+    // died for good, and the skill's cost in it.
     Handle<Image> HpSlider;
     Handle<SceneObject> costObj;
     Handle<Text> cost1;
 
     Handle<UnitController> controller;
     Ref<Ovren::GDS::FightSkill> fightSkill;
-    bool energyNumFlag = false;  // checks in each frame whether the skill can be cast
+    bool energyNumFlag = false;  // whether each frame checks if the skill can be cast
 };

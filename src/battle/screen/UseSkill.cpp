@@ -25,8 +25,9 @@ namespace {
 enum AimDirection { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
 enum AimShape { kRectangle = 4, kFan = 5 };  // lower values are circles
 
-constexpr float kAimRightEdge = 110, kAimSide = 18;  // limits of the ground that the player can aim at
-constexpr float kCastSide = 20;                      // the part of the ground where a skill can land
+// How far the player can aim: highest x, and distance from the field's middle line.
+constexpr float kAimRightEdge = 110, kAimSide = 18;
+constexpr float kCastSide = 20;    // how far from the field's middle line a skill can land
 constexpr float kAimAhead = 0.1f;  // distance from the hero to the aim marker, for skills that need only a direction
 constexpr float kAimTallest = 20;
 
@@ -94,7 +95,7 @@ void UseSkill::SetDraggedPosition(const PointerEvent& event) {
     const int shape = skill.GetShape(), direction = skill.GetSkillDirection();
     const bool isFree = direction == kToFinger || direction == kAlsoToFinger;
     if (isFree) {
-        // A rectangle or a fan ends where the reach ends.
+        // The whole area must lie within the skill's reach, so the size of a rectangle or a fan is subtracted.
         const float own = shape == kRectangle ? std::hypot(area.length, area.width) / 2
                           : shape == kFan     ? area.radius
                                               : 0;
@@ -178,7 +179,7 @@ bool UseSkill::CanHit(const BaseUnitController& unit) const {
 
 // ---- The end of the gesture ----
 
-// Handles a tap. After a drag, OnEndDrag is called, which handles it.
+// Handles the end of a tap. The end of a drag is handled by OnEndDrag.
 void UseSkill::OnPointerUp(const PointerEvent& event) {
     if (event.isDragging) return;
     event.isCancelled ? GiveUp() : UseSkillOnTap();

@@ -13,7 +13,7 @@ class UseSkill : public Component, public PointerHandler {
 public:
     Handle<SkillItem> GetSkillItem;  // the slot of this skill
     Handle<SceneObject> dragCancle;  // hint on how to cancel the cast; shown while the finger is over the field
-    bool IsEnoughEnergy = false;     // the player has enough energy, and the cooldown is over
+    bool IsEnoughEnergy = false;     // whether the player has enough energy, and the cooldown is over
 
     void CanUse() { Owner().SetActive(true); }
     void CanNotUse() { Owner().SetActive(false); }
@@ -30,13 +30,13 @@ public:
     void OnPointerExit(const PointerEvent& event) override { SetCancel(event, false); }
 
     void OnFrame() override;
-    void OnDisable() override { GiveUp(); }  // no more events of this finger will arrive
+    void OnDisable() override { GiveUp(); }  // stops aiming, because a disabled component gets no more events
 
 private:
     BOUND(UseSkill)
     bool IsTap(const PointerEvent& event) const;
     void ShowSkil(const PointerEvent& event);
-    bool ChooseTargetType();  // returns false if the skill has neither an area effect nor a buff
+    bool ChooseTargetType();  // sets targetType; returns false if the skill only affects its caster, or nothing
     void SetDraggedPosition(const PointerEvent& event);
     Vector3 GetHitPosition() const;
     void MoveTargetArea(float reach);
@@ -59,7 +59,7 @@ private:
     Handle<SceneObject> lastPreview_;                // the mark on the ground, which stays until the skill hits
     PointerEvent pointer_;                           // the latest pointer event
     bool isShowSkillNow = false, isCancle = false;
-    bool hasMarks_ = true;  // the marks are visible
+    bool hasMarks_ = true;  // whether aiming this skill shows marks; false, for example, if it only affects its caster
     TARGET_TYPE targetType = TARGET_TYPE::ANY;
     UnitTints tints_;
 };

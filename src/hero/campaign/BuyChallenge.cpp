@@ -14,7 +14,7 @@
 
 namespace {
 
-// Returns how many attempts a VIP level allows to buy for each mission.
+// Returns how many more attempts a day a VIP level allows to buy for each mission; nothing if there is no such level.
 std::optional<int> MaxBuyCount(int vipLevel) { return VipModel::EffectAt(vipLevel, EffectId::LimitBuyCount); }
 
 void OfferVip(int challenges, int bought, int level, bool closesWindows) {

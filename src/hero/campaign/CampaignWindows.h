@@ -24,10 +24,11 @@ private:
     Handle<Text> help;
 };
 
-// The window with the rewards of a finished chapter of the story. The chapter's last conversation follows.
+// The window with the rewards of a finished chapter of the story. When it closes, the chapter's last conversation
+// begins.
 class ChapterRewardTips : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the chapter]
+    void InitUIData(const Values& parameters) override;  // [id of the chapter, a row of PlotTask]
     void OnClosedByPlayer() override;
 
 private:

@@ -67,7 +67,7 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
-// Lists the heroes of the previous team first, then the others by level, the highest first.
+// Returns the player's heroes: first those of the previous team, then the others, the highest level first.
 HeroModel::Heroes ChapterChooseHero::GetHeroList() {
     const auto team = GetFormerTeam();
     HeroModel::Heroes heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);

@@ -19,7 +19,7 @@ class Toggle;
 class ChapterChooseHero : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [mission]
-    void CloseUI() override;                             // does nothing once the battle is about to begin
+    void CloseUI() override;                             // does nothing while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
     void ChooseHeroData(Handle<BaseItemData> cell);  // handles a tap in the list of all heroes
@@ -30,7 +30,8 @@ public:
     void ShowGrayTips();
     void OpenHelpUI();
 
-    // Finds the element that a tap beside a tip still reaches. The tips that this window opens use it.
+    // Finds the element that a tap beside the list of combos still reaches. Nothing sets it so far, so such a tap only
+    // closes the list.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
@@ -39,7 +40,7 @@ private:
     static std::vector<int> GetFormerTeam();
     static HeroModel::Heroes GetHeroList();
     Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // the slot of this hero; heroId 0 finds a free slot
-    // Returns the hero's slot, or nothing if the hero can't join the team.
+    // Adds the hero to the team, and returns the hero's slot. Returns nothing if the hero can't join the team.
     Handle<ExpeditionChooseHeroItem> Choose(int heroId);
     void UnSelectHero(const Value& heroId);
     void RefreshComboOneKey(const Value& heroId);
@@ -66,5 +67,5 @@ private:
     Handle<Text> sliderText, unopenText;
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
-    bool isStartPve = false;  // the request to start the battle has been sent
+    bool isStartPve = false;  // whether the request to start the battle has been sent
 };

@@ -20,27 +20,30 @@ public:
     // ---- Missions (ChapterModel.cpp)
 
     int GetCurrentExpeditionId() const { return currentExpeditionId; }  // id of the furthest mission that is open
-    Ref<Msg::Expedition> GetExpeditionById(int id) const;  // nothing if the player hasn't fought the mission yet
+    // The player's record of the mission; nothing if the player hasn't fought it yet.
+    Ref<Msg::Expedition> GetExpeditionById(int id) const;
     static constexpr int kGoals = 3;
     std::array<bool, kGoals> GetStars(int id) const;  // which goals of the mission the player has reached
     int CountStars(int id) const;
-    int GetMissionChallengeCount(int id, int defaultCount) const;  // attempts that are left
+    // Attempts left; `defaultCount` if the player hasn't fought the mission yet.
+    int GetMissionChallengeCount(int id, int defaultCount) const;
     // Returns how many attempts the player has bought for the mission. For a mission that wasn't fought yet, returns
     // the number from the previous call.
     int GetCurBuyCount(int id);
-    void BuySweepCount(int id, Delegate<void()> bought);  // buys another attempt
-    // Returns whether the player can fight the mission, for the first time or again.
+    void BuySweepCount(int id, Delegate<void()> bought);  // buys another attempt, then calls `bought`
+    // Returns whether a tap on the mission opens its details. Only a mission that can be won once, and has been won,
+    // has none.
     bool IsShowDetailUI(int chapterId, int partId) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // number of battles for which the player has enough strength
-    // These functions change the data before the server's push arrives.
+    // Change the data without waiting for the server's push. The game doesn't use them so far.
     void UpdateExpeditionCount(int id, int useCount);
     void UpgradeToNextExpedition();
     bool IsOpenHeroExploreObj() const;  // whether the player has come far enough to send heroes exploring
     static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
                                                          const std::string& place);
 
-    int BattleExpeditionId = 0;  // the mission that the player has looked at last
+    int BattleExpeditionId = 0;  // id of the mission whose details the player has opened last
     int BuyCount = 0;            // the number that GetCurBuyCount has read last
 
     // ---- The team, in the order in which the player has chosen the heroes. Windows that choose a new team clear it
@@ -63,7 +66,8 @@ public:
     // ---- The window that opens in the city after a battle. The first flag that is set counts.
 
     bool StarBattleFlag = false, IsRecruteHero = false, IsHeroLevelUp = false, IsOpenTech = false;
-    bool RestartBattleFlag = false;  // the details of the next opened mission lead directly to the choice of heroes
+    // Whether the next mission to be opened leads directly to the choice of heroes; nothing sets it so far.
+    bool RestartBattleFlag = false;
 
     // ---- The battle (ChapterModelBattle.cpp)
 
@@ -80,7 +84,7 @@ public:
     void ResetDefenderTeamIndex();
     // Returns a waiting group of troops to replace `exitTroop`, which then waits itself.
     Ref<BattleUnit> GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop);
-    bool IsDestoryTroopLander() const;  // whether no troops are waiting
+    bool IsDestoryTroopLander() const;  // whether no troops are waiting to replace landed ones
 
     // ---- Values of troops in the battle (ChapterModelBuffs.cpp). The player's troops get the effects of the heroes'
     // passive skills and of their combo, if these apply to the troops' building. Enemies only have their own skills.

@@ -69,7 +69,7 @@ int ChapterModel::GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>
 }
 
 float ChapterModel::GetPVEDamageRatio(const Skills& armySkill, int targetType) {
-    constexpr int kFirst = 101, kLast = 105;  // skills that are strong against one type of target
+    constexpr int kFirst = 101, kLast = 105;  // ids of the skills that are strong against one type of target
     for (const int id : armySkill) {
         const Skill skill = id >= kFirst && id <= kLast ? SkillOf(id) : nullptr;
         if (!skill) continue;

@@ -61,7 +61,8 @@ void ExpeditionUI_newC::CheckFirstVisit() {
     if (isFirstVisit) firstVisit_ = StartRoutine(PlayFirstVisit());
 }
 
-// Fades in the land. If the tutorial runs, it shows the missions and the back button later.
+// Fades in the land. If the tutorial leads the player, the missions and the back button stay hidden until the tutorial
+// shows them.
 Routine ExpeditionUI_newC::PlayFirstVisit() {
     const auto guide = GuideTypeManager::Instance()->GetDataByID(kCampaignGuide);
     const bool isLed = guide && Model<PlayerInfoModel>()->IsDoInitialGuide(*guide);

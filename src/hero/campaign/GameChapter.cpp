@@ -24,7 +24,7 @@ BIND(GameChapter, chapterId, partId, look, partName, icon, lockGo, stars, plate,
 namespace {
 
 constexpr float kFaint = 0.72f;  // opacity of missions that the player hasn't reached
-// Seconds until the line to a new mission begins to grow, and until it has arrived.
+// Seconds until the line to a new mission begins to grow, and for which it then grows.
 constexpr float kFirstWait = 0.7f, kWay = 1;
 constexpr float kGrowingLine = 25;   // width of the line that grows towards a new mission
 constexpr float kRoomForFlag = 300;  // height that the flag of the current mission needs above the mission, in pixels
@@ -162,8 +162,8 @@ void GameChapter::Arrive() {
 
 // ---- A tap
 
-// Shows the details of the mission. If a window with details of the same kind is open, it moves to this mission. A
-// window of the other kind is replaced.
+// Shows the details of the mission in a window, which has two kinds: for battles and for explorations. An open window
+// of the right kind moves to this mission; one of the other kind is closed first.
 void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
     const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());
     const auto exploration = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI());

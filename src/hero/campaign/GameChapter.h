@@ -21,11 +21,12 @@ public:
     // Ignores its parameters and shows the mission's current state.
     void ChangeData(int index, const Value& item) override;
     void OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent);
-    void ComeFrom(GameChapter& before);  // draws the line between both missions, after both have been placed
+    // Draws the line from `before` to this mission; call this when both have been placed.
+    void ComeFrom(GameChapter& before);
 
     void SetName();
     void SetMaterial(const Ref<Material>& iconMaterial, const Ref<Material>& lineMaterial);
-    void ActiveEffect();  // animates the line that leads here, after the player has newly reached the mission
+    void ActiveEffect();  // animates the line that leads to this mission, after the player has newly reached it
     void ShowHeroArchaeology();
 
     Handle<SceneObject> lockGo;  // the stars; hidden until the player has won the mission or passed it
@@ -50,5 +51,5 @@ private:
     Handle<SceneObject> growingLine_;
     Tweener growing_;
     Handle<SceneObject> nowExpGo;  // points at the current mission
-    bool isShowGray = false;       // whether the player hasn't won the mission and hasn't passed it
+    bool isShowGray = false;       // whether the mission hasn't been won, and lies at or beyond the current one
 };

@@ -31,7 +31,8 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      OnClickButton, ClickBuyStrengthButton)
 
 static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
-static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;  // seconds for the pushes to arrive
+// Seconds until the buttons are refreshed, so that pushes arrive first.
+static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;
 
 void MoppingUpUI::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());

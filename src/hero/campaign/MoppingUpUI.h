@@ -22,7 +22,7 @@ public:
 
     void ClickOnceTimeButton() { SendSweepPveData(1); }
     void ClickTenTimesButton() { SendSweepPveData(maxTimes); }
-    void OnClickButton();  // uses the number that the player has chosen
+    void OnClickButton();  // wins the mission as often as the player has chosen
     void ClickBuyStrengthButton();
 
 private:

@@ -12,12 +12,12 @@ class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // doesn't read `item`
     void UpdateDes(int itemId);
-    void UpdateItemCount();  // call this when the bag has changed
+    void UpdateItemCount();  // shows how many the player has, and the button to use or to buy the item
     void OnClickUse();
     void OnClickUseMoney();
 
-    bool IsQuickBuy = false;       // the last tap was on the price
-    bool IsNotCheckMoney = false;  // the window checks whether there are enough diamonds, not this cell
+    bool IsQuickBuy = false;       // whether the last tap was on the price
+    bool IsNotCheckMoney = false;  // whether the window checks if there are enough diamonds, instead of this cell
     int costPrice = 0;
 
 private:

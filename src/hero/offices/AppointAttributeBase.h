@@ -15,7 +15,8 @@ public:
     virtual void SetUpOrDown(float oldValue, float value);
 
 protected:
-    bool ShowEffect(int effectId, float value);  // changes nothing and returns false if the tables lack the effect
+    // Shows the effect's name and value; returns false if the tables lack the effect.
+    bool ShowEffect(int effectId, float value);
 
 private:
     BOUND(AppointAttributeBase)

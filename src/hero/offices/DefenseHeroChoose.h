@@ -8,7 +8,7 @@ class LoopScrollRect;
 class MarchHeroChooseDetail;
 
 // The window that lists the heroes who guard the rampart or could do so. EventName::MarchHero_Select carries the
-// player's choice, or no hero.
+// player's choice. If the player closes the window without a choice, the event carries no hero.
 class DefenseHeroChoose : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -18,7 +18,7 @@
 
 namespace {
 
-// An office in the proposal for all offices.
+// An office for which heroes are proposed, with its current and its proposed effects.
 class ProposedOffice {
 public:
     ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today)

@@ -40,7 +40,7 @@ struct HeroArchaeologyConditionData {
 
     bool IsCan;  // whether the team that was checked last meets the condition
     std::string Key;
-    Values Objs;  // parameters of the text
+    Values Objs;  // parameters of the text with the key `Key`
 };
 
 // An exploration with its table row.

@@ -31,7 +31,7 @@ public:
     void SureResult();           // shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
-    void ShowPanels();       // shows the panels of both pools with their tips
+    void ShowPanels();       // shows the panels of both pools again, for the tutorial
     bool IsCalling() const;  // whether a recruitment is running, from the search in the sky until all results are shown
 
 private:

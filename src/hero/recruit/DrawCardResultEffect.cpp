@@ -19,7 +19,8 @@ BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
 namespace {
 
 constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1, kScreenDelay = 0.02;
-// Distance that the camera moves back on narrow screens, for each unit of the aspect ratio.
+// Distance that the camera moves back on narrow screens, for each unit by which the aspect ratio is below the usual
+// one.
 constexpr float kBackForNarrow = 20;
 constexpr Vector3 kForward{0, 0, -3.33f};  // offset of a single result
 

@@ -32,7 +32,7 @@ public:
 
     void InitState();
     void ClearState();
-    Ref<GachaResultInfo> GetResultIn(int slot) const;  // nothing for an empty place
+    Ref<GachaResultInfo> GetResultIn(int slot) const;  // returns the result in this place; nothing for an empty place
 
     void OnCreate() override;
 

@@ -14,14 +14,15 @@ class ItemNew;
 struct GachaResultInfo {
     enum Kind { kHero = 2, kItem = 5 };
     explicit GachaResultInfo(Ref<Msg::ItemData> data);
-    // Returns whether the result is a rare hero. These are always introduced, even if the player already has the hero.
+    // Returns whether the result is an epic or legendary hero. These are always introduced, even if the player already
+    // has the hero.
     bool IsFamous() const;
 
     Ref<Msg::ItemData> ResultData;
     int ItemId = 0;                          // for a hero, the item of the hero's card
     Ref<Ovren::GDS::ItemNew> ResultItemNew;  // nothing where the tables are older than the server
     Ref<HeroData> ResulHeroData;             // nothing for an item
-    bool isHadHero = false;                  // the player already had the hero and got shards instead
+    bool isHadHero = false;                  // whether the player already had the hero and got shards instead
 };
 
 // A pool with its contents.
@@ -42,7 +43,8 @@ public:
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing if the tables lack the pool
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // the heroes in the pool, the rarest first
 
-    void GetGroupIdList(const Ovren::GDS::Drop& drawCard);  // lists everything that the pool contains, the best first
+    // Fills CardItemPool with everything in the pool, the best first.
+    void GetGroupIdList(const Ovren::GDS::Drop& drawCard);
     const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
     Card GetCardItemByIndex(int index) const;
 

@@ -67,8 +67,8 @@ void HeroModel::ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginReward
     secondDayTime = OvrenUtils::GetCurrentSeverTime() + info->lefttime;
 }
 
-// Returns the gift for the second day. Its remaining time follows the server's clock, because time also passes while
-// the game is in the background.
+// Returns the gift that a new player can collect once, from the second day on. The remaining time follows the server's
+// clock, because time also passes while the game is in the background.
 Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
     if (secDayReardInfo)
         secDayReardInfo->lefttime =

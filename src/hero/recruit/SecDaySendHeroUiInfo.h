@@ -9,8 +9,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window of the gift for the second day, with the hero whom it brings closer, its other contents, and the time at
-// which it can be taken.
+// The window of the gift that a new player can collect once, from the second day on. It shows a hero, the items of the
+// gift, and the remaining time.
 class SecDaySendHeroUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -16,10 +16,9 @@ class Camera;
 class Image;
 }  // namespace engine
 
-// Shows the model of a hero or a soldier on a platform behind the windows. Windows request it with a StagedModel, which
-// sends the events Display_Model and Destory_Model.
-//
-// For a DrawCardEffectData, it shows the scene of a recruitment. That scene is hidden while a model is shown.
+// Shows the model of a hero or a soldier on a platform behind the windows. Windows request it by the events
+// Display_Model and Destory_Model, some of them with a StagedModel. For a DrawCardEffectData, it shows the scene of a
+// recruitment. That scene is hidden while a model is shown.
 class DisplayModel : public Component, public IModelViewer {
 public:
     Handle<SceneObject> GetModelObject() const override { return modelGo; }
@@ -59,7 +58,7 @@ private:
     void RaiseFlag(const std::string& flag);
     void LowerFlag();
 
-    Handle<SceneObject> RootObject;  // the parent of everything visible
+    Handle<SceneObject> RootObject;  // the parent of everything that this component shows
     Handle<Camera> DisplayCamera;
     Handle<Image> Background;
     Handle<SceneObject> stage;                     // the platform and the model on it

@@ -16,8 +16,8 @@ private:
     Handle<Text> OldAttributes, NewAttributes;
 };
 
-// A panel that compares a hero's strength, agility, intellect and tenacity before and after a change. Parameters: [the
-// changed hero, the hero before].
+// A panel that compares a hero's strength, agility, intelligence and tenacity before and after a change. Parameters:
+// [the changed hero, the hero before].
 class HeroAttributesShowCtrl : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

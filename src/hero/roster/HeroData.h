@@ -23,12 +23,14 @@ public:
     Ref<HeroData> With(const std::function<void(Msg::Hero& changed)>& change) const;
 
     const Ref<Msg::Hero> Hero;
-    const bool IsHaveHero;  // whether the player has the hero
+    // Whether the hero has joined a player, perhaps another one; false, for example, for heroes who can still be
+    // recruited.
+    const bool IsHaveHero;
     const int heroId, level, exp, star;
     const int qulityLevel;  // starts at 1
 
-    // Nothing if the tables are older than the server's data. Lists can show such a hero, but the windows of a hero
-    // can't.
+    // The hero's table row; nothing if the tables are older than the server's data. Lists can show such a hero, but the
+    // windows of a hero can't.
     const Ref<Ovren::GDS::HeroNew> gdsHero;
     const Ref<Ovren::GDS::HeroStar> heroStar;
     const Ref<Ovren::GDS::HeroColour> mHeroColourTable;
@@ -37,7 +39,9 @@ public:
     const TeamStatus teamStatus;
     const std::vector<int32_t> skills;  // skills that the hero's quality has unlocked, the active one first
 
-    bool IsNpc = false;  // a computer-controlled hero, with the initial attributes and all passive skills
+    // Whether the hero is controlled by the game; then it has the initial attributes and all passive skills. So far,
+    // nothing sets it.
+    bool IsNpc = false;
 
     int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
@@ -64,11 +68,11 @@ public:
     std::string GetCritDamValue() const;  // total damage of a critical hit, in per cent
     double GetAttackInterval() const;     // in seconds
     int GetAttackRange() const;
-    int GetEquipmentid(int slot) const;  // returns 0 if the hero wears nothing in this slot
+    int GetEquipmentid(int slot) const;  // returns the id of the piece in this slot; 0 if there is none
 
     // ---- Skills. Slot 0 contains the active skill. Locked skills are only returned with `alsoLocked`.
 
-    int GetActionSkillId() const;  // 0 if the hero has none
+    int GetActionSkillId() const;  // returns the id of the active skill; 0 if the hero has none
     Ref<Ovren::GDS::FightSkill> GetFightSkill(int slot, bool alsoLocked = false) const;
     Ref<Ovren::GDS::UnactiveSkill> GetUnactiveSkill(int slot, bool alsoLocked = false) const;
     std::vector<int32_t> GetPassiveSkillIds() const;
@@ -76,7 +80,7 @@ public:
     // ---- Looks and texts. Texts that only depend on a quality are in HeroModel.
 
     std::string GetHeroName() const;
-    std::string GetHeroNameWithQuality() const;  // such as "Maren Voss+1" in the colour of the quality
+    std::string GetHeroNameWithQuality() const;  // returns a text such as "Maren Voss+1" in the colour of the quality
     std::string GetHeroQualityName() const;
     std::string GetHeroRareName() const;
     std::string GetNewHeroRareTips() const;

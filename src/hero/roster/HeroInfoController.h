@@ -27,7 +27,7 @@ public:
     void ShowCombo(bool isOn) { ShowPage(isOn, kCombos); }
     void ShowGrowType(Handle<SceneObject> anchor);  // explains the hero's duty
     void ShowSoldierType(Handle<SceneObject> anchor);
-    void ShowOrigin(int type);  // type 1 opens the sources of the hero's shards
+    void ShowOrigin(int type);  // type 1 opens the sources of the hero's shards; other types do nothing
     void CloseAll();            // hides the panel with the pages until this window is on top again
 
 private:

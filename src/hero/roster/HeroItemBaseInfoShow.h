@@ -19,7 +19,7 @@ public:
     // Shows a hero who may belong to another player, such as one in a report.
     void InitHeroData(const Msg::Hero& hero, Action action = {});
     void InitHeroData(int heroId, int qualityLevel, int star, int heroLevel, Action action = {});
-    void SetQuality(int type);  // type of the frame; 1 is the one for battles
+    void SetQuality(int type);  // chooses the frame around the portrait; type 1 is the frame for battles
     const Ref<HeroData>& GetHeroData() const { return mHeroData; }
 
     void Hide() { Owner().SetActive(false); }
@@ -39,7 +39,7 @@ private:
     void ShowPicture();
 
     Handle<Image> qualityIcon, rarityGround;
-    // Parents of the marks for quality steps and for stars; only visible if the hero has joined.
+    // Parents of the marks for quality steps and for stars; only visible if IsHaveHero is set for the hero.
     Handle<SceneObject> QualitysObj, StarsObj;
     std::vector<Handle<SceneObject>> RareTipShows;  // marks for the rarity; see ShowRarityMarks
     Handle<SceneObject> HeroFlow;                   // effect around a legendary hero

@@ -10,15 +10,15 @@ class ScrollView;
 class Toggle;
 }  // namespace engine
 
-// The window with all heroes. The player's heroes and those who can join now come first, then the others. Each tab
-// shows the heroes of one duty.
+// The window with all heroes. The player's heroes and those who can join now come first, then the others. The first tab
+// shows all heroes, each other tab those of one duty.
 class HeroListUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnDestroy() override;
     void Train();
-    void OnDbValueChange(int index);  // called when the player opens another tab
+    void OnDbValueChange(int index);  // shows the heroes of a tab when the player opens it
 
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
     void ScrollToCell(const Value& heroId) override;
@@ -30,12 +30,13 @@ private:
     void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
                          bool areEntering);
     void RefreshList();
-    int FindInList(const Value& heroId) const;  // -1 if the hero isn't in the list
+    // Returns the hero's index in the upper part of the list; -1 if the hero isn't there.
+    int FindInList(const Value& heroId) const;
     Handle<BaseItemData> FindCard(int heroId);
     void ScrollTo(const BaseItemData& card);
 
     std::vector<Handle<Toggle>> db;  // the tabs: one for all heroes, then one for each duty
-    int duty = 0;                    // the duty that is shown
+    int duty = 0;                    // number of the duty that is shown; 0: all
     Handle<ScrollView> Scroll;       // contains the two grids
     Handle<LoopScrollRect> loop;     // replaces the grids if there is only one group of heroes
     Handle<GridLayout> GridOwn, GridUnown;

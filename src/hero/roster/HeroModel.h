@@ -35,8 +35,8 @@ public:
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
     void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
-    // Return the hero at this index in the upper and in the lower part of the list. The last hero comes before the
-    // first, and the first after the last. The data is from the time when the list was created.
+    // Return the hero at this index in the upper and in the lower part of the list. An index below 0 leads to the last
+    // hero, an index beyond the end to the first. The data is from the time when the list was created.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
@@ -44,7 +44,7 @@ public:
     Hero GetHeroBeside(int heroId, int offset) const;  // the neighbour in the same part of the list, with current data
 
     Hero GetUnownHeroDataForId(int heroId) const;  // nothing if the hero has joined
-    // Returns the hero at this index among all heroes, the player's first; 0 if the index is beyond them.
+    // Returns the id of the hero at this index among all heroes, the player's first; 0 if the index is beyond them.
     int GetHeroIdForIndex(int index) const;
     // These three functions only count heroes of the list's duty: first the player's, then the others.
     Hero GetDutyHeroDataByIndex(int index) const;  // nothing if the index is beyond these heroes
@@ -58,12 +58,13 @@ public:
     void InitSelectHeroData(Hero hero) { currentSelectHeroData = std::move(hero); }
     // Returns the hero whom the player has looked at last.
     const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }
-    void UpStarOwnHero(int heroId);  // adds the star before the server's push arrives
+    void UpStarOwnHero(int heroId);  // adds a star to the hero without waiting for the server's push
 
-    int MarchHeroChooseId = 0;                  // the hero whom the player has chosen last for a march
+    int MarchHeroChooseId = 0;                  // id of the hero whom the player has chosen last for a march
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
 
-    // ---- Offices (HeroModelAppointing.cpp). Requests don't change the data. The server's next list does.
+    // ---- Offices (HeroModelAppointing.cpp). The data changes with the server's next list. Only
+    // CancleHeroOfficials also changes it by itself.
 
     using Office = Ovren::GDS::HeroOfficial;
     using Agreed = Delegate<void(const Msg::Result&)>;
@@ -88,7 +89,7 @@ public:
     Heroes AppointHeroDatas;
     std::vector<int> CanAppointHeroDatas;
     void InitAutoAppoint();
-    OrderedMap<int, std::vector<int>> HerosInts;  // proposed heroes by office
+    OrderedMap<int, std::vector<int>> HerosInts;  // ids of the proposed heroes; key: office
     std::vector<Ref<HeroAppointOneKeyCellData>> AllAttributeCellDatas;
     bool IsShowCanAppointTips();  // returns whether an office has a free seat for which a hero is free
 
@@ -97,7 +98,8 @@ public:
     using Exploration = Ovren::GDS::HeroArchaeology;
     using Condition = Ref<HeroArchaeologyConditionData>;
     const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
-    int GetArchaeologyBuff(int effectId) const;  // 0 if the player doesn't have the effect
+    // Returns the value of an effect on explorations; 0 if the player doesn't have it.
+    int GetArchaeologyBuff(int effectId) const;
     // The rows in the list of explorations: a Ref<HeroArchaeologyTaskItemData> for each task, then the id of the
     // mission that unlocks another one.
     Values ArchaeologyListDatas;
@@ -129,7 +131,8 @@ public:
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 
     bool HoldsOffice(int heroId, int officeId) const;
-    // Returns what the passive skills of these heroes give the city: values by effect. The last skill of a kind counts.
+    // Returns what the passive skills of these heroes give the city: values by effect. If several skills have the same
+    // effect, the last one counts.
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
     void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }
@@ -140,7 +143,7 @@ public:
     void CallHero(int heroId, Action action);  // uses the hero's shards to let the hero join
     void OnHeroEquip(int heroId, int slot, Action action);
     void ComposeEquip(int equipId, Action action);
-    // Puts the piece on; composes it first if the player has none.
+    // Puts on the piece that belongs into this slot. Composes it first if the player has none.
     void ComposeAndEquip(int heroId, int slot, Action action);
     void UpgradeHeroQuality(int heroId, Action action);
     void UpgradeStar(int heroId, Action action);
@@ -149,7 +152,8 @@ public:
     static int GetShardCount(const HeroData& hero);
     // Returns the shards needed for the next star, or for joining; 0 if there is no further star.
     static int GetShardNeed(const HeroData& hero);
-    static int GetCommonShard(const HeroData& hero);  // the item that can replace the hero's shards
+    // Id of the common shards that can be converted into the hero's shards.
+    static int GetCommonShard(const HeroData& hero);
     bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
     // Returns the piece that the hero wears next in this slot.
@@ -160,11 +164,11 @@ public:
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
     bool CanUpHeroQualityById(int heroId) const;    // whether the hero wears all pieces that the next quality needs
     bool IsCanUpColor(const HeroData& hero) const;  // whether the hero could put on all six pieces now
-    int GetCanEquipmentCount() const;               // number of heroes who can put on a piece
+    int GetCanEquipmentCount() const;               // number of heroes who can put on a piece of equipment
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
-    int GetReminderCount() const;              // heroes who can be developed now, counted once for each way
+    int GetReminderCount() const;  // number of heroes who can be developed now; a hero counts once for each way
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall
 
@@ -174,9 +178,10 @@ public:
     // Returns the skill that this quality unlocks; its id is -1 if there is none.
     static UnlockedSkill GetUnlockSkillId(int heroId, int qulityLevel);
     static double GetAttributeValueShow(const HeroData& hero, int type) { return hero.GetAttrbuteValueByType(type); }
-    static double GetAttributeValueGrowthShow(const HeroData& hero, int type);  // gain with each level
-    static float GetMoveSpeed(int heroId);                                      // the hero's speed in a battle
-    static Hero SetUnownHeroShow(int heroId);                                   // returns the hero fully developed
+    // Returns how much the attribute gains with each level.
+    static double GetAttributeValueGrowthShow(const HeroData& hero, int type);
+    static float GetMoveSpeed(int heroId);     // the hero's speed in a battle
+    static Hero SetUnownHeroShow(int heroId);  // returns the hero fully developed
 
     // Returns whether both lists have the same elements in any order. Neither list may contain an element twice.
     static bool comparList(const std::vector<int>& one, const std::vector<int>& other);
@@ -188,7 +193,7 @@ public:
     // ---- Recruitment (hero/recruit/HeroModelRecruit.cpp). Pools: 0 common, 1 golden.
 
     int GetGaChaNorCount() const { return recruitInfo.recruitCount; }  // free common recruitments that are left today
-    // Golden recruitments until an epic hero is certain.
+    // Returns the number of golden recruitments until an epic hero is certain.
     int GoldRecruitCount() const { return recruitInfo.goldRecruitCount; }
     int StoredCommon() const { return recruitInfo.storedCommon; }  // free common recruitments that are ready
     int StoredGold() const { return recruitInfo.storedGold; }
@@ -196,7 +201,7 @@ public:
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free recruitment; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
     bool IsCanDrawCardTips() const;  // whether the heroes' hall shows that a recruitment is free
-    // Id of the hero who comes with the player's first recruitment; 0 if there is none.
+    // Returns the id of the hero who comes with the player's first recruitment; 0 if there is none.
     static int GetNormalFreeGudeId();
     // If this is the hero of the player's first recruitment, starts the guide that introduces the hero, and returns
     // true.
@@ -204,10 +209,11 @@ public:
     // If the hero of the player's first recruitment is missing, starts the guide that leads to this recruitment.
     void CheckFirstNormalFreeGacha() const;
 
-    // Returns the gift for the second day with the remaining time, or nothing if the server hasn't sent it yet.
+    // Returns the gift that a new player can collect once, from the second day on, with the time until then. Returns
+    // nothing if the server hasn't sent it yet.
     Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
 
-    // The new heroes of the last recruitment, who are introduced one after the other.
+    // Forgets the new heroes of the last recruitment, who are introduced one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
     // Adds a hero to the new heroes of the last recruitment. With `onlyFirst`, a hero who is already among them isn't
     // added, and the function returns false.
@@ -224,9 +230,10 @@ public:
     static std::string GetHeroDutyName(int duty);
     static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // such as "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
-    static Ref<Sprite> GetRareGround(int rarity);                     // the background of the portrait
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);           // `attribute` counts from 1
-    static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);  // type 1 is the frame for battles
+    static Ref<Sprite> GetRareGround(int rarity);            // the background of the portrait
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // `attribute` counts from 1
+    // Returns the frame around a portrait; type 1 is the frame for battles.
+    static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
     static Ref<Sprite> GetHeroQulityLevelBackGroundIcon(int qulity);
 
@@ -270,5 +277,5 @@ private:
     std::array<int64_t, 2> freeCallTimes{};  // time of each pool's next free recruitment, in server time
     std::vector<Ref<GachaResultInfo>> newHeroes;
     Ref<Msg::SecondDayLoginRewardInfo> secDayReardInfo;
-    int64_t secondDayTime = 0;  // when the gift for the second day can be taken, in server time
+    int64_t secondDayTime = 0;  // when the gift of SecDayReardInfo can be collected, in server time
 };

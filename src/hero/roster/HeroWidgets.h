@@ -17,7 +17,8 @@ Handle<SceneObject> LiftPicture(const Image& picture);
 // quality.
 void ExplainLevelCap(const HeroData& hero, const SceneObject& element);
 
-// Opens a tip from the table of tips beside an element, or moves the open tip there. Does nothing if `tipId` is 0.
+// Opens a tip from the table of tips beside an element, or moves the open tip to it. Closes the tip if it already
+// points to the element. Does nothing if `tipId` is 0.
 void OpenAttributeTips(int tipId, const SceneObject& anchor);
 
 // Shows the first `count` stars or other marks.

@@ -30,8 +30,8 @@ struct QuickSelect {
     std::optional<std::vector<int>> levIndex, typeIndex;
 };
 
-// The player's titan with level, energy, skins and equipment. Requests don't change the data. All changes arrive as
-// pushes.
+// The player's titan with level, energy, skins and equipment. All changes arrive as pushes; only dismantled pieces are
+// already removed when the server agrees.
 class TitanModel : public BaseModel {
 public:
     static constexpr int TITANID = HeroValues::kTitan;
@@ -50,7 +50,8 @@ public:
     int MaxEnergy() const { return maxEnergy; }
     static int TitanEnergyRefreshTime();  // seconds until another point of energy
     int64_t GetTitanPower() const { return titanData ? titanData->power : 0; }
-    Level GetLevelRow(int above = 0) const;  // nothing if there is no titan yet or the level is beyond the table
+    // Table row of the titan's level plus `above`; nothing without a titan or beyond the table.
+    Level GetLevelRow(int above = 0) const;
     static void ShowIcon(const Handle<Image>& image);
 
     Effects GetTitanEquipAttr() const;                                     // effects of all worn equipment

@@ -10,7 +10,7 @@ public:
     explicit TitanSkin(Ref<Ovren::GDS::TitanAppearance> appearance) : Appearance(std::move(appearance)) {}
 
     int GetTime() const { return activeTime; }
-    bool UpdateTime(int time);  // returns whether the time has changed
+    bool UpdateTime(int time);  // sets when the activation ends; returns whether that is a change
     bool IsActive() const;
     void UpdateState();  // updates State; call this when the activation may have ended
 

@@ -8,15 +8,16 @@
 // Finds blocked words in texts and checks names.
 class BlockWordsManager : public Singleton<BlockWordsManager> {
 public:
-    bool HasBlockWords(const std::string& raw) const;  // also true if a blocked word is part of a longer word
-    // Returns the text with a blocked word replaced by stars: the first of the word list that occurs as a separate
-    // word.
+    // Whether the text contains a blocked word, also as a part of a longer word.
+    bool HasBlockWords(const std::string& raw) const;
+    // Looks for the blocked words as separate words. Returns the text with the first word of the list that occurs
+    // replaced by stars, wherever it stands; other blocked words stay.
     std::string WordsFilter(const std::string& raw) const;
     std::string ConvertToFilterWords(const std::string& raw) const;
     static bool IsAllSpace(const std::string& inputStr);
 
-    // Returns whether the name is allowed. Otherwise `tips` receives the language key of the reason. The length is
-    // checked elsewhere.
+    // Returns whether the name contains only allowed words and characters. Otherwise `tips` receives the language key
+    // of the reason. The length isn't checked.
     bool VerifyName(const std::string& nameStr, std::string& tips) const;
 
     void LoadBlockWords();

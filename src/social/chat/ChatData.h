@@ -7,7 +7,7 @@
 // The reason for refreshing the list of chat lines.
 enum class ChatViewState : int32_t {
     ListInit = 0,
-    ListRefresh = 1,   // the view keeps its position
+    ListRefresh = 1,   // the lines have changed, but the view keeps its position
     ListViewNew = 2,   // other players have written lines
     ListViewSelf = 3,  // the player has written a line
     ListViewOld = 4,   // older lines have been loaded
@@ -22,14 +22,17 @@ struct ChatData {
     int64_t Time() const { return ChatMsgInfo->time; }
     const Msg::ChatSender& Sender() const { return *ChatMsgInfo->sender; }
     const Msg::ChatContent& Content() const { return *ChatMsgInfo->content; }
-    ChatContentType::Id Kind() const;  // ChatNormal if the message lacks the data for its kind
+    // Returns the kind of the line's card; ChatNormal if the message lacks the data for that card.
+    ChatContentType::Id Kind() const;
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
-    std::string SenderName() const;  // includes the alliance's tag, or in the alliance's channel the rank
-    int SenderPos() const;           // index of the badge for the sender's alliance rank; below 0 means none
+    // Returns the name with the alliance's tag, or in the alliance's channel with the sender's rank.
+    std::string SenderName() const;
+    int SenderPos() const;  // returns the index of the badge for the sender's alliance rank; below 0 means no badge
     std::string GetChatTime() const;
-    std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
+    // Returns the line's time as a text; empty if the previous line, written at `LastTime`, is at most a minute older.
+    std::string IsShowTime(int64_t LastTime) const;
 
     ChatChannelType::Id ChannelTypeOfChatChannel;
     Ref<Msg::ChatMsg> ChatMsgInfo;
@@ -40,10 +43,10 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// The optional parameter of EventName::OnRefreshChat.
+// The optional parameter of EventName::OnRefreshChat: which lines have arrived, and how the list has to follow.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
     int NewCount = 0;                         // number of new lines from other players
-    std::vector<Ref<Msg::ChatMsg>> NewDatas;  // a page of the world channel's history
+    std::vector<Ref<Msg::ChatMsg>> NewDatas;  // the lines of the world channel that have arrived from the server
 };

@@ -6,7 +6,7 @@ class SliderControl;
 // The newest lines of the chat on the main screen, with a page for each channel. A tap opens the chat.
 class ChatInfoViewLogic : public Component {
 public:
-    void RefreshLoopScroll(int index);  // switches to the channel with this index
+    void RefreshLoopScroll(int index);  // shows the channel with this index
     void RefreshTalk();
     void OpenChatWindow();
     void RefreshCellsStates(int index);  // shows the text of this page and hides the others
@@ -22,7 +22,8 @@ private:
     std::vector<Handle<Text>> MsgTexts;
     Handle<SliderControl> SliderCtrl;
     int mIndex = 0;
-    bool isStale_ = false;  // lines have changed; the text is updated at the end of the frame, once for all of them
+    // Whether lines have changed; the text is updated at the end of the frame, once for all of them.
+    bool isStale_ = false;
 };
 
 // A list cell that shows a chat line with its sender and time in one text.

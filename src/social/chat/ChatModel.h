@@ -15,8 +15,8 @@ public:
 
     // Returns the newest lines of a channel. A count below 1 means all.
     ChatLines GetChatDataByCount(ChatChannelType::Id chType, int count) const;
-    // Fetches a page of the world channel's history before or after a time. `isMine` means that the player has just
-    // written a line.
+    // Fetches a page of the world channel's lines before or after a time. `isMine` means that the player has just
+    // written a line, so that the view scrolls to it.
     void AskChat(int64_t starTime, Direction type, bool isMine);
     void ReceiveChatMsgMessage(const Msg::ChatMsgs& message);
     // Stores a new line. Returns false if the line is already stored.
@@ -39,14 +39,17 @@ public:
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
     // Sends the line and shows a notice after the server has accepted it.
     void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);
-    bool IsInChatCd();  // returns whether the player must still wait, with a notice; otherwise restarts the cooldown
+    // Returns whether the player must still wait before writing to the world channel; then a notice says how long.
+    // Otherwise restarts the cooldown.
+    bool IsInChatCd();
     void SetLastChatTime();
     static int GetSendChatCd();
-    static int GetShareCd() { return 300; }  // seconds between two shares of a report
+    static int GetShareCd() { return 300; }  // seconds until the player may share the same report again
 
     // ---- Lines as short texts (ChatModelTexts.cpp)
 
-    std::string GetChatMsg(ChatChannelType::Id channelType) const;  // returns the channel's three newest lines
+    // Returns the channel's three newest lines as one text.
+    std::string GetChatMsg(ChatChannelType::Id channelType) const;
     static std::string GetChatDataContent(const ChatData& chatData);
     static void GetRallyContent(const Msg::MsgContentAllianceRally& data2, std::string& title, std::string& content);
     static void GetRallyContent(const Msg::MsgContentPoint& nodeData, std::string& content);
@@ -82,7 +85,8 @@ public:
     void InitAddServerMsgHandler() override;
 
 private:
-    static constexpr size_t MaxChatCount = 200;  // maximum number of lines that a channel keeps besides its newest one
+    // Maximum number of older lines that a channel keeps when a new one is added.
+    static constexpr size_t MaxChatCount = 200;
 
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
     void SortChannel(ChatChannelType::Id channel);

@@ -101,7 +101,8 @@ std::optional<std::string> NameOfPoint(const Msg::MsgContentPoint& point) {
     }
 }
 
-// Returns the name of a gift for all members, or of the event for which the sender needs help.
+// Returns the name of a gift or supply for the alliance, or of the event for which the sender needs help; nothing if
+// the tables lack it.
 std::optional<std::string> NameOfGift(ChatContentType::Id kind, int id) {
     if (kind == ChatContentType::AllianceGift) return NameOfRow<LeagueGiftManager>(id);
     if (kind == ChatContentType::AllianceSupply) return NameOfRow<AllianceSupplyManager>(id);

@@ -15,9 +15,9 @@ public:
     std::string Raw(size_t index) const { return index < size() ? words_[index] : ""; }
     Values From(size_t first) const;
     std::optional<int64_t> Number(size_t index) const { return Parse(Raw(index)); }
-    int Id(size_t index) const;  // 0 unless the text is a positive 32-bit number
+    int Id(size_t index) const;  // returns the parameter as a table id; 0 unless it is a positive 32-bit number
 
-    static std::optional<int64_t> Parse(std::string_view text);  // nothing unless the whole text is a number
+    static std::optional<int64_t> Parse(std::string_view text);  // returns nothing unless the whole text is a number
     static std::optional<int32_t> Parse32(std::string_view text);
 
 private:

@@ -19,7 +19,8 @@ struct MailMsgInfo {
     // For a mail to all members `line` is nothing.
     MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);
 
-    std::string IsShowTime(int64_t LastTime) const;  // empty if the previous line is at most a minute older
+    // Returns the line's time as a text; empty if the previous line, written at `LastTime`, is at most a minute older.
+    std::string IsShowTime(int64_t LastTime) const;
     std::string Written() const { return mailChatMsg ? mailChatMsg->content : msg; }
 
     Ref<Msg::MailChatMsg> mailChatMsg;
@@ -52,7 +53,7 @@ struct MailData {
 
     Ref<Msg::Mail> mail;
     MailType TypeOfMail;
-    int64_t MailTime;  // for a thread, the time when it began
+    int64_t MailTime;  // for a thread, the time when the conversation began
     std::vector<Ref<ItemInfoEntity>> ItemDatas;
-    std::vector<Ref<MailMsgInfo>> MsgInfos;  // the oldest first
+    std::vector<Ref<MailMsgInfo>> MsgInfos;  // lines of a thread, the oldest first
 };

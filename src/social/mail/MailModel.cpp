@@ -84,16 +84,16 @@ void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> ac
                 for (const auto& mail : mails) self->SetGameChatsData(mail);
             });
             if (!mails.empty()) self->Remind();
-            // If a push arrives before older mails, these would never be fetched, because only newer ones are asked
-            // for. So everything is fetched again.
+            // Only mails that are newer than the stored ones are asked for. If a push arrives before older mails, these
+            // would never be fetched. So everything is fetched again.
             if (type == MailTypeAll && self->LacksListedMails(/*hasAll=*/start == 0))
                 return self->AskForMails(type, 0, action);
             action(static_cast<MailType>(type));
         });
 }
 
-// Returns whether mails from the server's list are missing here and should be fetched. Some are always missing, because
-// the device has no room for them: as many as after the last complete fetch.
+// Returns whether mails from the server's list are missing on this device and should be fetched. Some are always
+// missing, because the device has no room for them: as many as after the last complete fetch.
 bool MailModel::LacksListedMails(bool hasAll) const {
     constexpr std::string_view kWithoutRoom = "MailsWithoutRoom";
     if (!allMailHad) return false;

@@ -27,18 +27,22 @@ public:
     int GetMailDataCount(int type);  // returns the number of mails of this type, and makes them the current list
     const Mails& GetDatas() const { return _mailDatas; }
     Ref<MailData> GetMailData(int index) const;
-    int GetMailDataIndex(const Ref<MailData>& mailData) const;  // 0 if the mail isn't in the list
+    // Returns the place of the mail in the current list; 0 if it isn't in the list.
+    int GetMailDataIndex(const Ref<MailData>& mailData) const;
     int GetMailNotReadingCount() const;
     int GetMailItemNeedCollectCount() const;
-    int GetRemindCount(int mailType) const;  // number of unread mails of one type or of all types
+    // Returns the number of unread mails of one type, or of all types for MailTypeAll.
+    int GetRemindCount(int mailType) const;
 
     // ---- Actions of the player
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
-    void GetMailItem(const Mails& datas);       // collects the attachments
-    void DeleteMails(const Mails& mailDatas);   // deletes the mails after the server has agreed
+    void GetMailItem(const Mails& datas);  // collects the attachments
+    // Deletes the mails after the server has agreed. Mails whose attachments haven't been collected are kept, with a
+    // notice.
+    void DeleteMails(const Mails& mailDatas);
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
-    void CheckDeleMail();                       // shows a notice if the server has deleted old mails
+    void CheckDeleMail();                       // shows a notice once if the server has deleted old mails
 
     // Parameters: [Addressee, uid, title, content]. If the server refuses the letter, `refused` is called, so that the
     // window can keep the text.
@@ -59,11 +63,13 @@ public:
     // ---- Private threads. Lines that arrive raise EventName::Refresh_PrivateChat, with the whole thread.
 
     static void GetNewChat(const MailData& mailData);
-    void InitCurrentMailChatPrivate(const ShownLines& msgInfos);  // each call adds some older lines to the shown ones
+    // Sets the shown lines to the newest ones of a thread. Each further call shows some older lines as well.
+    void InitCurrentMailChatPrivate(const ShownLines& msgInfos);
     const ShownLines& GetCurMsgInfos() const { return MsgInfos; }
     Ref<MailMsgInfo> GetMailChatInfoForIndex(int index) const;
     static Lines AddNewChat(Lines ChatMsgs, const Lines& oldList);
-    static bool CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data);  // compares only the times
+    // Returns whether the list contains a line with the same time, which identifies a line.
+    static bool CheckSameChat(const Lines& lists, const Msg::MailChatMsg& data);
 
     void InitAddServerMsgHandler() override;
     void Remind() override { NotifyUITip(0); }

@@ -17,7 +17,9 @@ struct S_MailItemInfo {
     std::string MailId;
     int32_t MailSubType = 0, MailType = 0;
     int64_t NanoSeconds = 0;
-    std::string PlayerUId;  // owner of the mail: the player's preference key "MailData"
+    // Identifies the player to whom this copy belongs: the name that PlayerPreferenceData gives the player's own
+    // "MailData".
+    std::string PlayerUId;
     bool ReadState = false;
     int32_t SendHead = 0;
     std::string SendName;

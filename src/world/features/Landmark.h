@@ -3,7 +3,8 @@
 
 // Name and picture of a castle or of an alliance's building. Both are empty if the tables don't contain it.
 struct Landmark {
-    static std::optional<Landmark> Of(int nodeType, int cid);  // returns nothing for other kinds of nodes
+    // Returns nothing unless the node is a castle or an alliance's building.
+    static std::optional<Landmark> Of(int nodeType, int cid);
 
     std::string name;
     Ref<Sprite> icon;

@@ -13,7 +13,8 @@ public:
 
 protected:
     virtual void ShowNode() = 0;
-    const Msg::S2CWorldGetDetail* Detail() const;  // nothing until the details of this tile have arrived
+    // Returns the server's details about this node; nothing until they have arrived.
+    const Msg::S2CWorldGetDetail* Detail() const;
     static void ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds);
 
     Ref<Msg::WorldNodeData> nodeData;

@@ -16,39 +16,42 @@ class Effect;
 // The purpose of a march that comes to the player.
 enum class RaderType : int32_t { Attack = 1, Detect = 2, Transport = 3, Support = 4, Mass = 5 };
 
-// The marches on their way to the player, as far as the radar shows them.
+// The marches on their way to the player. All of them are listed; the level of the radar decides how much the player
+// sees of their armies.
 class RaderModel : public BaseModel {
 public:
     using Marches = OrderedMap<std::string, Ref<Msg::RaderInfo>>;
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();                          // removes marches that have arrived
-    static std::string PlaceText(int x, int y);  // with question marks if the radar is too weak to show the place
+    void RefreshData();  // removes marches that have arrived
+    // Returns the tile as a text. Tile (0, 0) stands for an unknown place and is shown with question marks.
+    static std::string PlaceText(int x, int y);
     bool IsPlayerAttack() const;
     static bool IsHostile(const Msg::RaderInfo& march);
     // Returns the current record of this march. A rally, for example, gets new times when it sets off.
     Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;
-    static int64_t ArrivalOf(const Msg::RaderInfo& march);        // returns the arrival in server time
-    static std::string AttackType(const Msg::RaderInfo& record);  // returns a text that names the target
-    static int GetRadarLevel();                                   // 0 without a radar
+    static int64_t ArrivalOf(const Msg::RaderInfo& march);  // returns the server time of the arrival
+    // Returns the name of the target's type, such as a city or a kind of deposit.
+    static std::string AttackType(const Msg::RaderInfo& record);
+    static int GetRadarLevel();  // returns the level of the player's radar; 0 without a radar
     // Fetches the army of a march. Blocks the screen; if the server refuses, shows the reason and doesn't call
     // `callback`.
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
-    // Returns whether the player has silenced the warnings. HitMaskUI resets this when another march appears on the
-    // radar.
+    // Returns whether the warnings are silenced: by the player, for a battle, or because the player has silenced each
+    // march that is left. HitMaskUI ends that when another march appears on the radar.
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // whether the warnings are silenced only during a battle; its end brings them back
     void SilenceForBattle();
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
     void ClearIgnoreList() { raderUnIgnoreList.clear(); }
     void ResetIgnoreList();
-    int FirstCreat = 0;  // 1 after the red glow that warns of attacks has been created
+    int FirstCreat = 0;  // 1 after HitMaskUI has been created in this login
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();
-    // Returns the effects on this kind of soldiers.
+    // Returns the effects that apply to this kind of soldiers.
     const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }
 
     void OnTables() override { InitRadarEffectData(); }
@@ -61,6 +64,6 @@ private:
 
     Marches raderList;
     RowGroups<Ovren::GDS::Effect> effectList;
-    std::set<std::string> raderUnIgnoreList;  // ids of the marches whose warning the player hasn't silenced
+    std::set<std::string> raderUnIgnoreList;  // ids of the marches whose warnings the player hasn't silenced
     bool IsIgnore = false;
 };

@@ -18,17 +18,19 @@ public:
     static void SetMapSize(int size);
     static int GetMapSize();
     static TileType CurTileType();
-    static inline int DefaultServerId = 0;  // the server of the player's city
+    static inline int DefaultServerId = 0;  // id of the server on which the player's city stands
 
     // ---- Tiles in the scene
     static constexpr float PixelGridW = 20, PixelGridY = 20;  // size of a tile
     static constexpr Vector3 HalfGrid{-10, 0, 10};
-    static Vector3 GetServerOffset(int width);  // from the tile of a node to the node's middle; `width` in tiles
-    static Vector3 Grid2Point(int x, int y);    // returns the tile's middle
+    // Returns the vector from the middle of a node's tile to the middle of the node; `width` is the node's width in
+    // tiles.
+    static Vector3 GetServerOffset(int width);
+    static Vector3 Grid2Point(int x, int y);  // returns the tile's middle
     static Vector3 Grid2Point(const Msg::WPoint& tile);
     static Vector3 Grid2PointByKey(int key);
     static Msg::WPoint Point2Grid(Vector3 point);
-    // Returns the middles of both nodes, as x and z. A width of 0 stands for an empty tile.
+    // Returns the middles of two nodes, as x and z. Use the width 0 for an empty tile.
     static std::pair<Vector2, Vector2> GetLineInScreen(const Msg::WPoint& from, const Msg::WPoint& to, int fromWidth,
                                                        int toWidth);
 
@@ -38,7 +40,8 @@ public:
     static int GridPoint2Key(const Msg::WPoint& tile);
     static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // returns -1 if `tile` is nothing
     static Msg::WPoint Key2GridPoint(int key);
-    // Returns the keys of a square, row by row upwards. Rows run to the right, or with `IsShow` to the left.
+    // Returns the keys of a square of tiles, row by row upwards from tile (x, y). Rows run to the right, or with
+    // `IsShow` to the left.
     static std::vector<int> GridPoint2Keys(int x, int y, int width, bool IsShow);
     static void GridPoint2Keys(int x, int y, int width, const std::function<void(int x, int y)>& visit, bool IsShow);
     // Returns the keys of the tiles that a node covers.
@@ -48,30 +51,32 @@ public:
     static bool GetRangeByKey(int key, int reach, std::span<int> keys);
     static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
     static void ClearArray(std::span<int> keys);
-    // Return the tile or the coordinate `step` tiles away in a direction of the keypad: 2 down, 4 left, 6 right, 8 up.
+    // Return the tile, or its coordinate, that lies `step` tiles away in a direction of the keypad: 2 down, 4 left, 6
+    // right, 8 up.
     static int KeyToward(int x, int y, int direction, int step);
     static int KeyToward(int key, int direction, int step);
     static int KeyTowardWithDiv(int coordinate, int direction, int step);
 
     // ---- Blocks, the parts in which the server sends the map. From afar, blocks are `scale` times as wide and high.
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
-    // Number that identifies the tile's block in messages about marches.
+    // Returns the number that identifies the tile's block in messages about marches.
     static int GridPoint2ServerVision(int x, int y);
-    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);  // returns the block's middle
+    // Returns the tile in the middle of the block.
+    static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);
     static bool IsInServerVision(const Msg::WPoint& tile, const Msg::WPoint& center, int scale);
     static bool IsGridInRange(int x, int y);  // returns whether the tile is close to the middle of the screen
 
     // ---- Ways, in tiles
     // Length of the way through the black land.
     static float GetBlackNode(const Msg::WPoint& from, const Msg::WPoint& to);
-    // A tile of black land takes as long as this many other tiles.
+    // Returns how many times as long a march takes for a tile of black land as for any other tile.
     static int GetBlackRatio();
     // Returns whether `point` lies inside the rectangle from `start` to `end`, edges excluded.
     static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);
     // Returns a number whose sign tells on which side of the line the point lies; 0 on the line.
     static int64_t IsLeftSideSegment(const Msg::WPoint& point, const Msg::WPoint& start, const Msg::WPoint& end);
     static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
-                                  const Msg::WPoint& otherEnd);  // true also if the lines only touch
+                                  const Msg::WPoint& otherEnd);  // returns whether the two lines cross or touch
     // Returns whether there are exactly two different crossings, and outputs them. Removes duplicates from the list.
     static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };
@@ -81,6 +86,7 @@ namespace WPoint_Extension {
 float Distance(const Msg::WPoint& point, const Msg::WPoint& toPoint);
 float Distance(const Msg::WPoint& point, int tx, int ty);
 float DistanceSquare(const Msg::WPoint& point, int tx, int ty);
-bool IsInSide(const Msg::WPoint& point, const Rect& rect);  // edges included
+// Returns whether the point lies in the rectangle or on its edge.
+bool IsInSide(const Msg::WPoint& point, const Rect& rect);
 
 }  // namespace WPoint_Extension

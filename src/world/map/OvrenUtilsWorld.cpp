@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kShortestMarch = 10;  // seconds
+constexpr int kShortestMarch = 10;  // shortest duration of a march, in seconds
 
 // Shows a place on the map when a link in the text of the same object is tapped.
 class MapLink : public Component {

@@ -29,21 +29,22 @@ public:
     void Init() override;
 
     // ---- Rows of the tables; -1 or nothing if there is none
-    int GetMapBuildTypeId(int type);  // returns the first row for this type of node
+    int GetMapBuildTypeId(int type);  // returns the id of the first row of MapBuildingType for this type of node
     Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
-    // Each map size has its own hundred ids. These functions accept an id of any size, and return that of the current
-    // size.
+    // Each map size has its own hundred ids in the tables of castles and areas. These functions accept an id of any map
+    // size, and return the id or the row for the current size.
     int GetMapCastleDefenseID(int id) const;
     Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
     Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
-    int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);  // row of MarchingState
+    // Returns the id of the row of MarchingState.
+    int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);
     // Returns the highest level of bosses that a player may attack after beating monsters of level `monsterLev`.
     int GetMaxBossSelect(int monsterLev) const;
-    Color HexToColor(const std::string& hex);  // white for an empty text
+    Color HexToColor(const std::string& hex);  // returns white for an empty text
 
     // ---- The search
     QuickFindType LastSelectType = QuickFindType_R1;
-    int MonsterServerLev = 0, BossServerLev = 0;  // highest levels on this server
+    int MonsterServerLev = 0, BossServerLev = 0;  // highest levels of monsters and bosses on this server
     // Returns the level that the player chose last for this kind of target. If there is none, stores and returns the
     // default.
     int GetQuickFindValue(QuickFindType type, int defaultIndex);

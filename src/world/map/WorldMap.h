@@ -7,7 +7,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A simple main screen for the world map alone: the player, the place in view, and the map's tools.
+// A simple main screen for the world map: the player, the place in view, and the map's tools. The game doesn't open it,
+// because City is the main screen on the map as well.
 class WorldMap : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

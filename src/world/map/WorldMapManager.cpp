@@ -135,7 +135,8 @@ void WorldMapManager::ReConnectInit() {
     if (const auto camera = WorldCameraController::Instance()) {
         const Msg::WPoint center = camera->GetCurCamerGrid();
         const bool isAsked = worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
-        if (!isAsked || !IsViewLevel1()) AskForView();  // when zoomed out, the view of that level contains more
+        // When the camera is high up, the view for its level contains more nodes than this close one.
+        if (!isAsked || !IsViewLevel1()) AskForView();
     }
     worldItem->OnRequestMarchRecord();
 }
@@ -250,7 +251,7 @@ void WorldMapManager::OnTiledMapCenterChange() {
 }
 
 // Fetches the view around the camera. The model drops a request that follows the last one too quickly. If the camera
-// then stops, no other request would follow. So this one is repeated.
+// then stops, no other request would follow. So the dropped request is repeated.
 void WorldMapManager::AskForView() {
     CancelCall(&WorldMapManager::AskForView);
     const Msg::WPoint center = WorldCameraController::Instance()->GetCurCamerGrid();

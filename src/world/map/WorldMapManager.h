@@ -44,7 +44,7 @@ public:
 
     // ---- View levels
     ViewLevel GetViewLevel() const { return viewLevel; }
-    int GetCurViewLevel() const;  // the server's number of this level
+    int GetCurViewLevel() const;  // returns the number of this level in requests to the server
     bool IsViewLevel1() const { return IsViewLevel1(viewLevel); }
     static bool IsViewLevel1(ViewLevel level) { return level == ViewLevel::A1 || level == ViewLevel::A5; }
     void SetViewLevel(ViewLevel level);
@@ -66,13 +66,15 @@ public:
     // the camera moves before the response.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
-    // Move to a march and show its menu. They return false if the march isn't in view.
+    // Move the camera to a march and show its menu. They return false if the march isn't in view.
     bool ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record);
     bool ShowMapButtonByRoadData(const Ref<Msg::MarchRoad>& road);
-    // Move to a march, and fetch the view around it if needed. `tile` is the march's current place.
+    // Move the camera to a march and show its menu. If the march isn't in view, first fetch the marches around its
+    // current place, which is `tile`.
     void AutoFollowTroop(const Ref<Msg::MarchRecord>& record, const Msg::WPoint& tile, Delegate<void()> callback);
     void AutoFollowTroop(const Ref<Msg::MarchRoad>& road);
-    Delegate<void(int buttonId)> MapButtonClick;  // called for each tapped button of a node's menu
+    // Called after the action of a tapped button of the map's menu has run.
+    Delegate<void(int buttonId)> MapButtonClick;
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
     // Returns whether the menu of such a node needs details from the server first.
@@ -82,12 +84,16 @@ public:
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
     // Returns whether the menu offers this button in this situation.
     static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);
-    void OnMapButtonClick(int id, bool force);  // `force`: even if it ends the player's own protection
-    // Returns false if the target slows attackers; then asks the player for confirmation.
+    // `force`: runs the action without the questions about the player's own protection and about a target that slows
+    // attackers.
+    void OnMapButtonClick(int id, bool force);
+    // Returns true if the button's action may run. If it attacks a target that slows attackers, asks the player for
+    // confirmation and returns false.
     bool IsXXXTips(int id);
 
     // ---- Placing and filters
-    bool IsNodePutEnable(int x, int y) const;  // true if nothing may be placed on this tile
+    // Returns true if the land is closed here: at the map's edge and around the king's city nothing may be placed.
+    bool IsNodePutEnable(int x, int y) const;
     bool IsNodePutEnable(int key) const;
     void ShowResource(bool on);  // shows or hides the map of resources
     static void PlayWorldMapMusic(std::string_view name);
@@ -112,7 +118,8 @@ private:
     void ShowPanelOfLevel() const;
     void ToggleFarView();
     void OnClickTiledMap(const Value& tile);
-    // Fetches the nodes around a tile, and calls `show` after they have arrived.
+    // Fetches the nodes around a tile, and calls `show` after they have arrived. If `show` returns false, fetches the
+    // nodes around the camera again.
     Routine ShowOnceKnown(Msg::WPoint tile, std::function<bool()> show);
     Handle<MarchingQueue> JumpToTroop(const std::string& marchId);
     void FollowTroop(const Handle<MarchingQueue>& troop);

@@ -5,9 +5,10 @@
 // The item that the leader of a rally pays to disband it.
 class DisbandItem {
 public:
-    static std::optional<DisbandItem> Find();  // nothing when the tables lack it
+    static std::optional<DisbandItem> Find();  // returns nothing if the tables lack the item
 
-    void AskToUse(OvrenUtils::Action disband) const;  // asks the player to use the item, and to buy one if needed
+    // Asks the player to use the item, or to buy one if there is none, and then calls `disband`.
+    void AskToUse(OvrenUtils::Action disband) const;
 
 private:
     explicit DisbandItem(Ref<Ovren::GDS::ItemNew> row) : row_(std::move(row)) {}

@@ -12,14 +12,15 @@ enum MarchSpeed_Item : int32_t {
 // The march that the speed-up window shows. Times are the server's.
 struct MarchSpeedUpData {
     int64_t endTime = 0;
-    int64_t originEndTime = 0;  // arrival without any speed-up
+    int64_t originEndTime = 0;  // time of the arrival without any speed-up
     std::string marchId;        // empty if the window shows no march
     Msg::MarchState marchState = Msg::MarchState::Wait, preMarchState = Msg::MarchState::Wait;
     Msg::MarchType marchType = Msg::MarchType::Battle;
     int64_t startTime = 0;
 
     void Clear();
-    int64_t GetMarchTime() const;       // duration in seconds without any speed-up
-    int64_t GetStartMarchTime() const;  // seconds of GetMarchTime that count as covered, including speed-ups
-    bool IsBackState() const;           // returns whether the march has just turned back
+    int64_t GetMarchTime() const;  // returns the duration in seconds without any speed-up
+    // Returns how many seconds of GetMarchTime count as covered; time saved by speed-ups counts.
+    int64_t GetStartMarchTime() const;
+    bool IsBackState() const;  // returns whether the march has just turned back
 };

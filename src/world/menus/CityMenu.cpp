@@ -41,7 +41,7 @@ float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().P
 }  // namespace
 
 void CityMenu::InitBtn(const CityMenuData& data) {
-    NodeDataHudControl(false);  // the menu may have been open for another node
+    NodeDataHudControl(false);  // if the menu was open for another node, shows that node's HUD again
     isNodeThere_ = false;
     menuButton->InitButton(data.choices);
     menuButton->ApplySettings();
@@ -111,8 +111,8 @@ Vector2 CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
     return inside;
 }
 
-// Moves the menu so far from this point that none of it lies behind the buttons, the resources or the edge of the
-// screen. It keeps that distance while the map is dragged.
+// Moves the menu so far from `point` that none of it lies behind the buttons, the resources or the edge of the screen.
+// It keeps that distance while the map is dragged.
 void CityMenu::PushIntoScreen(Vector2 point) {
     const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*Camera::Main()) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height());

@@ -18,7 +18,7 @@ public:
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<MarchingQueue> GetQueueTarget() const;
 
-    Delegate<void()> OnShowAction, OnHideAction;  // OnHideAction is called only once
+    Delegate<void()> OnShowAction, OnHideAction;  // OnHideAction is removed after its call
 
     void OnLateFrame() override;
     void OnDestroy() override;
@@ -37,7 +37,7 @@ private:
 
     Handle<MenuButton> menuButton;
     Handle<MenuCenter> menuCenter;
-    Vector3 offsetDefault{0, 36, 0};  // offset over a node, in pixels
+    Vector3 offsetDefault{0, 36, 0};  // distance of the menu from its node's place, in pixels
     Handle<Tween> uiTween;
     Vector3 followPosition{0}, offset{0};
     bool BFollowMarching = false, isNodeThere_ = false;

@@ -23,12 +23,12 @@ public:
 
     void HideMenu();
     void HideMenuByNode();                 // hides the menu, unless it follows a troop
-    void CityMenuVisible(bool isVisible);  // hides the menu with the main screen, without closing it
+    void CityMenuVisible(bool isVisible);  // hides or shows the menu together with the main screen, without closing it
 
     bool IsShowMenu() const;
     Ref<Msg::WorldNodeData> MenuNodeData() const;
     Handle<MarchingQueue> FollowQueueTarget() const;
-    Ref<Msg::MarchRoad> FollowMarchLine;  // the road whose line was tapped
+    Ref<Msg::MarchRoad> FollowMarchLine;  // the road of the march whose line was tapped
 
 private:
     Handle<CityMenu> cityMenu;

@@ -31,7 +31,7 @@ private:
     void SetQueueTarget();
     void ShowTroop();
     void ShowPlace(const Msg::WPoint& point);
-    void handl();  // updates the star of a favourite
+    void handl();  // updates the star that shows whether the target is a favourite
     void RssResourceCD();
     void SetKingCD();
     void ShowRemaining();

@@ -16,7 +16,7 @@ public:
     void Init() override { worldItem = nullptr; }
     void InitModel();
     void InvokeButtonEvent(int id);  // runs the action of a button; an unknown id does nothing
-    void ShowNodeDetail();           // shows the details of the tapped tile
+    void ShowNodeDetail();           // opens the window about the tapped node
     std::string GetSelfMarchId() const;
     void OnDisband(const std::string& marchId);
 

@@ -49,8 +49,8 @@ public:
     bool MinMapExactLocation = false;    // whether the next tap on the mini map may move the camera
 
     // Fetches the nodes and marches around a tile. `callback` gets the tile in the middle of the response, even if the
-    // response came too late to be shown. While the camera moves, a request that follows the last one too quickly isn't
-    // sent, and the function returns false.
+    // view level has changed meanwhile, but not if the player has left the map. While the camera moves, a request that
+    // follows the last one too quickly isn't sent, and the function returns false.
     bool OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref<Msg::WPoint>&)> callback, int viewLev);
     void UpdateMapData(const Ref<Msg::S2CWorldGet>& worldGet);
     void ClearData();
@@ -65,7 +65,7 @@ public:
 
     // ---- Details and orders (WorldItemModel.cpp)
 
-    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // empty while the details of another tile are being fetched
+    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // nothing while the details of another tile are being fetched
     Ref<Msg::S2CRallyDetail> RallyDetail;
     Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
 
@@ -82,7 +82,8 @@ public:
     void OnMoveCity(int gridX, int gridY);
     void OnMarchRetreat(const std::string& marchId, int itemId);
     void OnMarchSpeedUp(const std::string& marchId, int itemId);
-    void SetMarchFollow(const std::string& marchId);  // empty: no march is followed any more
+    // Tells the server which march the camera follows; an empty id: none.
+    void SetMarchFollow(const std::string& marchId);
     void OnRallyDisband(const std::string& rallyId);
     void OnRepatriateGarrison(const std::string& marchId, int64_t uid);
     void OnRepatriateRally(const std::string& rallyId, int64_t uid);
@@ -111,7 +112,7 @@ public:
     bool IsSelfYuanSoliderIdByPoint(const Msg::WPoint& point) const;
     bool IsAlreadRally() const;  // returns whether the player leads a rally
     bool IsUseTitan() const;
-    int GetMarchTroopCount() const;  // number of the player's marches, without scouts
+    int GetMarchTroopCount() const;  // returns the number of the player's marches, without scouts
     int RealMarchTroopCount() const { return GetMarchTroopCount(); }
     int GetScoutMarch() const;
     bool IsScoutFull() const;

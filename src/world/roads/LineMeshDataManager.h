@@ -15,14 +15,15 @@ public:
     void InitMeshFilter(const Handle<MeshRenderer>& renderer);
 
     void SetLineData(const Handle<PortalLineEntity>& lineEntity, bool replace);
-    void UpdateLineData(const Handle<PortalLineEntity>& lineEntity);  // updates the line to the current width
+    // Updates the line's width and ends; adds the line if it is missing.
+    void UpdateLineData(const Handle<PortalLineEntity>& lineEntity);
     void RemoveLineMesh(const Handle<PortalLineEntity>& lineEntity);
     void ClearAll();
 
     void SetTextureTiling(float scale);
     void OnUpdate();
 
-    int ViewLevelSize = 1;  // factor for the width of all lines
+    int ViewLevelSize = 1;  // factor for the width of all lines; higher if the player zooms out
 
 private:
     std::optional<size_t> QuadOf(int meshDataIndex) const;
@@ -34,7 +35,7 @@ private:
     std::vector<uint32_t> Triangles;
     std::vector<Vector2> Uvs, Uvs2;
     std::vector<Color> Colors;
-    std::vector<int> meshDataIndexs;  // the line that owns each quad
+    std::vector<int> meshDataIndexs;  // for each quad, the MeshDataIndex of its line
     bool IsMeshChange = false;
     Ref<Mesh> tMesh;
     Handle<MeshRenderer> lineRender;

@@ -11,7 +11,8 @@ struct WPoint;
 // A march on the map: its road, its line and its troop.
 class MarchRoadData {
 public:
-    static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);  // returns the end of a road at a node
+    // Returns the middle of the node on this tile, where roads begin and end.
+    static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);
 
     const Ref<Msg::MarchRoad>& Road() const { return road; }
     // Returns true if the march has turned back or has a new target.
@@ -22,7 +23,8 @@ public:
     Handle<PortalLineEntity> InitPortalLine();
     bool InitQueue();
 
-    float GetClickDistance(Vector3 clickPoint) const;  // squared distance from the road; NaN if its length is 0
+    // Returns the squared distance from the straight line through both ends of the road; NaN if the road's length is 0.
+    float GetClickDistance(Vector3 clickPoint) const;
     // Outputs the point of the road that is nearest to `clickPoint`. Returns false if it isn't between the road's ends.
     bool GetClickPoint(Vector3 clickPoint, Vector3& linePoint) const;
 

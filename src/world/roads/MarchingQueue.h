@@ -27,7 +27,8 @@ public:
     void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // takes new times for the current part of the way
     void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // starts the next part of the way
     void StarBattle(float time);
-    void LateRecycle();  // shows the troop at its destination for a moment, then returns it to the pool
+    // Returns the troop to its pool. If it hasn't reached its destination yet, shows it there for a moment first.
+    void LateRecycle();
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }
 

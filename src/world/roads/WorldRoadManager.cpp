@@ -21,7 +21,8 @@
 
 namespace {
 
-constexpr int kLineReach = 3;  // lines are shown in the blocks up to this many tiles from the camera
+// In tiles: lines are shown if they cross a block that is this close to the middle of the screen.
+constexpr int kLineReach = 3;
 constexpr int kFramesBetweenRangeChecks = 10;
 constexpr float kLineTapReach = 5, kBattleSeconds = 10;
 

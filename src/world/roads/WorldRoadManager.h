@@ -34,7 +34,7 @@ public:
     void OnWorldViewLevelUpdate(ViewLevel level);
     // Creates the march's visible troop at once. Returns nothing if the march is unknown or already has one.
     Handle<MarchingQueue> CreateQueueForce(const std::string& marchId);
-    bool OnMapClick(Vector3 point);  // returns true if a line was hit
+    bool OnMapClick(Vector3 point);  // opens the menu of the line at this point; returns false if there is none
     void SetRoadVision(int vision, const std::string& marchId);
     static Ref<Ovren::GDS::MarchingUnitNumber> GetMarchingUnitNumber(int id, int64_t totalNum);
 

@@ -5,10 +5,10 @@
 // A unit's second model, such as a turret. It moves with the unit, but turns on its own.
 class BaseSubUnit : public Component {
 public:
-    std::vector<float> offsets;  // distance from the unit: x, y, z
+    std::vector<float> offsets;  // position relative to the unit: x, y, z
     float turnSpeed = 360;       // degrees a second
 
-    void OvrenFixedUpdate(Vector3 position);  // call this with the unit's new position
+    void OvrenFixedUpdate(Vector3 position);  // moves this model along with the unit, which has moved to `position`
     void UpdateRotation(const Quaternion& quater, Vector3 targetPosition);
     void ShowHoloEffect() { hologram_.Show(Owner()); }
     void SetNormalMat() { hologram_.End(Owner()); }

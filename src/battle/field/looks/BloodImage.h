@@ -5,8 +5,8 @@ namespace engine {
 class Slider;
 }
 
-// The pattern of a bar. It repeats once for each unit of the slider's value, so that the bar shows segments. Outside a
-// slider, it is a plain pattern.
+// A repeating pattern, such as that of a health bar. Inside a slider, it repeats once for each unit of the slider's
+// value, so that the bar shows segments.
 class BloodImage : public RawImage {
 public:
     void SetPattern(std::string_view name);  // `name`: a sprite in the folder UISprite_Path_Boss
@@ -15,7 +15,7 @@ public:
 
 private:
     BOUND(BloodImage)
-    std::string pattern;  // name of the pattern that the bar has from the start
+    std::string pattern;  // name of the pattern that is shown from the start
     Handle<Slider> BloodSlider;
 };
 

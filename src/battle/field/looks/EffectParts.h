@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> ps;
 };
 
-// Hides an effect, and shows it some time after the call of Init.
+// Delays an effect: Init hides it, and shows it again after `delayTime`.
 class Delay : public Component {
 public:
     void Init();

@@ -42,8 +42,8 @@ void Hologram::End(const SceneObject& figure) {
 }
 
 void Disguise::PutOn(const SceneObject& figure, std::string_view material) {
-    // Uses the shared material, not a copy. So a part that already wears it is skipped: another disguise has replaced
-    // it first, and will restore it.
+    // `other` is shared by all figures. A part that already wears it has been hidden by another Disguise, which will
+    // restore the part's original material.
     const auto other = AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path);
     if (!other) return;
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {

@@ -33,7 +33,7 @@ void AnimatorParticleControlle::OnStateUpdate(Animator&, const AnimatorStateInfo
     if (audioSource && isLoop && !audioSource->IsPlaying()) audioSource->Play();
 }
 
-// Destroys a looping effect, and an effect with a mesh, with the state. Other effects play to their end.
+// Destroys the effect if it loops or has a mesh. Other effects play to their end.
 void AnimatorParticleControlle::OnStateExit(Animator&, const AnimatorStateInfo&) {
     if (clone) {
         const auto particles = clone->GetComponent<ParticleSystem>();

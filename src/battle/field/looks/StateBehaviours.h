@@ -16,8 +16,8 @@ class AnimatorParticleControlle : public StateBehaviour {
 public:
     Ref<Template> particle;
     std::string rootName;             // name of the part of the model to which the effect is attached
-    Handle<AudioSource> audioSource;  // destroyed when the state ends
-    bool isLoop = false;              // the sound repeats
+    Handle<AudioSource> audioSource;  // sound of the state, destroyed at its end; nothing sets it so far
+    bool isLoop = false;              // whether the sound repeats
 
     void OnStateEnter(Animator& animator, const AnimatorStateInfo& state) override;
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo& state) override;

@@ -75,7 +75,8 @@ private:
 class UnitBehaviorStateController : public Object {
 public:
     explicit UnitBehaviorStateController(Handle<Animator> animator) : animator_(std::move(animator)) {}
-    void Bind(BaseUnitController& unit);  // registers the unit for the events of the animator's states
+    // Follows the animator's states from now on; `unit` acts again when its skill's animation ends.
+    void Bind(BaseUnitController& unit);
 
     void StartPlayAnimator(BehaviorStateName state);
     void ResetAllState();
@@ -98,7 +99,7 @@ public:
     void PlayMusicEffect(const std::string& name);
     void Destory();  // forgets the effects and sounds of all states
 
-    static BehaviorStateName TransferStateName(std::string_view name);  // returns Idle for an unknown name
+    static BehaviorStateName TransferStateName(std::string_view name);  // returns the action with this name, or Idle
     static BehaviorStateName TransferAnimatorStateName(AnimatorStateName state);
     static std::string_view NameOf(BehaviorStateName state);
 

@@ -7,7 +7,8 @@ public:
     using Look = std::vector<std::string>;  // a colour, and an opacity in per cent
 
     void SetSkineRenderer(BaseUnitController& unit, const Look& look);
-    void SetMySkineRenderer(BaseUnitController& hero, const Look& look);  // only one hero can be marked as the caster
+    // Marks the hero who casts the skill; a caster marked before loses the colour.
+    void SetMySkineRenderer(BaseUnitController& hero, const Look& look);
     void RestAllMaterial();  // removes the colours of all units except the caster
     void ReSetMySkineRenderer();
 

@@ -159,7 +159,7 @@ void BaseUnitController::Face(Vector3 point) const {
     SceneObject& facing = GetFacing();
     const Vector3 feet = Owner().Position();
     if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f)
-        return;  // the point is at the unit's feet, so it gives no direction, even if the turret stands beside them
+        return;  // the unit's own place gives no direction, even to a turret that stands beside it
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }
@@ -208,7 +208,7 @@ void BaseUnitController::InitAnimatorAttackSpeed(float speed) {
     for (const auto& animator : mFighterAnimators) animator->InitAttackSpeed(speed);
 }
 
-// Changes the unit's original speed by this percentage. So repeated changes of its buffs don't add up.
+// Sets the attack speed to the speed without buffs plus `rate` per cent. So repeated changes don't add up.
 void BaseUnitController::ModifyAnimatorAttackSpeed(float rate) {
     weapon->attackSpeed = startAttackSpeed_ * (rate / 100 + 1);
     for (const auto& animator : mFighterAnimators) animator->ModifyAttackSpeed(rate);

@@ -54,12 +54,12 @@ public:
 
     // ---- Identity of the unit
 
-    int id = 0;                            // row in Army, HeroNew or Tower
-    int saveKey = 0;                       // the unit's number in this battle, from 1
-    int group = 0;                         // the unit's side: Attack_Group or Defender_Group of RTSManager
-    int team = 0;                          // shared by all units of a stack
+    int id = 0;       // row in Army, HeroNew or Tower
+    int saveKey = 0;  // the unit's number in this battle, from 1
+    int group = 0;    // the unit's side: Attack_Group or Defender_Group of RTSManager
+    int team = 0;     // id of the unit's table row, so all units of a kind are a team; for a base, its `group`
     bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
-    bool isBase = false;                   // a building: a base or a tower
+    bool isBase = false;                   // whether the unit is a building: a base or a tower
     Handle<OvrenRTSManager> RTSManager;
     const std::string& MyKey();  // "group_team_saveKey", with the values of the first call
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
@@ -72,7 +72,7 @@ public:
     std::array<float, 4> attributes{};  // only for heroes: strength, agility, intelligence, tenacity
     // `mainAttribute` counts from 1, as in the tables; returns 0 for any other number.
     float GetAttribute(int mainAttribute) const;
-    // Returns the share by which the sum of the attributes strengthens skills and healing.
+    // Returns the share by which the attributes strengthen skills and healing, as a weighted sum.
     static float GetSkillRatio(const std::array<float, 4>& attributes);
     // How the unit moves, and which targets it can reach (see OvrenUtils::IsAttackTargetType).
     int moveType = 1, attackTargeType = 0;
@@ -88,16 +88,16 @@ public:
     // ---- Current state and target
 
     Handle<BaseUnitController> targetController;  // the enemy that the unit fights
-    Ref<UnitAction> unitAction;                   // the list of the enemies in sight
-    bool isInvisible = false;                     // other units can't choose it as their target
-    bool SkillStatus = false;                     // the unit is casting a skill
+    Ref<UnitAction> unitAction;                   // lists the enemies in sight and chooses among them
+    bool isInvisible = false;  // whether a buff hides the unit, so that enemies don't choose it as their target
+    bool SkillStatus = false;  // whether the unit is casting a skill
     bool IsStop() const { return moveComplete; }
     Signal<float> HpRefresh;  // sent after each hit, with the remaining share of the unit's health
     Signal<BaseUnitController&> OnDie;
 
     // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
 
-    static constexpr int kDamages = 1;  // the only action type that has an effect
+    static constexpr int kDamages = 1;  // action type of hits, the only one that has an effect
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
     // Call this when the unit has dealt this damage. With a buff that steals life, the unit gains at least as much
@@ -126,7 +126,7 @@ public:
     std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // returns the attack points of the unit's main model
     SceneObject& GetFacing() const;       // the part that turns to the target: the sub-unit, or the unit itself
     void Face(Vector3 point) const;       // turns the unit to this point without an animation
-    SceneObject& GetDamagePoint() const;  // the point where hits are shown
+    SceneObject& GetDamagePoint() const;  // a random one of the points where hits are shown
     void ShowFresnelMat(Color color, float alpha);  // shows a glow around the unit's outline
     void RemoveFresnelMat();
 
@@ -135,11 +135,11 @@ public:
     // Lets the unit act in the next frame. By then it knows the enemies that have come into its range.
     void OvrenFixedUpdate();
     void OnFrame() override;
-    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // called when a unit with full health is hit
+    virtual void FirstDamage(BaseUnitController& /*enemy*/) {}  // called when `enemy` hits this unit at full health
     virtual void StopMove() {}
-    virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // `enemy` has come into sight
+    virtual void EnterRange(BaseUnitController& /*enemy*/) {}  // called when `enemy` comes into sight
     virtual void ExitRange(BaseUnitController& /*enemy*/) {}
-    // `enemy` has come into the range of this unit's weapon.
+    // Called when `enemy` comes into the range of this unit's weapon.
     virtual void EnterAttackRange(BaseUnitController& /*enemy*/) {}
     virtual void ExitAttackRange(BaseUnitController& /*enemy*/) {}
 
@@ -173,14 +173,14 @@ protected:
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
-    void Die();  // kills the unit, and removes it from the other units' lists
+    void Die();  // kills the unit, and tells the enemies that see it
 
     AttackGroup attackNameGroup, attackRageNameGroup;  // the second group is used while a buff makes the unit rage
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
-    bool initFinish = false;      // the unit is ready to act
-    bool pauseFixUpdate = false;  // the unit does nothing for the moment
-    bool isOver_ = false;         // the battle is over, and nothing lets the unit act again
-    bool moveComplete = true;     // the unit stands still
+    bool initFinish = false;      // whether the unit has entered and can act
+    bool pauseFixUpdate = false;  // whether the unit is paused, for example by a stun
+    bool isOver_ = false;         // whether the unit has been stopped for good at the end of the battle
+    bool moveComplete = true;     // whether the unit stands still
 
 private:
     BOUND(BaseUnitController)

@@ -90,7 +90,7 @@ void BaseUnitController::UpdateBuff() {
     weapon->attackDamageModifier = weapon->attackDamage * (1 + static_cast<float>(attack) / 100);
     weapon->attackIntervalModifier = weapon->attackInterval / std::max(faster, 1.f);
     weapon->attacRangeModify = weapon->attackRange + static_cast<float>(range);
-    // With a shorter sight, the unit would march up to the enemy's base and never find it.
+    // With a sight shorter than kSight, the unit would march up to the enemy's base and never find it.
     weapon->lookRange = std::max(2 * weapon->attacRangeModify, BaseWeapon::kSight);
     weapon->CheckSpheres();
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));

@@ -4,7 +4,7 @@
 // A base, or a tower that shoots at enemies in its range.
 class BattleBuildingController : public BaseUnitController {
 public:
-    bool isWeapon = false;       // the building shoots
+    bool isWeapon = false;       // whether the building shoots
     bool aoeBlastRange = false;  // if true, an area weapon hits around its target, otherwise around the tower
 
     void EndBattle();  // stops the building's attacks for good

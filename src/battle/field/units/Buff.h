@@ -16,7 +16,7 @@ class Buff : public Component {
 public:
     Handle<BaseUnitController> controller, from;  // the unit that carries the buff; the unit that has cast it
     BuffInfo Info;
-    Delegate<void(int)> OnFinish;  // gets the buff's id
+    Delegate<void(int)> OnFinish;  // called with the buff's id when this instance ends
 
     void Init(int id);
     BuffState State() const { return mState; }

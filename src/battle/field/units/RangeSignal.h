@@ -2,7 +2,7 @@
 
 class BaseUnitController;
 
-// A sphere around a unit that reports which units come near.
+// A sphere around a unit that reports which enemies enter and leave it.
 class RangeSignal : public Component {
 public:
     static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;  // the unit's range of attack; its range of sight

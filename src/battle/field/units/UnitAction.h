@@ -12,7 +12,8 @@ public:
     void ExitRange(BaseUnitController& enemy);
     size_t GetmEnemiesCount() const { return mEnemiesInRange.size(); }
 
-    Handle<BaseUnitController> FindNearest() const;  // the nearest enemy in sight
+    // Returns the nearest enemy in sight that isn't invisible, or nothing.
+    Handle<BaseUnitController> FindNearest() const;
     // Returns the nearest enemy in sight. If there is none, returns the nearest on the whole field.
     Handle<BaseUnitController> FindEnemy() const;
     // Returns an enemy in sight that isn't invisible and is nearer than `distance`, or nothing.

@@ -20,7 +20,8 @@ BIND(UnitController)
 
 namespace {
 
-// Steps of the battle until a unit walks. Until then, the navigation mesh closes the hole where the unit stood.
+// Number of battle steps before a unit that stood begins to walk. Meanwhile, the navigation mesh closes the hole where
+// the unit stood.
 constexpr int kStepsToOpen = 3;
 constexpr float kFacing = 10;       // maximum angle to the target at which the unit strikes, in degrees
 constexpr float kShortestLeap = 3;  // a unit doesn't leap at a target nearer than this
@@ -113,8 +114,8 @@ void UnitController::UpdateMove() {
     }
 }
 
-// Returns whether a unit without a target is near enough to its destination. It needn't reach it, because other units
-// may stand there.
+// Returns whether a unit without a target is near enough to its destination. Other units may stand at the destination
+// itself.
 bool UnitController::HasArrived() const {
     return !targetController && glm::distance(Owner().Position(), targetPoint) < kNearGoal;
 }
@@ -233,7 +234,7 @@ std::string UnitController::ChooseAttackAction() const {
 
 // ---- Bosses ----
 
-// Wakes a boss when a unit of the player comes near. Being hurt wakes it, too.
+// Wakes a boss when a unit of the player comes near. A hit also wakes the boss; see FirstDamage.
 void UnitController::LookForIntruders() {
     if (!isBoss) return;
     for (const auto& unit : FindUnitsAround(Owner().Position(), weapon->attackRange))

@@ -11,7 +11,7 @@ class FightSkill;
 }
 
 // A hero, the titan, a boss or one unit of troops. It marches towards the other side and fights the enemies that it
-// meets. A hero casts the skill on the player's order, a boss by itself.
+// meets. A hero casts the active skill on the player's order, a boss without any order.
 class UnitController : public BaseUnitController {
 public:
     // ---- Set by the code that builds the unit
@@ -19,17 +19,17 @@ public:
     std::string name = "Unit";
     std::vector<float> subOffsets;  // position of the sub-unit relative to the unit: x, y, z
     bool alwaysLookAtTarget = false;
-    bool isBoss = false;  // a boss that replaces the enemy's base, and waits there
+    bool isBoss = false;  // whether the unit is a boss, who waits until the player's units come near
     float originSpeed = 0;
     int acceleration = 0;
-    bool canJump = false;                           // the unit leaps at enemies
+    bool canJump = false;                           // whether the unit leaps at enemies
     float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
     float fallTime = 0;                             // seconds in which the dead unit sinks into the ground
-    std::string permanentSoundName, moveSoundName;  // sound of its engine; sound of its steps
+    std::string permanentSoundName, moveSoundName;  // sound of the unit's engine; sound of its steps
 
     // ---- Used by other classes
 
-    int reliveCount = 0;                     // number of the hero's falls after which the hero comes back to life
+    int reliveCount = 0;  // how often the hero has fallen so far; only counted if the hero comes back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
@@ -103,7 +103,7 @@ private:
 
     Vector3 targetPoint{0};   // the unit's destination
     int delayOpenAgent = -1;  // steps of the battle until the unit walks; below 0: no start is due
-    bool jumpFlag = false;    // the unit is leaping at an enemy
+    bool jumpFlag = false;    // whether the unit is leaping at an enemy
     Tweener turn_;
     UnitPathFinding mUnitPathFinding;
     bool isFallen_ = false, isSinking_ = false;

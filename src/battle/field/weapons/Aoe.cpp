@@ -97,8 +97,9 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
     FadeAway();
 }
 
-// Returns the units in the effect's circle or fan. A fan starts at the caster's feet, in the direction of the cast. The
-// caster's weapon isn't used as its start, because it is high up, and may have turned since the cast.
+// Returns the units of both sides in the effect's circle or fan. If the effect is attached to the caster, the fan
+// starts at the caster's feet, in the direction of the cast. The weapon isn't used as its start, because it is high up,
+// and may have turned since the cast.
 Aoe::Units Aoe::FindTargets() const {
     const bool isHis = controller && Info.effectType == static_cast<int>(EffectType::PointParent);
     const Vector3 from = (isHis ? controller->Owner() : Owner()).Position(), ahead = isHis ? ahead_ : Owner().Forward();

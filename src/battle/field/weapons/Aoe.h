@@ -31,10 +31,10 @@ struct AoeInfo {
     int attackRate = 0, MainAttribute = 0;  // for skills: percentage, and the caster's attribute that it applies to
     int Value = 0;                          // added to the damage
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
-    int Count = 0;                          // number of hits
+    int Count = 0;                          // number of hits; without an interval always one
     float RangeRadius = 0, RangeAngle = 0;  // radius, and angle to each side in degrees (0: all around)
-    int shape = 0;       // 4 (Aoe::kCollected): hits only the units that the effect itself has collected
-    int effectType = 1;  // an EffectType
+    int shape = 0;       // shape of the area; 4 (Aoe::kCollected): only the units that the effect itself has collected
+    int effectType = 1;  // place of the visible effect, an EffectType
     float hurtLength = 0, hurtWidth = 0;
     // Names of points on the caster: `pointName` carries the effect, and a beam begins at `AttackActionName`.
     std::string pointName, AttackActionName;
@@ -65,7 +65,7 @@ public:
     std::string actionName = "na";                       // animation of the units that are hit, such as "Fall"
     int actionValue = 0;  // distance by which `actionName` throws the units, in thousandths of a world unit
     std::string musicName, endSoundName;  // sound at the beginning; sound of each hit
-    float musicDelay = 0;                 // seconds until `musicName` is played; only for skills
+    float musicDelay = 0;                 // seconds until `musicName` is played; only for a hero's skill
 
     Delegate<void(Aoe&)> OnFinish;
 
@@ -92,7 +92,7 @@ protected:
     Units FindTargets() const;  // units of both sides in the effect's circle or sector
     bool IsEnemy(const BaseUnitController& unit) const;
     void CalDamage(BaseUnitController& unit);
-    void MoveToWeapon();  // moves the effect to the weapon that has just been fired
+    void MoveToWeapon();  // moves the effect to the weapon that has been fired, unless it is attached there
 
     std::vector<Handle<ParticleSystem>> psArray;  // particles that restart with each hit
 

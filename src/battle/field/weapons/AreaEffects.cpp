@@ -60,7 +60,8 @@ class ParabolaEffect : public FlyingAoe {
 public:
     void OnFixedStep() override {
         if (!isStart) return;
-        // The time also counts: a fast projectile could skip the destination, and would fly on for ever.
+        // Also ends after the computed flight time: a fast projectile could skip the destination, and would fly on for
+        // ever.
         if (glm::distance(Owner().Position(), targetPosition) < kArrived || time >= flight_) {
             isStart = false;
             Info.destoryTime = destroyTime;

@@ -16,8 +16,8 @@ namespace {
 
 constexpr int kIgnoredByRays = 2;  // layer of the trigger spheres
 
-// A weapon whose effects are only attached to the unit if the strike's table row says so. Effects of other weapons
-// always are.
+// A weapon whose effects are only attached to the unit if the strike's table row says so. A plain BaseWeapon always
+// attaches its effects.
 class RemoteUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;
@@ -31,7 +31,8 @@ private:
     }
 };
 
-// Hits all enemies around its target with its full damage.
+// Hits all enemies around its target with its full damage. Only strikes whose SingleWeaponType is 1 hit nothing but the
+// target.
 class AoeUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;

@@ -43,10 +43,10 @@ protected:
     virtual void PlayAttackEffect(BaseUnitController& target, const Strike& strike, float delay);
 
     BaseUnitController& unit;  // the unit that owns this weapon
-    float damageValue = 0;     // damage of one hit
+    float damageValue = 0;     // damage of one strike of the current attack
 
 private:
     void PlayPrepareEffect(BaseUnitController& target, const Strike& strike, float delay, float soundDelay);
 
-    double lastAttackTime = 0;  // game time
+    double lastAttackTime = 0;  // game time of the last attack
 };

@@ -117,7 +117,7 @@ private:
     Handle<BaseUnitController> singleTarget;
 };
 
-// Hits the area around the caster's current enemy, wherever it was aimed. Without an enemy it hits nothing.
+// Hits the area around the caster's current enemy, wherever the skill was aimed. Without an enemy it hits nothing.
 class AOE_Empty_Target : public Aoe {
 protected:
     void PlayEffect() override {

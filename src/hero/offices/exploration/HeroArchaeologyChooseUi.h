@@ -48,5 +48,5 @@ private:
     std::vector<Handle<Image>> StarObjs;
     Ref<Ovren::GDS::HeroArchaeology> heroArchaeology;
     std::vector<Ref<HeroData>> allDatas;
-    bool isCan = false;  // the team meets all conditions
+    bool isCan = false;  // whether the team meets all conditions
 };

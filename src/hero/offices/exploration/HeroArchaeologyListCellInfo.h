@@ -44,7 +44,7 @@ private:
     std::vector<Handle<ItemInfoDataCell>> ItemDatas;
     Ref<Msg::ArchaeologysTask> data;
     Ref<Ovren::GDS::HeroArchaeology> heroArchaeology;
-    Delegate<void()> action;  // called on a tap
+    Delegate<void()> action;  // called on a tap; depends on the state of the exploration
     int money = 0;
     bool isInSpeedUp = false;
     Tweener hurrying_;

@@ -160,7 +160,7 @@ void HeroModel::SetCondition(const Exploration& row) {
 }
 
 bool HeroModel::SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet) {
-    SetCondition(row);  // the conditions may belong to another task
+    SetCondition(row);  // ConditionDatas may still belong to another exploration
     if (firstUnmet) *firstUnmet = nullptr;
     if (team.empty()) return false;
     ConditionDatas.front()->IsCan = std::ssize(team) >= MaxHeroCount;

@@ -15,7 +15,7 @@ public:
     bool IsInView(Vector3 worldPos) const;
     void OnFrame() override;
 
-    Handle<UIRect> recTransform;  // nothing means that no element follows
+    Handle<UIRect> recTransform;  // the element that stays over the object; nothing if there is none
     Handle<Camera> camera;
 
 protected:
@@ -50,5 +50,6 @@ public:
 private:
     BOUND(RescueRange)
     std::vector<Handle<SceneObject>> AllStars;
-    int RandomMin = 0, RandomMax = 0;  // number of visible stars; 0 leaves all stars as they are
+    // Lowest and highest number of visible stars; with a highest number of 0, all stars stay as they are.
+    int RandomMin = 0, RandomMax = 0;
 };

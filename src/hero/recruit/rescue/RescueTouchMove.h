@@ -12,7 +12,7 @@ class Camera;
 class RescueTouchMove : public Component {
 public:
     void SetUIController(Handle<RescueUI> overlay) { rescueUI = std::move(overlay); }
-    void SetFtueCB(Delegate<void()> cb) { ftueCb = std::move(cb); }  // called once, when a star has been found
+    void SetFtueCB(Delegate<void()> cb) { ftueCb = std::move(cb); }  // `cb` is called once, when a star has been found
     void SetCameraMove();                                            // starts the flight to the star
 
     void OnStart() override;
@@ -40,9 +40,9 @@ private:
     Handle<RescueUIFollowTarget> lastStar;
     Delegate<void()> ftueCb;
     Vector2 lastMousePos{0}, delta_{0};
-    double movedAt_ = 0;  // real time
+    double movedAt_ = 0;  // real time of the finger's last movement
     float stopTime = 0;
-    bool isStopAnim = false;  // the sky is swinging
-    bool isStay = false;      // the finger is resting, and the swing has begun
+    bool isStopAnim = false;  // whether the sky is swinging without the finger
+    bool isStay = false;      // whether the finger is resting, and the swing has begun
     bool cameraMove = false;
 };

@@ -40,8 +40,8 @@ void RescueUI::SetAction(Delegate<void()> action) {
     StartRoutine(HideWhatIsBehind());
 }
 
-// Waits for the next frame, because the price confirmation may still be closing. The window below it would then show
-// the back button again.
+// Hides the model viewer and the back button. Waits for the next frame first, because the price confirmation may still
+// be closing. The window below it would then show the back button again.
 Routine RescueUI::HideWhatIsBehind() {
     co_await NextFrame();
     OvrenEventManager::SendMessage(EventName::Disable_Model);

@@ -4,7 +4,7 @@
 
 // Widgets that show the heroes of a combo.
 
-// The team for which the player is choosing heroes.
+// The kind of team for which the player is choosing heroes: for a mission, for a march, or for the rampart.
 enum class HeroComboSource : int32_t { pve = 0, pvp = 1, def = 2, none = 3 };
 
 // A cell that shows a hero of a combo that is complete.

@@ -10,6 +10,6 @@ public:
 private:
     BOUND(EquipmentInfoTips)
     Handle<Text> level;
-    Handle<SceneObject> content;  // parent of the lines, one for each effect
+    Handle<SceneObject> content;  // parent of the lines that show the effects
     OvrenUtils::Cells _itemManagers;
 };

@@ -7,7 +7,7 @@ class Text;
 }
 
 // The tip that explains an item or a piece of hero equipment and shows how many the player has. EventName::UpdataTips
-// moves it to another item.
+// would move it to another item, but the game doesn't send that event.
 class HeroColourItemInfoTipsUi : public AnchoredTips {
 public:
     void InitUIData(const Values& parameters) override;  // [item, position in world space, Holes]
@@ -19,6 +19,6 @@ private:
     void Refresh(const Values& parameters);
 
     Handle<Text> NameText, DescText, HaveText, LimitLevelText;
-    Handle<SceneObject> LoopScroll;  // parent of the lines, one for each effect
+    Handle<SceneObject> LoopScroll;  // parent of the lines that show the effects
     OvrenUtils::Cells itemManagers;
 };

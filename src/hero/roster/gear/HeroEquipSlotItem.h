@@ -17,8 +17,8 @@ public:
     void ComposeEquip();  // opens the window to get the piece, unless the hero's page is playing an animation
     void ShowOrigion();
 
-    bool GetSureState() const { return isCanCLick; }  // whether the hero wears a piece here
-    void SetSureCanUpStae();                          // if the hero wears a piece, shows a tick
+    bool GetSureState() const { return isCanCLick; }  // whether the hero wears a piece in this slot
+    void SetSureCanUpStae();                          // shows a tick if the hero wears a piece in this slot
     const Image& GetIcon() const { return *iconImage; }
 
     bool IsCanEquipNow() const;
@@ -36,7 +36,7 @@ private:
     Handle<SceneObject> EqEffect;        // shown if the hero wears the piece
     Handle<SceneObject> LockObject;      // shown if the hero's level is too low for the piece
 
-    Handle<SceneObject> CanGetObject;  // shown if the player can get the piece now
+    Handle<SceneObject> CanGetObject;  // shown if the piece can't be put on yet, but its first source is open
     Handle<SceneObject> EffectOn;      // effect that plays after the piece was put on
     Handle<SceneObject> StateObject;
 

@@ -12,7 +12,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window of a piece of equipment for a hero: its effects, the player's number of them, and its materials.
+// The window of a piece of equipment that a hero can put on. It shows the effects, how many the player has, and the
+// materials or the sources.
 class HeroEquipmentComposeLogic : public HeroGrowthWindow {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, slot]

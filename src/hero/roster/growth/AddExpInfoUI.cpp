@@ -102,7 +102,7 @@ int AddExpInfoUI::LevelAfter(int64_t experience) const {
 }
 
 void AddExpInfoUI::ChooseLevel(int level) {
-    if (!mHeroData) return;  // called while the window is being created, before it has a hero
+    if (!mHeroData) return;  // the controls call this function before the window has a hero
     currentLevel = std::clamp(level, minLevel, maxLevel);
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     if (!inputTargetField->IsFocused()) inputTargetField->SetText(std::to_string(currentLevel));

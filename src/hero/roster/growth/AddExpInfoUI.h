@@ -33,7 +33,7 @@ protected:
 private:
     BOUND(AddExpInfoUI)
     void ShowNotes();
-    // Returns the level that the hero reaches with this experience, limited by the quality.
+    // Returns the level that the hero reaches by gaining `experience`, limited by the hero's quality.
     int LevelAfter(int64_t experience) const;
     void ChooseLevel(int level);
     void ShowCapHint();

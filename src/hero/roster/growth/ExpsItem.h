@@ -10,7 +10,8 @@ struct ExpsItem {
     int AddExpNeedCount = 0;
 
     static std::vector<ExpsItem> Held();  // all experience items of the player, ordered by id
-    // Selects items that give at least this much experience, if there are enough, with the smallest possible surplus.
+    // Selects items that give at least this much experience, if there are enough. Leaves out items that aren't needed
+    // for it.
     static std::vector<ExpsItem> Choose(std::vector<ExpsItem> held, int64_t experience);
     static int64_t SumOf(const std::vector<ExpsItem>& items);  // total experience of the selected items
 };

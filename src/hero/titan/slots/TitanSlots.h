@@ -12,7 +12,7 @@ class Text;
 class TitanSlot : public UISounds {
 public:
     virtual void OnSelectTitan() = 0;
-    void OnClickTitan();  // explains the titan
+    void OnClickTitan();  // shows a notice that explains the titan
     void OnCreate() override;
 
 protected:
@@ -21,7 +21,7 @@ protected:
     static bool IsOnMarch();
     static bool IsDefending();
 
-    Handle<SceneObject> toggle;  // set if the titan is selected
+    Handle<SceneObject> toggle;  // shown if the titan is selected
 
 private:
     BOUND(TitanSlot)

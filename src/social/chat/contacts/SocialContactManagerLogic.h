@@ -19,6 +19,6 @@ private:
     BOUND(SocialContactManagerLogic)
 
     std::vector<Handle<Button>> Buttons;
-    Handle<SceneObject> ButtonsTransform;  // the menu; its height fits the visible buttons
+    Handle<SceneObject> ButtonsTransform;  // parent of the menu's buttons; its height fits the visible ones
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

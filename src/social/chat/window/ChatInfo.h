@@ -29,6 +29,7 @@ private:
     Handle<BigEmojiLogic> BigEmoji;
 
     Ref<ChatData> chatData;
-    // Cards created so far, keyed by the line's kind; `dictionary1` contains the card for battle reports.
+    // Cards created so far, keyed by the line's kind. `dictionary1` contains the card for battle reports, `dictionary`
+    // all others.
     std::map<int, Handle<BaseItemData>> dictionary, dictionary1;
 };

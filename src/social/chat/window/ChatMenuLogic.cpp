@@ -24,8 +24,9 @@ using enum ChatViewState;
 
 namespace {
 
-constexpr float kShortestPull = 10;  // pixels; if the finger has moved up farther, no older lines are loaded
-constexpr float kAtEnd = 0.001f;     // scroll positions up to this value count as the oldest line
+// In pixels: if the finger has moved up by more than this, the player wants newer lines, so no older ones are loaded.
+constexpr float kShortestPull = 10;
+constexpr float kAtEnd = 0.001f;  // scroll positions up to this value count as the oldest line
 
 void SortPage(std::vector<Ref<Msg::ChatMsg>>& page, bool isNewestFirst) {
     std::ranges::stable_sort(page, {}, [&](const auto& line) { return isNewestFirst ? -line->time : line->time; });
@@ -125,7 +126,7 @@ void ChatMenuLogic::Enter(Phase phase) {
 // Returns whether the view is in this phase. After some seconds every phase counts as Reading, in case an expected line
 // doesn't arrive.
 bool ChatMenuLogic::IsIn(Phase phase) const {
-    constexpr double kPatience = 6;  // seconds after which a phase counts as Reading
+    constexpr double kPatience = 6;  // seconds after which any phase counts as Reading
     return phase == (Clock::RealTime() - phaseSince_ < kPatience ? phase_ : Phase::Reading);
 }
 
@@ -187,7 +188,7 @@ void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
     NewNums += data.NewCount;
     if (NewNums < 1) return;
     if (RowsBelowView() <= kFarFromNewest && !IsHandBusy()) {
-        if (!NewTips->IsActive()) NewNums = 0;  // the player sees the new lines
+        if (!NewTips->IsActive()) NewNums = 0;  // the view shows the newest line, so no line is unseen
         return SetListView(ListViewNew);
     }
     SetListView(ListRefresh);

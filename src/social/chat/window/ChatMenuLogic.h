@@ -45,7 +45,8 @@ private:
         Writing,   // the player's own line is being sent; other lines wait until it appears
     };
     static constexpr int minCount = 10;  // lines that are added at a time
-    // Maximum number of lines kept of the world channel; three times as many after older lines were loaded.
+    // Maximum number of lines kept of the world channel before a page of new lines is added; three times as many before
+    // a page of older lines.
     static constexpr int curMax = 1000;
 
     ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
@@ -77,13 +78,15 @@ private:
     void GatherPush(const NewChatData& data);
     void AddChatDatas(NewChatData& data);
     void AddWorldPage(NewChatData& data);
-    int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);  // returns the number of new lines from other players
+    // Adds lines to the world channel and returns how many of them are new and written by other players.
+    int AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines);
     void IsHadLocalData();
     void CheckNewChat();
     void CheckNew();
     void GetNewData(int64_t mineCurTime);
     void CheckOld(int64_t num);
-    std::optional<float> EndOfPull();  // returns how far the finger has moved up if it is lifted in this frame
+    // If the finger is lifted in this frame, returns how far it has moved up, in pixels; otherwise nothing.
+    std::optional<float> EndOfPull();
 
     // ---- Writing
     void SendTalk(const std::string& text);
@@ -114,8 +117,8 @@ private:
 
     Phase phase_ = Phase::Settling;
     double phaseSince_ = 0;  // real time at which the phase began
-    int64_t timeOld = 0;     // time at which earlier lines were last added
-    int NewNums = 0;         // new lines below the view that the player hasn't seen
+    int64_t timeOld = 0;     // server time in seconds when older lines were last requested or added
+    int NewNums = 0;         // number of new lines below the view that the player hasn't seen
 
     std::string InputStr;
     bool isInit = false;  // whether the emoji picker has been filled

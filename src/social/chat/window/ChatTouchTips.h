@@ -16,7 +16,7 @@ public:
     }
     void ShowHud();
     void HideHud();
-    void SetPos(Vector3 position);  // relative to the middle of the canvas
+    void SetPos(Vector3 position);  // `position` is relative to the middle of the canvas
     void OnClick(int id);
 
 private:

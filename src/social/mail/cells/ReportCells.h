@@ -126,7 +126,8 @@ private:
 // The icon of a resource, with an amount.
 class ResourceCountShow : public Component {
 public:
-    bool InitData(int resourceId, int64_t count);  // if the count is 0, hides the object and returns false
+    // Shows the amount and returns true. If it is 0, hides the object and returns false.
+    bool InitData(int resourceId, int64_t count);
     void InitData(int resourceId, const std::string& countText);
 
 private:

@@ -39,7 +39,7 @@ struct ReportTitanData {
     int32_t HeroId, Level;
 };
 
-// A kind of soldiers that scouts have seen.
+// A kind of soldiers that scouts have seen. No window of the game reads it: scout reports show Msg::SpySoldier.
 struct ArmyData {
     int32_t ArmyId = 0, Count = 0;
     Ref<Ovren::GDS::Army> ArmyTable;
@@ -53,14 +53,15 @@ struct BattleProcessData {
     Ref<Msg::BattleReportArmy> Army;
 };
 
-// A row in the list of the supporting armies' effects: a title with the owner's name, or an effect with its value.
+// A row in the list of the supporting armies' effects: a title with the owner's name, or an effect with its value. No
+// window of the game shows this list.
 struct BattleBuffDetailData {
     bool IsTitle = false;
     std::string TitleString;
     std::pair<int32_t, int32_t> valePair;
 };
 
-// The summary of a battle.
+// The summary of a battle. The game itself creates none.
 struct S_BattleBriefReport {
     int64_t battleId = 0, battleTime = 0;
     std::string enamyName;
@@ -84,7 +85,8 @@ public:
     void LookBossReport(const std::string& battleId, Answer action);
     void LookMonsterReport(const std::string& battleId, Answer action);
 
-    // ---- Stored reports; nothing if the report isn't stored
+    // ---- Stored reports; nothing if the report isn't stored. The game itself stores none: it fetches a report each
+    // time.
 
     Ref<Msg::BattleReportInfo> GetBattleReportInfo(const std::string& battleId) const;
     Ref<Msg::SpyReport> GetScoutingReportInfo(const std::string& battleId) const;
@@ -94,7 +96,7 @@ public:
     void SetlookBattleReportData(const Ref<Msg::BattleReportInfo>& report);
     void SetLookMonsterReportData(const Ref<Msg::MonsterReport>& report, const std::string& battleId);
     void SetlookCollectionReportData(const Ref<Msg::CollectionReport>& report, const std::string& battleId);
-    Ref<Msg::MonsterReport> MonsterReportData;  // the monster report that was shown last
+    Ref<Msg::MonsterReport> MonsterReportData;  // the report that SetLookMonsterReportData got last
 
     std::vector<Ref<S_BattleBriefReport>> BattleBriefData() const;
     Ref<S_BattleBriefReport> GetBattleBriefReportByIndex(int i) const;
@@ -111,13 +113,15 @@ public:
     // Returns an entry from the soldiers of the side that was set last; nothing if the index is invalid.
     Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;
 
-    // Number of effects that at least one of the two leaders has.
+    // Number of effects that the report lists: in a battle, those that at least one of the two leaders has; in a
+    // scout's report, those of the scouted army.
     int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }
     void GetAttrBuffKeyAndValueByIndex(int index, int& key, int& attackValue, int& defenceValue) const;
     void InitBattleBuffDetailData(const Msg::BattleReportInfo& report);
     std::vector<BattleBuffDetailData> BattleBuffDetailDatas;
 
-    static SoldierList GetSortSoliderList(SoldierList soldiers);  // sorted by rank, without kinds that the tables lack
+    // Returns the soldiers sorted by rank, without kinds that the tables lack.
+    static SoldierList GetSortSoliderList(SoldierList soldiers);
     template <class Hero>
     static Values GetReportHeroDatas(const std::vector<Ref<Hero>>& heroes) {
         Values datas;
@@ -147,7 +151,7 @@ public:
 
     // ---- Scout reports
 
-    Ref<Msg::SpyReport> CurSpy;  // the scout report whose garrison is shown
+    Ref<Msg::SpyReport> CurSpy;  // the scout report whose allied armies are listed
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
     static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {
@@ -171,7 +175,7 @@ public:
     static std::string GetReportDesc(int subType, const Values& args);
     static std::string GetSubTypeColor(int subType);
     static std::string Coloured(const std::string& text, int subType);
-    static std::string GetShare(int64_t hundredths);  // returns a text such as "12.34%"
+    static std::string GetShare(int64_t hundredths);  // returns hundredths of a percent as a text such as "12.34%"
 
     static std::string GetSystemMailTitle(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
     std::string GetSystemMailMsg(const Ovren::GDS::SystemMailNew& row, const std::vector<std::string>& args);
@@ -183,7 +187,7 @@ public:
     // Returns the name for a type of map node. `pointId` is the node's table id; for deposits and bosses it gives a
     // more exact name.
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
-    // Returns a castle's own name, or the type of any other place.
+    // Returns the name of a castle; for any other place, the name of its type.
     static std::string GetPlaceName(int mapType, const std::string& pointId);
     // Returns the name of the place's owner. A castle without an owner belongs to the husks.
     static std::string NameOfHolder(int mapType, const std::string& name, const std::string& tag);

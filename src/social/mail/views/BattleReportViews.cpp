@@ -146,7 +146,8 @@ void BattleReportView::ShowTroopDetail() { UIManager::OpenPopupByName(UIName::UI
 // ---- In a mail
 
 void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
-    if (mail && !IsShowing(*mail)) cdLastTime = 0;  // the cooldown for sharing counts for each report separately
+    // The cooldown belongs to the report that was shared, so another report can be shared at once.
+    if (mail && !IsShowing(*mail)) cdLastTime = 0;
     MailInfomationShowBase::ChangeData(mail);
     if (!mail) return RefreshEnd();
     const bool wasRefused = mail->SubType() == MailSubType::AttackNoEnoughCambate;

@@ -91,7 +91,7 @@ void MailInfoUi::Resfresh(MailType type) {
 
 void MailInfoUi::RefreshTalk() {
     const int first = scrollView->ItemTypeStart(), place = mailModel->GetMailDataIndex(mailData);
-    MailModel::Mails rows;  // the visible rows, if the player has scrolled
+    MailModel::Mails rows;  // the rows in view; empty unless the player has scrolled
     for (int row = first; first > 0 && row < scrollView->ItemTypeEnd(); ++row)
         rows.push_back(mailModel->GetMailData(row));
     const int count = mailModel->GetMailDataCount(mToggleType);

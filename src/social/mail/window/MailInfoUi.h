@@ -14,14 +14,16 @@ class Toggle;
 // the list.
 class MailInfoUi : public BaseUI {
 public:
-    // `list`: [MailType]; without it, the first tab with unread mails opens.
+    // `list`: [MailType]. Without it, the first tab with unread mails opens; if there are none, the first tab with any
+    // mail.
     void InitUIData(const Values& list) override;
     void OnExit() override;
 
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);
     void ChangeSystemMailToggle(bool check);
-    void ChangeLogoMailToggle(bool check);  // shows reports of battles and scouts
+    // Called when the tab with the reports of battles and scouts is selected or left.
+    void ChangeLogoMailToggle(bool check);
     void ChangeCollectToggle(bool check);
     void ChangeMonsterToggle(bool check);
 
@@ -37,7 +39,7 @@ public:
     void SelectAll();
     void DeleteMails();
     void Cancle();
-    void ShowOptionBtns();  // hides the buttons for deleting mails and shows those of the list
+    void ShowOptionBtns();  // hides the buttons for selected mails, and shows the usual ones of the list
 
 private:
     BOUND(MailInfoUi)

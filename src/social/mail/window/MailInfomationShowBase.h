@@ -28,12 +28,14 @@ public:
     static std::string lossFightValue(int64_t fight);
 
 protected:
-    void ScrollToTop();  // call this for each newly opened mail
+    void ScrollToTop();  // scrolls the report to its beginning
     void SetReply(bool isShow);
-    void SetMailTime(int64_t time);  // in nanoseconds; -1 means the time of the mail
+    void SetMailTime(int64_t time);  // shows this time, in nanoseconds; -1 means the time of the mail
     void ShowTitleAndSummary();
     void HandleLinks(const Handle<Text>& text);
-    void WaitFor(float times);  // waits for `times` seconds, then updates the layout and reports that the view is ready
+    // Waits for `times` seconds, then updates the layout and reports that the view is ready. A hidden view reports it
+    // at once.
+    void WaitFor(float times);
 
     bool IsShowing(const MailData& data) const { return mailData && mailData->mail->Id == data.mail->Id; }
     // If the report is already stored, shows it and returns true. Otherwise it has to be fetched with WhileShown as the
@@ -41,7 +43,8 @@ protected:
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
-    // Sends the report to the chat. When the server has accepted it, Shared starts the cooldown for sharing.
+    // Sends the report to the chat, unless the cooldown for sharing is still running; then a notice says how long. When
+    // the server has accepted the report, Shared starts the cooldown.
     void ShareInChat(const Msg::ChatContent& content);
     int64_t cdLastTime = 0;
 
@@ -58,7 +61,7 @@ private:
     void Shared();
 };
 
-// A view that shows only the sender and the first line of a mail.
+// A view that shows only the sender and the first line of a mail. No template of the game uses it.
 class MailInfomationShow : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;

@@ -9,7 +9,7 @@ class MailPrivateChatItem;
 class MailInformationShowPrivate : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;
-    void Refresh();  // shows older lines as well
+    void Refresh();  // shows some older lines above the others; called by OlderButton
 
     void OnEnable() override;
     void OnDisable() override;
@@ -31,5 +31,5 @@ private:
     Handle<SceneObject> OlderButton;
     Handle<ChatTouchTips> TouchTips;
     Ref<MailMsgInfo> curData;  // the line whose menu is open
-    int64_t shownFor_ = 0;     // time of the newest line when the thread was last shown
+    int64_t shownFor_ = 0;     // time of the newest line in the thread that ChangeData last showed
 };

@@ -13,7 +13,7 @@ public:
     // `list` is [Msg::PlayerBaseInfo, Addressee::Id] or [Msg::AllianceInfo]. If it is empty, the player types the
     // addressee's name.
     void InitUIData(const Values& list) override;
-    void OnInputAddEndValueChange();  // called when the typed name has changed; forgets the addressee
+    void OnInputAddEndValueChange();  // called when the typed name has changed; forgets the confirmed addressee
     void CheckIsContacter(const std::string& str);
     void GetContacts();
     void SendPrvateChat();

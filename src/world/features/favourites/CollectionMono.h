@@ -8,7 +8,7 @@ public:
     void InitPoint(const Ref<Msg::WorldNodeData>& node);
     void ShareTo() { OfferToKeep(NodeData); }
     static void ShowStar(const Handle<Image>& star, const Msg::WPoint& place);
-    // Opens the window for a new favourite, unless the place is one already.
+    // Opens the window for a new favourite. If the place is already a favourite, shows a notice instead.
     static void OfferToKeep(const Ref<Msg::WorldNodeData>& node);
     static void OfferToKeep(const Ref<Msg::WPoint>& emptyTile);
 

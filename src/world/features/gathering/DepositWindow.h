@@ -18,16 +18,19 @@ public:
 protected:
     void ShowTitle();
     void ShowFacts(const Msg::S2CWorldGetDetail& detail);
-    // Lists the extra items for gatherers, which depend on the size of the alliance's territory.
+    // Lists the extra items that gatherers can find. They depend on the size of the territory of the player's alliance.
     void ShowItemList();
-    int64_t ShowGathered(int64_t gathered);             // limits the amount to the deposit's content, and returns it
-    void ProcessSlider(int64_t carried, int64_t load);  // shows the carried amount and the remaining time alternately
+    // Shows how much has been gathered and how much is left. Returns the gathered amount, limited to the deposit's
+    // content.
+    int64_t ShowGathered(int64_t gathered);
+    // Shows the carried amount and the remaining time alternately. `load`: how much the march can carry.
+    void ProcessSlider(int64_t carried, int64_t load);
     void InitOwnerBuff();
     void HideOwnProgress();
     void UpdateBuffTime();
     static void OfferGatheringBuff();
 
-    double CollectTime() const;  // seconds since the server calculated the amounts in the details
+    double CollectTime() const;  // returns the seconds since the server calculated the amounts in Detail()
 
     Ref<Msg::MarchRecord> record;  // the player's march at this deposit
     Handle<Text> ownNameText, taxText;
@@ -44,7 +47,8 @@ private:
         gatherSpeedTimeText;
     Handle<Image> gatherIcon;
     Handle<SceneObject> gatherSpeedTimeGo;
-    Handle<TweenAnimation> timerTween, countTween;  // fade out the texts of the remaining time and of the amount
+    // Animations that fade the text of the remaining time, and that of the amount.
+    Handle<TweenAnimation> timerTween, countTween;
     Ref<Msg::Buff> ownerBuff;
-    bool IsProcessChange = false;  // whether the remaining time is shown instead of the amount
+    bool IsProcessChange = false;  // whether the remaining time is shown instead of the carried amount
 };

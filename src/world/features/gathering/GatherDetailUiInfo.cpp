@@ -33,8 +33,8 @@ void GatherDetailUiInfo::OnResume() {
     if (IsOwnGathering()) InitOwnerBuff();
 }
 
-// Returns whether the player's own march gathers here. In the details of a deposit `ownerUid` contains the gatherer's
-// name.
+// Returns whether the player's own march gathers at this deposit. In the details of a deposit, `ownerUid` contains the
+// gatherer's name.
 bool GatherDetailUiInfo::IsOwnGathering() const {
     return Detail() && AsPlainText(Detail()->ownerUid) == Model<PlayerInfoModel>()->GetPlayerInfo()->name;
 }

@@ -53,7 +53,8 @@ private:
     void ShowNode() override;
     void ShowLeftDetail();
     void ShowSuperGatherDetail();
-    void ShowRightState1(Holder holder);  // shows the right part of the window while no march gathers there
+    // Shows the right part of the window for a deposit where no march gathers: the buttons and the extra items.
+    void ShowRightState1(Holder holder);
     void ShowRightState2(Holder holder);
     void InitRow(Handle<BaseItemData> cell);
     void ShowMemOperate(const Value& row);
@@ -68,5 +69,5 @@ private:
     std::vector<Handle<GatherTroopCell>> gatherTroops;
     Handle<GatherTroopCell> SelfTroopCell;  // the row whose menu is open
     Countdown recovery_;
-    bool bTroopIn = false;  // whether one of the marches here belongs to the player
+    bool bTroopIn = false;  // whether the player has a march at this deposit
 };

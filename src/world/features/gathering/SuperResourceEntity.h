@@ -35,5 +35,5 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> nameText, levText;
-    int state = kOthers;  // relation to the last known gatherer
+    int state = kOthers;  // the player's relation to the last known gatherer
 };

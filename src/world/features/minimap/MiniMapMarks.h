@@ -2,8 +2,8 @@
 #include "engine/text/Text.h"
 #include "msg/all.h"
 
-// The mark of a city or a troop on the mini map of the main screen. It shows the tag for its type; the types count
-// from 1.
+// The mark of a city or a troop on the mini map of the main screen. It shows the entry of `Tags` for its type; the
+// first entry is for type 1.
 class MiniMapEntity : public Component {
 public:
     void Init(int type, const Msg::WPoint& grid, bool beingAttack, Delegate<void()> cb);
@@ -19,8 +19,8 @@ private:
     std::vector<Handle<SceneObject>> Tags, BeingAttackTags;
 };
 
-// The mark of a city or a troop in the window of the mini map. Here the types count from 0, and a tap moves the camera
-// to the place.
+// The mark of a city or a troop in the window of the mini map. The first entry of `Tags` is for type 0 here. A tap
+// moves the camera to the place.
 class MiniMapTagCell : public MiniMapEntity {
 public:
     void OnClickBtn();
@@ -38,7 +38,7 @@ public:
     void OnClickStar();
 
     Delegate<void()> tapped;  // called after the camera has jumped to the castle
-    int ID = 0;               // row of CastleDefense
+    int ID = 0;               // id of the castle in the table CastleDefense
 
 private:
     BOUND(MiniMapStarInfoUI)
@@ -46,7 +46,7 @@ private:
     Msg::WPoint WorldPos;
 };
 
-// Scales an object of the scene to the size of the map.
+// Fits an object of the scene to the size of the map: moves selfTrans and scales childTrans.
 class MiniMapScale : public Component {
 public:
     void ResetScale();
@@ -59,5 +59,6 @@ private:
     float orginScale = 1;
 };
 
-// Fetches the nodes around a tile and moves the camera there. `interruptsGlide` also ends a movement of the camera.
+// Fetches the nodes around a tile and moves the camera there at once. `interruptsGlide` also ends a movement of the
+// camera that is still going on.
 void JumpFromMiniMap(const Msg::WPoint& tile, bool interruptsGlide);

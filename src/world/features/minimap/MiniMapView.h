@@ -16,7 +16,8 @@ public:
 
     Vector2 WorldGridToMiniMap(const Msg::WPoint& grid) const;
     Msg::WPoint MiniMapToWorldGrid(Vector2 pos) const;
-    bool TouchInMiniMap(Vector2 screenPoint);  // returns true if the camera has jumped
+    // Moves the camera to the tapped place. Returns false if the camera stays.
+    bool TouchInMiniMap(Vector2 screenPoint);
     void MarkCenter(const Msg::WPoint& tile);
     Handle<MiniMapEntity> AddMark(std::string_view name, const Handle<SceneObject>& parent,
                                   const Msg::SmallMapData& node, Delegate<void()> tapped);

@@ -15,7 +15,8 @@ public:
     std::string GetAnimationByState(MonsterAnimation state) const;
     void Play(const std::string& name);
     void Play(MonsterAnimation state) { Play(GetAnimationByState(state)); }
-    // Plays the clip for this state after the current one; then no other clip follows.
+    // Plays the clip for this state after the current one; then no other clip follows. `None` lets the part idle and
+    // run again.
     void PrePlay(MonsterAnimation state);
     void AutoChangeState(bool init);
     void OnUpdate();
@@ -40,7 +41,7 @@ private:
     std::vector<Handle<AnimationControl>> controls;
 };
 
-// Shows the child object with a given name and hides the others.
+// Shows the child object with a given name and hides the others. No template of the game uses it.
 class MonsterShowHelp : public Component {
 public:
     void MonsterShow(const std::string& name);

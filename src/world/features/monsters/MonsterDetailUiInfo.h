@@ -15,7 +15,7 @@ protected:
     bool OfferStaminaIfShort() const;
     int DistanceFromHome() const;
     void ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const;
-    static int HighestBeaten();  // highest level of monsters that the player has beaten
+    static int HighestBeaten();  // returns the highest level of monsters that the player has beaten
     static void FindNextMonster();
 
     int costPhysical = 5;

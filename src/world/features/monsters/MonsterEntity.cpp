@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kMonsterDyingTime = 11, kGroupBossDyingTime = 10;  // seconds
+constexpr int kMonsterDyingTime = 11, kGroupBossDyingTime = 10;  // seconds for which the model stays after the defeat
 constexpr const char* kMonsterExplosion = "ef_Model_ChaosR1_Explosion";
 
 const EntityKind kMonsters = EntityKind::For<MonsterEntity>({GameDataType::World_Monster}, "MonsterHUD");

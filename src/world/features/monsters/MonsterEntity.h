@@ -14,7 +14,8 @@ public:
     void Recycle() override { SelfRecycle(0); }
 
 protected:
-    void SelfRecycle(int time);  // removes the model after `time` seconds
+    // Returns the HUD and the ring to their pools at once, and removes the model after `time` seconds.
+    void SelfRecycle(int time);
     virtual void DelayDestroyModel();
     void LogMissingModel() const;
 

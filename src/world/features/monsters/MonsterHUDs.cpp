@@ -39,7 +39,7 @@ void MonsterGroupHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
 void MonsterGroupHUD::EnableHUD(bool enable) {
     BaseHUD::EnableHUD(enable);
     const auto clock = OvrenTimeManager::Instance();
-    if (!clock) return;  // the game is ending
+    if (!clock) return;  // the game is ending, and the clock is already gone
     if (!enable) return clock->RemoveListener(this);
     clock->AddListener(this);
     ShowProgressWhenClose();

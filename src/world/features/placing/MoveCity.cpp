@@ -24,7 +24,7 @@
 BIND(MoveCity, effect, allianceTerritory)
 
 static constexpr Color kFreeTileColor{0, 100 / 255.f, 0, 1}, kTakenTileColor{100 / 255.f, 0, 0, 1};
-static constexpr double kLateMenuDelay = 0.7;  // seconds
+static constexpr double kLateMenuDelay = 0.7;  // seconds until the menu opens, if Init is called with `laterOpen`
 
 void MoveCity::Init(bool laterOpen) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;

@@ -14,7 +14,7 @@ public:
     void Reset();
     void UpdateMoveEnable();
 
-    // Tile around which the territory is previewed; changed in place.
+    // Tile around which the territory is previewed. The object stays the same while its coordinates change.
     Ref<Msg::WPoint> CenterPoint = MakeRef<Msg::WPoint>();
 
     void OnEnable() override;
@@ -37,7 +37,7 @@ private:
     std::vector<Handle<EffectControl>> effects;
     Handle<SceneObject> cityModel;
     Handle<MoveCityUiInfo> moveCityUI;
-    std::vector<int> lastKeys;  // keys of the marked tiles; the anchor is the first
+    std::vector<int> lastKeys;  // keys of the marked tiles, beginning with the tile in the middle of the screen
     size_t selectIndex = 0;     // index in lastKeys of the tile that is sent as the new place
     int pointOff = 0;           // tiles along each side of the square, minus one
     bool bEnableMove = false;

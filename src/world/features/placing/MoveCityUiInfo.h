@@ -28,6 +28,6 @@ private:
     Handle<Button> btnSure, btnSureFree;
     Handle<Text> btnSureText, btnSureFreeText, countText, nameText, posText, tipsText;
     Handle<Image> icoImage;
-    int shownPrice_ = 0;  // in diamonds; 0: the player has the item, or the alliance pays
+    int shownPrice_ = 0;  // price in diamonds; 0 if the player has the item or the alliance pays
     bool hasEnded_ = false;
 };

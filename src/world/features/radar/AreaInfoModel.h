@@ -2,10 +2,10 @@
 #include "msg/all.h"
 #include "net/BaseModel.h"
 
-// The other players in the area that the player looks at.
+// The other players whose cities stand near the player's own city.
 class AreaInfoModel : public BaseModel {
 public:
-    Ref<Msg::PlayerBaseInfo> GetPlayerBaseInfoForIndex(int index) const;  // nothing past the end
+    Ref<Msg::PlayerBaseInfo> GetPlayerBaseInfoForIndex(int index) const;  // returns nothing if there are fewer players
     int GetTotalPlayerCount() const { return static_cast<int>(infoValueList.size()); }
 
     void InitAddServerMsgHandler() override;
@@ -16,5 +16,5 @@ private:
     void OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push);
     void OnPlayerMove(const Msg::PlayerMove&) {}  // does nothing: the player stays in the list
 
-    std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order of arrival
+    std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order in which the server has reported them
 };

@@ -12,7 +12,7 @@ BIND(HitMaskUI)
 
 void HitMaskUI::CreateOnce() {
     if (std::exchange(Model<RaderModel>()->FirstCreat, 1) != 0) return;
-    if (shown_) shown_->Destroy();  // the glow of the previous login
+    if (shown_) shown_->Destroy();  // removes the glow of the previous login
     shown_ = AssetManager::Instance()
                  ->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)
                  ->Instantiate(&UIManager::GetCanvas()->Owner());

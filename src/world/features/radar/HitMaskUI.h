@@ -3,7 +3,7 @@
 // The red glow around the screen while hostile marches are on the radar.
 class HitMaskUI : public Component {
 public:
-    static void CreateOnce();  // does nothing if this login already has one
+    static void CreateOnce();  // creates the glow, unless this login already has one
     void OpenAttack(const Value& isNew);
 
     void OnCreate() override;

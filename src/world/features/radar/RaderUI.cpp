@@ -21,7 +21,7 @@ BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn, Ope
 
 namespace {
 
-constexpr int kRadarSeesArmies = 3;  // radar level that shows armies
+constexpr int kRadarSeesArmies = 3;  // lowest radar level that shows hostile armies
 constexpr int kCallForHelp = 14;     // RallyType of a call for help in the chat
 
 struct RadarRowLook {

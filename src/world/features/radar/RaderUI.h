@@ -26,7 +26,8 @@ private:
     Handle<Button> Check_btn;
     Handle<SceneObject> CallBackTeam;  // may be missing in the template
     Ref<Msg::RaderInfo> raderInfo;
-    bool isCanCheck = true;  // whether the player may look at the army; hostile armies need a strong radar
+    // Whether the player may look at the army; for hostile armies this depends on the radar's level.
+    bool isCanCheck = true;
 };
 
 // The window that lists all marches on their way to the player. A button silences their warning.

@@ -27,7 +27,8 @@ public:
     void MassTroopDetail(const Msg::MarchDetail& detail);
     void ShowEffectGo(bool isShown);
 
-    bool IsShowRallyInfo = false;  // true: opened from the map; false: opened from the radar
+    // Whether the rally was opened from the map instead of the radar; this decides which radar level shows titans.
+    bool IsShowRallyInfo = false;
 
 private:
     BOUND(RallyArmyDetailInfoCell)

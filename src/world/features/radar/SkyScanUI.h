@@ -24,7 +24,7 @@ private:
     Ref<Msg::PlayerBaseInfo> baseInfo;
 };
 
-// The window that lists the other players in the area.
+// The window that lists the other players whose cities stand near the player's own city.
 class SkyScanUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

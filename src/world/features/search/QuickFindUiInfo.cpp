@@ -20,13 +20,15 @@ BIND(InputCoordinateUiInfo, xInpt, yInput, OnXValueChange, OnYValueChange, OnJum
 
 namespace {
 
-constexpr int kMonsterDescription = 1, kBossDescription = 15;  // rows of MapBuildingType
+// Rows of MapBuildingType that describe monsters and bosses.
+constexpr int kMonsterDescription = 1, kBossDescription = 15;
 
 void ShowPanelsOfMap(bool isShown) {
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->BottomTween(isShown);
 }
 
-// Returns the level of the deposits around the player's city.
+// Returns the level at which the search for deposits begins: the one that the tables name for the area of the player's
+// city.
 std::optional<int> LevelAroundHome() {
     const int middle = MapGridManager::GetMapSize() / 2;
     const float distance =
@@ -98,7 +100,7 @@ int QuickFindUiInfo::ChosenLevel() const { return static_cast<int>(indexSlider->
 void QuickFindUiInfo::SetValue(int level) { indexInput->SetText(Word("UI.Level", {level})); }
 
 void QuickFindUiInfo::OnValueChange(double value) {
-    indexSlider->SetValue(value);  // guides set the level through this call
+    indexSlider->SetValue(value);  // a guide may call this function without moving the slider
     SetValue(ChosenLevel());
     WorldDataManager::Instance()->SetQuickFindValue(curType, ChosenLevel());
 }

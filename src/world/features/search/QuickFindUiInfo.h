@@ -25,7 +25,7 @@ public:
     void OnSelectType(int index);
     void OnValueChange(double value);  // called when the slider for the level has moved
     void OnIndexAdd();
-    void OnIndexPlus();  // lowers the level by one
+    void OnIndexPlus();  // lowers the level by one, in spite of its name
     void OnSelect();     // called when the player begins to type the level
     void OnEndEditor(const std::string& text);
     void OnQuickFind();

@@ -77,7 +77,7 @@ Vector3 WorldCameraController::GetCameraOffset() const {
 // ---- Limits ----
 
 void WorldCameraController::InitOrginSpaceLimit() {
-    // The limits are the map's corner, and one tile before its far edges.
+    // The limits are the map's lower left corner, and a point one tile before its upper right corner.
     const auto corner = [](int tile) {
         const float place = MapGridManager::Grid2Point(tile, tile).x - MapGridManager::PixelGridW / 2;
         return Vector3(place, place, 0);

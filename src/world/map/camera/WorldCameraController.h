@@ -9,24 +9,27 @@ struct WPoint;
 // has come into the middle of the screen.
 class WorldCameraController : public GroundCamera {
 public:
-    static constexpr float kCloseDistance = 200;  // height for showing a place to the player
+    static constexpr float kCloseDistance = 200;  // height of the camera when it shows a place to the player
 
     static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
 
     // ---- The place that the camera looks at
     // Returns the tile of the last CenterChange event. The object is reused for the next event.
     const Ref<Msg::WPoint>& CurCamerGrid() const { return mCurCamerGrid; }
-    Msg::WPoint GetCurCamerGrid() const;          // the tile in the middle of the screen now
-    Vector3 CameraGridPosition() const;           // the tile in the middle of the screen, as a point on the ground
-    Vector3 GetCameraOffset() const;              // vector from the focused point to the camera
-    void SetCameraMove() { bCameraMove = true; }  // call this after moving the camera's object directly
+    Msg::WPoint GetCurCamerGrid() const;  // the tile in the middle of the screen now
+    Vector3 CameraGridPosition() const;   // returns the point of the ground in the middle of the screen
+    // Returns the vector from the point of the ground in the middle of the screen to the camera.
+    Vector3 GetCameraOffset() const;
+    // Marks the camera as moved; to be called after moving its object directly.
+    void SetCameraMove() { bCameraMove = true; }
 
     // ---- Moving (WorldCameraFocus.cpp)
     void MoveCameraDirect(Vector3 point, bool interruptCurrentTween);
     void MoveCameraDirect(const Msg::WPoint& point);
-    // Moves the camera to a tile: at once if it is low, otherwise by gliding down.
+    // Moves the camera to a tile: at once if it is so low that models are shown, otherwise by gliding down.
     void MoveCameraWithFocus(const Msg::WPoint& point);
-    void SmoothMoveCameraWithFocus(int gridX, int gridY);  // glides down to the tile, and up again
+    // Glides down to the tile, then up to an overview of its surroundings.
+    void SmoothMoveCameraWithFocus(int gridX, int gridY);
 
     // ---- Following (WorldCameraFocus.cpp)
     void SetFollowTarget(const Handle<SceneObject>& target);           // an empty `target` ends the following
@@ -35,7 +38,7 @@ public:
     const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }
     void ResetFollowTargetDis();
-    Vector3 followOffset{0};  // shifts the followed march on the screen to make room for a window
+    Vector3 followOffset{0};  // by how much the followed march is shifted on the screen, to make room for a window
 
     // ---- Limits; their x and y are the scene's x and z
     void InitOrginSpaceLimit();  // sets the limits of the current map size

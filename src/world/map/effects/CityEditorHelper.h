@@ -24,7 +24,7 @@ struct CityEditorHelper {
 
     Ref<Msg::WPoint> StartPoint;
     int TypeId = 0;    // a row of LeagueBuilding, or kOwnCity
-    int TypeSize = 0;  // tiles a side
+    int TypeSize = 0;  // width of the city or building in tiles
     int CostType = 0, CostCount = 0;
     Delegate<bool(int key)> AbleCreate;     // returns whether the city or building may stand on that tile
     Delegate<void(int x, int y)> OnCreate;  // called when the player has confirmed the place

@@ -10,14 +10,14 @@ public:
     void ChangeColor(Color color);
     void SetPosition(Vector3 position) { Owner().SetPosition(position); }
 
-    Handle<Renderer> render;  // if the template names none, the first renderer below this object
+    Handle<Renderer> render;  // the renderer to tint; if the template names none, the first one below this object
 
     void OnCreate() override;
 
 private:
     BOUND(EffectControl)
 
-    std::string ColorName = "_TintColor";  // name of the colour in the shader
+    std::string ColorName = "_TintColor";  // name of the colour in the material's shader
     Color preColor{0, 0, 0, 0};            // ChangeColor ignores this colour
 };
 

@@ -23,7 +23,8 @@ enum class EffectModelType : int32_t {
 // Holds the unused models and effects of the map until their next use. It stays when the scene changes.
 class MapEffectParent : public Component {
 public:
-    static Handle<MapEffectParent> CreateInstance();  // returns the existing object if there is one
+    // Creates the only object of this class, or returns it if it exists.
+    static Handle<MapEffectParent> CreateInstance();
 
 private:
     BOUND(MapEffectParent)
@@ -42,7 +43,7 @@ public:
     // Loads an object, names it like its template, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
                                   Vector3 localPosition = Vector3(0));
-    // Returns an object to the pool. Without `name`, the object's own name is used.
+    // Returns an object to the pool of the template `name`; without `name`, the object's own name is used.
     bool UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name = "");
     void PreLoadMapGameObject(const std::string& name, std::string_view path = "");
 
@@ -59,14 +60,16 @@ public:
     void ShowMoveCity(bool bLaterOpen);
     void HideMoveCity();
     bool IsMoveCity() const;
-    Ref<Msg::WPoint> GetEditorSetPoint() const;  // nothing if nothing is being placed
-    void OnMoveCity();                           // places the city or building; called when the player has confirmed
-    void UpdateMoveEnable();                     // call this when nodes under the marked tiles have changed
+    // Returns the tile around which the territory is previewed; nothing if nothing is being placed.
+    Ref<Msg::WPoint> GetEditorSetPoint() const;
+    void OnMoveCity();        // places the city or building; called when the player has confirmed
+    void UpdateMoveEnable();  // updates which of the marked tiles are free; call it when nodes have changed
 
     // ---- The arrow that points home
     void ShowCityDistance();
     void HideCityDistance();
-    void CityDistanceVisible(bool enable);  // shows or hides the arrow together with the main screen
+    // Shows or hides the arrow to the player's city, together with the main screen.
+    void CityDistanceVisible(bool enable);
 
 private:
     void OnTiledMapCenterChange();

@@ -13,7 +13,7 @@ public:
     // `modelId`: a row of MapModelConfig.
     void PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation);
 
-    int animationTime = 5;  // seconds
+    int animationTime = 5;  // duration in seconds
 
 private:
     BOUND(MoveCityAnimation)

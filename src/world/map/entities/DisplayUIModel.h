@@ -8,7 +8,8 @@ class Template;
 // EventName::Destory_Model.
 class DisplayUIModel : public Component {
 public:
-    void InitStarModel(const Value& payload);  // ignores payloads that aren't nodes, because other classes show those
+    // Shows the model if the payload is a map node; other payloads are meant for other classes.
+    void InitStarModel(const Value& payload);
     void DestroyModel();
     void ChangeLayerForObject(int layer);
 

@@ -15,14 +15,16 @@ public:
     void SetHUDInfo() override;
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
     void Recycle() override;
-    bool BattleResult() override;  // plays the take-off
+    // Plays the take-off, which uses its own copy of the model, so this view can go at once.
+    bool BattleResult() override;
 
     void UpdateBgEffect();
-    void ShowShipEffect(EffectModelType effectType);  // shows the effect at once, after the player has used a skill
+    void ShowShipEffect(EffectModelType effectType);  // shows the effect with its opening animation
 
 private:
     void LoadModel(bool bServerCreate);
-    bool PlayShipFlyAnimation(bool flyIn);  // false if the animation can't be loaded
+    // Plays the take-off or the landing; returns false if the animation can't be loaded.
+    bool PlayShipFlyAnimation(bool flyIn);
     bool IsSceneFlagChange();  // updates the ring and the icon to the owner's relation; returns true if it has changed
     void ChangeMainCityState(const Msg::WorldNodeData& node, bool isUpdate);
     void HideHud(bool bHide);

@@ -115,7 +115,7 @@ void OvrenEntity::LoadBgEffect(const std::string& name, std::string_view path) {
 
 void OvrenEntity::UnLoadBgEffect() {
     MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(EffectGo, nullptr));
-    EffectManager = nullptr;  // the ring may be reused for another city
+    EffectManager = nullptr;  // the ring may be reused for another node
 }
 
 void OvrenEntity::SetBgEffectColor(Color color) {

@@ -28,7 +28,7 @@ public:
 
     // ---- Overridden by the kinds of nodes
     virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // overrides call SetModelConfig
-    virtual void ReLoadModel();                                  // overrides call LoadModel
+    virtual void ReLoadModel();  // loads what is missing of the model and the ring; overrides call LoadModel
     virtual void SetHUDInfo();
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);
     virtual void DestroyModel();
@@ -38,7 +38,8 @@ public:
 
     void InitHUD();
     void HUDControll(bool active);
-    void ChangeParent();  // keeps the model visible after its OvrenComponent has been recycled
+    // Moves the model to the layer of cities, so that it stays visible after its OvrenComponent has been recycled.
+    void ChangeParent();
     void RecycleAfterBattle();
     AllianceRelationState GetRelationState() const;
     Color ChangeLineColor(float alpha) const;

@@ -21,7 +21,7 @@ void ResourceEntity::ReLoadModel() {
     OvrenEntity::ReLoadModel();
     if (!modelConfig) return;
     LoadModel(modelConfig->GetModel(), AssetManager::Art_WorldResource_Path);
-    // Neighbouring deposits are turned differently.
+    // The angle depends on the tile, so that neighbouring deposits don't look alike.
     const int turn = MapGridManager::GridPoint2Key(NodeData->point) % 359 * 137 % 360;
     if (entityModel) entityModel->SetLocalAngles({0, static_cast<float>(turn), 0});
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Seeds of the noise. With those of climate and rain, all four regions meet where the first cities stand.
+// Seeds of the noise. kClimate and kRain are chosen so that all four regions meet where the first cities stand.
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers, kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;

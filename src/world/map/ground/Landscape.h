@@ -8,17 +8,18 @@ public:
     struct Spot {
         // Above 0 the place is warm, dry or wooded. Warmth and dryness together define the four regions.
         float warmth, dryness, woods;
-        float light;        // about 1; slopes towards the sun have more
+        float light;        // brightness, about 1; slopes towards the sun have more
         float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
         float besideRiver;  // approximate distance to the middle of a river in tiles; below 0 on its other side
         float inBlackLand;  // distance to the black land's border in tiles; below 0 outside
     };
 
-    Landscape();  // describes the map of the current size
+    Landscape();  // prepares the description of the map in its current size
 
     Spot At(Vector2 tile) const;                  // describes a place; whole numbers are the corners of tiles
     static float Chance(int x, int y, int what);  // pseudo-random number from 0 to 1 for this tile and purpose
-    static MapRules::Square TilesInView();        // tiles in the main camera's view, also beyond the map
+    // Returns the tiles in the main camera's view, which may lie beyond the map's edge.
+    static MapRules::Square TilesInView();
 
 private:
     float size_;

@@ -13,7 +13,8 @@ public:
     virtual void InitData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateColor(Color color) = 0;
-    virtual bool UseConfigColor() const = 0;  // true: the icon has the colour of its kind; false: of its owner
+    // Returns whether the icon has the colour of its kind instead of the colour of its owner.
+    virtual bool UseConfigColor() const = 0;
 };
 
 // The label over a node of the map: its name or level, and from afar its icon. HUDs are reused for other nodes.

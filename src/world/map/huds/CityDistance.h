@@ -16,7 +16,9 @@ public:
     void initAngle();
     // `toPos`: the point of the ground in the middle of the screen, in world coordinates; `point`: its tile.
     void UpdateCurPos(Vector3 toPos, const Msg::WPoint& point);
-    void UpdatePos(float angle);  // `angle`: degrees from straight up, to the left
+    // Moves the arrow to the edge of the rectangle; `angle`: direction in degrees from straight up, positive to the
+    // left.
+    void UpdatePos(float angle);
     void MoveToCity();
 
     void OnFrame() override;
@@ -27,13 +29,13 @@ private:
 
     Handle<SceneObject> dirGo, trans;  // dirGo: parent of all visible parts; trans: the arrow
     Handle<Text> disText;
-    float minShowDis = 10;  // tiles; the arrow is hidden if the city is closer
+    float minShowDis = 10;  // in tiles: if the city is no farther away, the arrow is hidden
     float moveSpeed = 10;
     Vector2 offset{1600, 600};  // the size of the rectangle
 
-    bool isFar_ = false;    // the camera is far from the city
+    bool isFar_ = false;    // whether the camera is far from the city
     Vector2 half_{0};       // half of the rectangle's size, limited by the screen
-    float screenAngle = 0;  // angle from straight up to the rectangle's corner
+    float screenAngle = 0;  // angle in degrees between straight up and the direction to the rectangle's upper corner
     Vector3 targetPos{0};
     int magnification = 1;  // factor for the arrow's speed while it has far to go
 };

@@ -6,5 +6,5 @@ public:
     void Place(SceneObject& hud, const SceneObject& target, float minScalar);
 
 private:
-    bool isParked_ = false;  // the target is out of view, so the HUD stands far outside the screen
+    bool isParked_ = false;  // whether the target is out of view, so that the HUD stands far outside the screen
 };

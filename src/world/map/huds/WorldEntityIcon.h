@@ -8,7 +8,8 @@ class Image;
 // The icon that replaces the model of a map node while the camera is high above the map.
 class WorldEntityIcon : public Component {
 public:
-    void SetEntityIcon(const std::string& icon);  // shown as soon as the object is active
+    // Sets the icon. If the object is inactive, the icon appears with the next ShowEntityIcon.
+    void SetEntityIcon(const std::string& icon);
     void ResetEntityIcon(const std::string& icon) { SetEntityIcon(icon); }
     void ShowEntityIcon(const std::string& icon);
     void ShowEntityIcon();

@@ -22,7 +22,7 @@ public:
     Ref<Msg::WorldNodeData> ServerData;
     int nodeDataKey = 0;
     Handle<OvrenComponent> ovren;          // nothing until the node gets its view
-    NodeSelectHelp* nodeSelect = nullptr;  // set after the node has been marked
+    NodeSelectHelp* nodeSelect = nullptr;  // the mark on this node; nothing if the node isn't marked
     // Whether the server's new list of nodes contains this node; set while the list is merged.
     bool IsWorldGet = false;
 

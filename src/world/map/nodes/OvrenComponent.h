@@ -46,7 +46,8 @@ public:
     void Battle();
     bool BattleDefeat();  // returns true if this object stays for a while to show the defeat
     void ChangeParent();
-    void UpdateHudColor();  // call this when friends or enemies have changed
+    // Updates the HUD to the player's relation to the node's owner; call it when that may have changed.
+    void UpdateHudColor();
     void UpdateBgEffect();
 
     void OnDestroy() override;

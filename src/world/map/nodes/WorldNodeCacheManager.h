@@ -14,7 +14,7 @@ public:
     void Listen();  // registers for frames and for the camera; calling it again does nothing
 
     // ---- Updates from the server
-    void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes
+    void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes by those of the response
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
     // `serverDel` means that the node was beaten. Then its view may stay to show the defeat, until DeleteAfterBattle is
     // called.
@@ -31,13 +31,16 @@ public:
     Handle<OvrenComponent> GetOvrenEntity(int key) const;
     Ref<NodeData> GetDelayNodeData(int key) const;  // returns a node that is showing its defeat
     Handle<OvrenComponent> GetDelayOvrenEntity(int key) const;
-    bool IsCovered(int key) const;    // returns whether a node covers the tile, or is showing its defeat there
-    bool MapNodeData(int key) const;  // whether a new node may be placed on the tile
-    Signal<> onChanged;               // sent when nodes or views were added, changed or removed
+    bool IsCovered(int key) const;  // returns whether a node covers the tile, or is showing its defeat there
+    // Returns whether something may be placed on the tile: the land is open and no node stands on it.
+    bool MapNodeData(int key) const;
+    Signal<> onChanged;  // sent when nodes or views were added, changed or removed
 
     // ---- Showing
-    void UpdateRelation(int64_t id);  // updates the colours of this alliance's nodes; 0 means all alliances
-    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);  // creates the node's view at once instead of in its turn
+    // Updates the colours of the nodes of the alliance with this id; 0 means all nodes.
+    void UpdateRelation(int64_t id);
+    // Creates the node's view at once instead of in its turn. Returns false if it has one already or can't get one.
+    bool CreateOvrenEntity(NodeData& node, bool isFlyIn);
     void ShowSelectEffect(const Msg::WPoint& point);
     void ResetCreateCount(ViewLevel level);
     // Return whether a tile is close enough to have a HUD: to the given centre, or to the camera.

@@ -7,13 +7,14 @@ class CommonHeroItem;
 // Shows the parts of another player's march, as far as the player's radar shows them.
 namespace SeenArmy {
 
-// Radar levels that show titans and buffs.
+// Lowest radar levels that show the titan of a march to the player, the titans of all marches, and the effects on an
+// army.
 inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;
 
 void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);
 // Shows the titan. With `wouldBeSeen`, a missing titan means that the march has none; otherwise the titan is unknown.
 void ShowTitan(const Msg::MarchDetail& army, bool wouldBeSeen, const Handle<BaseItemData>& titanCell, Text& titanText);
-// Creates a cell below `content` for each buff. If there are none, `note` gives the reason.
+// Creates a cell below `content` for each effect on the army. If none can be shown, `note` gives the reason.
 void ShowBuffs(const Msg::MarchDetail& army, Text& note, const Handle<SceneObject>& content, OvrenUtils::Cells& cells);
 
 }  // namespace SeenArmy

@@ -11,18 +11,20 @@ class Slider;
 class CountRow : public BaseItemData {
 public:
     void OnAdd();
-    void OnPlus();  // lowers the number by one
+    void OnPlus();  // lowers the number by one, in spite of its name
     void OnSliderValueChange(double value);
     void OnValueChange(const std::string& text);
     void OnEndEdit();
 
 protected:
     static constexpr int kTaken = -1;
-    // Takes the number and returns kTaken, or changes nothing and returns the highest possible number.
+    // Takes the number and returns kTaken. If the march has no room for it, changes nothing and returns the highest
+    // possible number.
     virtual int64_t Offer(int64_t count) = 0;
     virtual void Store(int64_t count) = 0;  // sets the number without checking whether it fits into the march
     virtual int64_t Count() const = 0;
-    void ShowCount(int64_t owned);  // updates the controls without triggering their events
+    // Sets how many the player owns, and updates the controls without triggering their events.
+    void ShowCount(int64_t owned);
 
 private:
     BOUND(CountRow)
@@ -31,7 +33,8 @@ private:
 
     Handle<InputField> numInput;
     Handle<Slider> numSlider;
-    bool groupsDigits = false;  // shows the number with separators, such as 1,250
+    bool groupsDigits = false;  // whether the number is shown with separators, such as 1,250
     int64_t owned_ = 0;
-    bool isMovingControls_ = false;  // true while code changes the controls; the events that they then send are ignored
+    // Whether code is changing the controls; the events that they then send are ignored.
+    bool isMovingControls_ = false;
 };

@@ -28,7 +28,8 @@ BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, 
 
 namespace {
 
-constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};  // shares of the monster's power at which the odds get better
+// Shares of the monster's power; a march that reaches the next one has better odds.
+constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
 
 // Returns a text such as "1,200/5,000".
 std::string OutOf(int64_t count, int64_t most) {

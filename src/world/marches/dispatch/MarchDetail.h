@@ -16,13 +16,15 @@ public:
     void ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, bool isRally);
     static const Msg::WPoint& PlaceOfGarrison(const Msg::RallyBaseInfo& garrison);
 
-    void UpdateCount(bool isQuickSelect);  // updates all figures
-    void UpdateMarchAttribute();           // updates the figures that depend on heroes and titan
+    // Updates the figures after the number of soldiers has changed. `isQuickSelect`: the quick-choice button has
+    // changed it.
+    void UpdateCount(bool isQuickSelect);
+    void UpdateMarchAttribute();  // updates the figures that depend on heroes and titan
     void ResetMarchAttribute() { lastSpeedEffect.reset(); }
     int GetMarchTimeEffectValue();
     bool IsShowLowPowerTips() const;  // returns whether the player will probably lose the fight
 
-    int needTime = 0;               // duration of the march in seconds
+    int needTime = 0;               // expected duration of the march in seconds
     bool quickChooseState = false;  // whether the quick-choice button empties the march instead of filling it
 
 private:

@@ -10,8 +10,10 @@ class Text;
 // WorldItemModel::solierList.
 class MarchSoldier : public CountRow {
 public:
-    void ChangeData(int index, const Value& item) override;  // the item is not read
-    int SetSoliderCount(int count);                          // returns -1 if set, or the highest possible number
+    // Shows the kind of soldiers at this index of solierList; `item` isn't read.
+    void ChangeData(int index, const Value& item) override;
+    // Sets the number and returns -1, or changes nothing and returns the highest possible number.
+    int SetSoliderCount(int count);
     int SoldierCount() const { return soldierCount; }
 
 private:

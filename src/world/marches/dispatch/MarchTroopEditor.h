@@ -12,7 +12,7 @@ class Text;
 // The button that loads one saved formation.
 class MarchToggle : public Component {
 public:
-    void SetToggleEnable(bool enable);  // `enable`: a formation is saved in this place
+    void SetToggleEnable(bool enable);  // `enable`: whether a formation is saved in this place
     void OnClickToggle(bool bClick);    // marks this formation as the chosen one, or removes the mark
 
 private:

@@ -150,7 +150,7 @@ void MarchUiInfo::OnClickQuickChoose() {
     if (marchDetail->quickChooseState) {
         CollectHeroAttribute(false);
     } else {
-        QuickChooseHero();  // the heroes decide how many troops may march
+        QuickChooseHero();  // heroes come first, because they decide how many troops may march
         Draft().QuickChooseSoldier();
     }
     marchDetail->UpdateCount(true);

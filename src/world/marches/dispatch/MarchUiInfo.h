@@ -26,7 +26,7 @@ public:
     void InitUIData(const Values& parameters) override;
 
     void OnClickBattle();
-    void ConfirmInstantUpgrade();  // sends the march
+    void ConfirmInstantUpgrade();  // closes the window and sends the march
     void OnClickQuickChoose();
     void OnClickTips();
     void OnClickCombo(const Handle<SceneObject>& button);

@@ -46,7 +46,7 @@ void MarchUiInfo::OnSelectGroud(int index) {
     for (int other = 0; const auto& toggle : groundToggles) toggle->OnClickToggle(other++ == index);
 
     const Values busyHeroes = LoadHeroes(*team);
-    CollectHeroAttribute(false);  // the heroes decide how many troops may march
+    CollectHeroAttribute(false);  // must come before the troops, because the heroes decide how many may march
     const Values shortTroops = LoadTroops(*team);
     marchDetail->UpdateCount(true);
     soldierScroll->ShowItems();

@@ -14,8 +14,9 @@ class Text;
 // A row to choose the amount of one resource for a transport. Its index is the resource's type minus one.
 class TransMaterialCell : public CountRow {
 public:
-    void ChangeData(int index, const Value& item) override;  // the item is not read
-    int64_t SetResourceCount(int64_t count);                 // returns -1 if set, or the highest possible amount
+    void ChangeData(int index, const Value& item) override;  // shows the resource with this index; `item` isn't read
+    // Sets the amount and returns -1, or changes nothing and returns the highest possible amount.
+    int64_t SetResourceCount(int64_t count);
     int64_t ResourceCount() const { return resourceCount; }
 
 private:
@@ -42,7 +43,8 @@ private:
     void updateOwner();
 
     std::vector<Handle<TransMaterialCell>> transMaterials;
-    std::vector<Handle<Text>> resource, ownResource;  // amount that arrives, and amount that stays with the player
+    // For each resource: the amount that arrives, and the amount that stays with the player.
+    std::vector<Handle<Text>> resource, ownResource;
     Handle<Text> taxText, nameText, receiverText, timeText, loadText;
     Handle<Button> marchBtn;
     Ref<Msg::WorldNodeData> NodeData;

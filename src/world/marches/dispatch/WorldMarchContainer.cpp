@@ -120,7 +120,7 @@ void WorldMarchContainer::InitResouce(const Msg::WPoint& point) {
     curTax = 1 - effects->GetTransportTax();
     ResourceTotalWithTax = effects->GetMaxTransportResource();
     if (curTax <= 0) {
-        ResourceTotal = ResourceTotalWithTax = 0;  // nothing would arrive
+        ResourceTotal = ResourceTotalWithTax = 0;  // the tax would take everything
     } else if (ResourceTotalWithTax != 0) {
         ResourceTotal = AmountOf(std::ceil(static_cast<float>(ResourceTotalWithTax) / curTax));
     } else {

@@ -26,8 +26,9 @@ public:
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison);
-    void OnWorldMarch();         // sends the march and empties the draft
-    void SaveGround(int index);  // saves the draft as a formation
+    void OnWorldMarch();  // sends the march and empties the draft
+    // Saves the draft's heroes and soldiers as the formation with this index; -1 does nothing.
+    void SaveGround(int index);
     void Clear();
     void Init() override;
 
@@ -44,23 +45,25 @@ public:
     // ---- Troops (WorldMarchContainerTroops.cpp)
 
     int SelfMaxSoldierNum = 0;
-    int CurSoldierNum = 0;  // number of soldiers in the draft, as CalcSoldier counted them last
-    // Maximum and current number of soldiers in the whole rally or garrison, without this march.
+    int CurSoldierNum = 0;  // number of soldiers in the draft when CalcSoldier last counted them
+    // Maximum number of soldiers in the whole rally or garrison, and their current number without this march.
     int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;
     int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
-    // Number of soldiers that still fit into the march.
+    // Returns how many more soldiers fit into the march.
     int LessSoldierNum() const { return SelfMaxSoldierNum - CurSoldierNum; }
     std::vector<int> SoldierList() const;
 
     int GetSoldierCount(int id) const;
     void SetSoldierCount(int id, int count);
     void ClearSoldier() { Soldiers = {}; }
-    bool SetMarchSolider(int& cur, int id, int count);  // places as many as fit beside the `cur` already placed
+    // Sets the number of soldiers of the kind `id`: `count`, or fewer if the march has no more room beside `cur`
+    // soldiers. Adds the number to `cur`.
+    bool SetMarchSolider(int& cur, int id, int count);
     void CalcSoldier(int& minSpeed, int64_t& power, int& weight);
-    void CheckSoldierCount();  // reduces the troops to those at home
+    void CheckSoldierCount();  // reduces the draft's soldiers to those at home
     void QuickChooseSoldier();
-    static bool compareSoldier(int a, int b);   // the highest rank first
-    static bool compareSoldier2(int a, int b);  // the highest load first
+    static bool compareSoldier(int a, int b);   // order of soldier kinds: the highest rank first
+    static bool compareSoldier2(int a, int b);  // order of soldier kinds: the highest load first
 
     // ---- Heroes; 0 stands for an empty slot
 
@@ -68,7 +71,7 @@ public:
     int GetHeroId(int slot) const { return Heros.at(slot); }
     std::vector<int> GetMarchHeros() const;
     int GetHeroIndexById(int id) const;  // returns -1 if the hero is in no slot
-    int GetFirstEmptyHeroIndex() const;  // returns the first slot if all are taken
+    int GetFirstEmptyHeroIndex() const;  // returns the first empty slot; if all are taken, slot 0
     void QuickSelectHero();
 
     // ---- Effects that count for this kind of march
@@ -79,13 +82,14 @@ public:
     void InitTitanEffect(const Effects& allEffect, int effectMarchType);
     int GetMarchTypeEffectValue(const std::vector<int32_t>& effectIds) const;
     void CalTroopCarryEffect();
-    bool CalMarchSoldierCount();  // returns true if the maximum hasn't changed
+    // Calculates the maximum number of soldiers in the march. Returns true if it is the same as before.
+    bool CalMarchSoldierCount();
     void ShowTroopStatisti() const;
 
     // ---- Transport. Index 0 is the resource of type 1.
 
     float curTax = 1;                                      // share of the load that arrives after tax
-    int CurResource = 0, ResourceTotal = 0;                // current and maximum load
+    int CurResource = 0, ResourceTotal = 0;                // current and maximum load of resources, before tax
     int CurResourceWithTax = 0, ResourceTotalWithTax = 0;  // current and maximum load after tax
     int RemainResource() const { return ResourceTotal - CurResource; }
     static constexpr int kMaxResources = 2'000'000'000;

@@ -48,7 +48,7 @@ void WorldMarchContainer::CalcSoldier(int& minSpeed, int64_t& power, int& weight
         if (const auto kind = ArmyManager::Instance()->GetDataByID(id); kind && count > 0)
             power += int64_t{count} * kind->GetPower();
     }
-    power /= 100;  // the table contains hundredths
+    power /= 100;  // the tables contain the power in hundredths
     minSpeed = std::min(minSpeed, MarchRules::SlowestSpeed(Soldiers));
     const double load = std::ceil(TroopWeightEffect * static_cast<double>(weight + MarchRules::Load(Soldiers, 0)));
     weight = static_cast<int>(std::min<double>(load, INT32_MAX));

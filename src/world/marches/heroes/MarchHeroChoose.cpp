@@ -13,7 +13,8 @@ BIND(MarchHeroChoose, heroScroll, emptyGO, marchChooseDetail, OnClickSelect)
 
 namespace {
 
-constexpr int kSuggestedAmong = 20;  // the first idle hero is preselected only if among this many at the top
+// The first idle hero is selected from the start, but only if it is one of this many at the top of the list.
+constexpr int kSuggestedAmong = 20;
 
 bool IsInDraft(const HeroData& hero) { return WorldMarchContainer::Instance()->GetHeroIndexById(hero.heroId) != -1; }
 

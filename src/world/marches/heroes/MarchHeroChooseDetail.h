@@ -11,12 +11,12 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Shows the skill in one skill slot of a hero. The item's index is the slot: 0 is the active skill, the others are
+// Shows the skill in one skill slot of a hero. This cell's index is the slot: 0 is the active skill, the others are
 // passive.
 class MarchSelectHeroSkillItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: Ref<HeroData>
-    int GetSkillId() const { return skillId_; }              // 0: the hero has no skill in this slot
+    int GetSkillId() const { return skillId_; }  // returns the skill's id; 0 if the hero has no skill in this slot
 
 private:
     BOUND(MarchSelectHeroSkillItem)
@@ -30,7 +30,7 @@ class MarchHeroChooseDetail : public UISounds, public PointerHandler {
 public:
     void SelectHero(const Ref<HeroData>& heroData);
     void OnSelectSkill(int index);
-    void OnClickHeroDetail();  // shows the sum of the hero's passive skills
+    void OnClickHeroDetail();  // shows the sum of the effects of the hero's passive skills
     void OnClickAttribute();   // explains the hero's attributes
 
     bool HandlesPress() const override { return true; }

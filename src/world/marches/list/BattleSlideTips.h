@@ -17,7 +17,7 @@ private:
     Ref<Msg::PushWorldMarchBattle> battle;
 };
 
-// The place of a screen where the notices about marches slide in.
+// The element of the main screen in which SlideTipManager shows its notices.
 class MarchBattleResult : public Component {
 public:
     void OnCreate() override;

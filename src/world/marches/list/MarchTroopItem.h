@@ -17,10 +17,11 @@ class Text;
 class MarchTroopItem : public BaseItemDataCanSelect {
 public:
     void ChangeData(const Ref<Msg::MarchRecord>& record);
-    void ChangeData(int index, const Value& item) override;  // only updates the shown state
-    void Redress();                                          // updates the shown time
+    void ChangeData(int index, const Value& item) override;  // updates the shown state; `item` isn't read
+    void Redress();                                          // updates the remaining time and its bar
     void GetMarchTroopGrid(int& x, int& y) const;            // outputs the tile that the march has reached
-    void Follow(Delegate<void()> then = {}) const;           // moves the camera to the march
+    // Moves the camera to the march and opens its menu, then calls `then`.
+    void Follow(Delegate<void()> then = {}) const;
 
     void OnDefault();
     void OnTroopItemSelect();

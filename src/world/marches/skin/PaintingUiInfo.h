@@ -12,7 +12,8 @@ class Button;
 class Text;
 }  // namespace engine
 
-enum class PainitingTab : int32_t { PainitingTab_0 = 0 };  // the only tab of PaintingUiInfo
+// The parameter with which PaintingUiInfo is opened; the window has no tabs and doesn't read it.
+enum class PainitingTab : int32_t { PainitingTab_0 = 0 };
 
 // The window that chooses the trail of the player's marches. It previews the trail on a ship.
 class PaintingUiInfo : public BaseUI, public IOvrenTimeListener {
