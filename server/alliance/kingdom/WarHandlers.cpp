@@ -106,8 +106,8 @@ void Decide(World& world, Castle& castle) {
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;
-    for (const int64_t id : city.Node(world).marches) {
-        March& guard = world.Get<March>(id);
+    static const char kGuard = 0;
+    const auto strike = [&](March& guard) {
         Player owner(world, guard.owner);
         for (const auto& [kind, count] : guard.Soldiers()) {
             const int wounded = count * kStruckPercent / 100;
@@ -117,6 +117,10 @@ void Strike(World& world, const Castle& gate) {
         }
         SumPower(owner);
         ShowRecord(world, guard);
+    };
+    for (const int64_t id : city.Node(world).marches) {
+        March& guard = world.Get<March>(id);
+        world.Attempt(&kGuard, guard.owner, [&] { strike(guard); });
     }
 }
 
@@ -306,7 +310,7 @@ static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCas
     if (TakesApplications(world)) EnlistRivals(world);
     Msg::CastleRegDetailInfo listed;
     for (const int64_t id : Kingdom::Of(world).Find(request.id).applicants)
-        if (world.Has<AllianceRecord>(id))
+        if (world.PeekSound<AllianceRecord>(id))
             listed.alliance.push_back(MakeRef<Msg::AllianceInfo>(Alliance(world, id).ShowTo(player.uid)));
     return listed;
 }
