@@ -221,8 +221,8 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
 });
 
-// Seconds: kFirstAsks from a player's login until a neighbour asks for help, kNextAsks between two such requests,
-// kWaits until the neighbour's job ends.
+// Seconds: kFirstAsks from a player's login or entry into the alliance until a neighbour asks for help, kNextAsks
+// between two such requests, kWaits until the neighbour's job ends.
 constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;
 constexpr size_t kMaxOpenRequests = 5;
 

@@ -2,7 +2,7 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// How the game deals with a lost connection.
+// How a lost connection is being restored.
 enum class ConnectState : int32_t {
     ConnectState_None = 0,
     ConnectState_Auto = 1,    // reconnects by itself, with growing pauses

@@ -50,7 +50,7 @@ public:
     std::string FireBaseToken, DeviceId, Version;
 
     void Logout();
-    void LeaveAccount();  // deletes the account's data and starts a new login; called after a logout
+    void LeaveAccount();  // forgets the login data on this device and starts a new login; called after a logout
     void ClearToken();
     void RegisterFireBaseToken();  // tells the game server the address for push messages to this device
 

@@ -451,6 +451,6 @@ private:
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
     std::map<int, int> AllianceTerritorys;           // key: tile; value: how often it was added without being removed
-    std::map<int, std::vector<Building>> Buildings;  // keyed by BuildType
+    std::map<int, std::vector<Building>> Buildings;  // rows of LeagueBuilding, keyed by their column BuildType
     Ref<Msg::WPoint> SelectMapGrid;
 };

@@ -29,7 +29,8 @@ private:
     Ref<Msg::AllianceAidEvent> eventInfo;
 };
 
-// The window that pages through the events that have hit the player, the oldest first. It closes after the last event.
+// The window that pages through the events for which the player can ask allies for help, the oldest first. It closes
+// when no event is left.
 class AllianceEventHelpUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -75,7 +75,7 @@ void RTSVideoManager::SkipVideo() {
     video->Pause();
     ShowFilm(false);
     skip->SetActive(false);
-    BattlePace::Normal();  // a lesson may have stopped the time that the conversations need
+    BattlePace::Normal();  // conversations need game time, which a tutorial step may have paused
     Text->Skip();
 }
 

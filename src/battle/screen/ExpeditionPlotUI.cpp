@@ -172,7 +172,7 @@ void ExpeditionPlotUI::ClickSkip() {
 void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
     if (std::exchange(isClosing_, true)) return;
     if (closeNow || CloseTime <= 0) return End();
-    // Uses real time, because a lesson may have stopped the battle.
+    // Uses real time, because a tutorial step may have paused the battle.
     const auto group = Owner().GetOrAddComponent<CanvasGroup>();
     Tweener::Fade(group, 0, CloseTime).SetRealTime().OnComplete(this, &ExpeditionPlotUI::End);
 }

@@ -8,7 +8,7 @@ class Text;
 
 // The hourly output of a mine.
 struct PlantData {
-    int id = 0;  // block of the building
+    int id = 0;  // id of the block on which the mine stands
     int baseValue = 0, addValue = 0;
 };
 

@@ -198,7 +198,7 @@ TEST_F(TouchTest, AFingerThatClosedAWindowDoesNotTapWhatWasBehindIt) {
     button->SetActive(true);
     player.Tap(kButton);
     button->SetActive(false);
-    flight.reset();  // a tap on the button has ended the flight
+    flight.reset();  // the camera's flight ends, as if the tap on the button had skipped it
     player.Tap(kButton + Vector2(25, 10));
     EXPECT_EQ(Happened(), "down ");
     player.Tap(kGround);

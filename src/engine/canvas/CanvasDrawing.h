@@ -12,7 +12,7 @@ namespace engine {
 enum class MaskStep : uint8_t {
     None,
     Enter,  // draws no colour, but raises the count by 1 where the mask's picture is more than half opaque
-    Leave,  // draws the triangles of Enter again and lowers the count by 1
+    Leave,  // draws the triangles of Enter again, without colour, and lowers the count of masks by 1
 };
 
 // A run of triangles with the same texture, material and clip, for the renderer. Vertices are in the canvas's drawing

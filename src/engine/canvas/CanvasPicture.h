@@ -96,8 +96,9 @@ private:
     std::vector<Group> groups_;
     std::vector<Clip> clips_;
     CanvasOutput output_;
-    std::vector<uint32_t> nextIndices_;  // while indices are written: the next free index of each batch
-    float outsideAlpha_ = 1;             // opacity of the groups around this canvas
+    std::vector<uint32_t>
+        nextIndices_;         // while indices are written: for each batch, where its next graphic's indices go
+    float outsideAlpha_ = 1;  // opacity of the groups around this canvas
     // The object of the outermost canvas, in whose space the vertices are. Null for a canvas on the screen, whose
     // vertices are in screen pixels.
     const SceneObject* space_ = nullptr;

@@ -73,7 +73,7 @@ struct Sweep {
     std::vector<Vector2> Outline() const {
         std::vector<Vector2> points{PointAt(start)};
         const float turn = angle < 0 ? -1.0f : 1.0f;
-        // Corners stand at 45, 135, 225 and 315 degrees.
+        // Wherever `center` lies, PointAt maps 45, 135, 225 and 315 degrees to the square's corners.
         const float sinceCorner = turn * start - 45;
         float swept = 90 * (std::floor(sinceCorner / 90) + 1) - sinceCorner;
         for (; swept < std::abs(angle); swept += 90) points.push_back(PointAt(start + turn * swept));

@@ -26,7 +26,8 @@ struct TemplateSetting {
 
     Value value;
     std::string name;  // name of the part or operation
-    // Index of the part; for a call, of the object that has the operation. Negative if not found yet.
+    // Index, among the template's objects, of the object that this setting refers to; for a call, of the object that
+    // has the operation. Negative if not found yet.
     int part = -1;
     // For a record: its fields. For a call: its arguments.
     std::vector<TemplateSetting> inner;

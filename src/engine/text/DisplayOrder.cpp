@@ -57,8 +57,8 @@ void FindLevels(const FriBidiChar* characters, const FriBidiCharType* types, siz
     std::vector<FriBidiBracketType> brackets(length);
     const auto count = static_cast<FriBidiStrIndex>(length);
     fribidi_get_bracket_types(characters, count, types, brackets.data());
-    // The time for finding pairs of brackets grows with the square of their number. So a text that consists of brackets
-    // is ordered without pairs.
+    // The time for finding pairs of brackets grows with the square of their number. So in a text with more than
+    // kMaxBrackets brackets, none are paired.
     const auto unpaired = std::count(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (count - unpaired > kMaxBrackets) std::fill(brackets.begin(), brackets.end(), FRIBIDI_NO_BRACKET);
     if (fribidi_get_par_embedding_levels_ex(types, brackets.data(), count, &base, levels) == 0)

@@ -41,7 +41,9 @@ public:
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
     int GetDutyUnownHeroDataCount() const { return static_cast<int>(heroDatasLow.size()); }
-    Hero GetHeroBeside(int heroId, int offset) const;  // the neighbour in the same part of the list, with current data
+    // Returns the hero `offset` places further in the shown list, with current data. Heroes that have joined or can be
+    // called form one part of the list, all others another; each part wraps around.
+    Hero GetHeroBeside(int heroId, int offset) const;
 
     Hero GetUnownHeroDataForId(int heroId) const;  // nothing if the hero has joined
     // Returns the id of the hero at this index among all heroes, the player's first; 0 if the index is beyond them.

@@ -36,8 +36,9 @@ private:
     void UpdateDisColor(int time);
     int Remaining() const;
 
-    Handle<AllianceBattleHead> aRallyInfoGo, normalLeftGo;   // the attacker: as a rally, and alone
-    Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // the defender: as a garrison, and alone
+    Handle<AllianceBattleHead> aRallyInfoGo,
+        normalLeftGo;  // panels of the attacker: for a rally, and for a single march
+    Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // panels of the defender: with a garrison, and without one
     std::vector<Handle<Button>> buttons;                     // index: Control
     std::vector<Handle<Text>> buttonTexts;
     Handle<Text> historyText, timeText, disText;

@@ -26,8 +26,7 @@ void GuideOverlay::ListenToTouches() {
     trigger->onPointerUp.Add(this, &GuideOverlay::ClickUp);
 }
 
-// Stores the click area where the finger went down. The same area can be touched again: the player may tap a card
-// first, and then drag it.
+// Stores the click area in which the finger went down, or nothing if it was outside all areas.
 void GuideOverlay::Click() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || touches[0].phase != TouchPhase::Began) return;

@@ -169,7 +169,8 @@ void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }
 
-// The third touch that doesn't reach the slider's end moves it there, so that the player is never stuck.
+// Finishes the step when the finger lifts with the slider at its end. The third touch that falls short moves the slider
+// there, so that the player is never stuck.
 void NewPlayerGuide::CheckButtonClick() {
     if (DragSlider && !HasLifted()) return;
     if (DragSlider && DragSlider->GetValue() < DragSlider->Max()) {
