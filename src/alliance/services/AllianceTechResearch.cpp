@@ -61,8 +61,11 @@ void AllianceTechResearch::Refresh() {
     CancelCall(&AllianceTechResearch::ShowCd);
     CancelCall(&AllianceTechResearch::ShowDonateCd);
     ShowProgress(state);
-    // A held button must not go on at the price of the next level.
-    if (std::exchange(shownLevel_, state.level) != state.level) UseResource->Release();
+    // A held button must not go on at the price of the next level, nor do quick taps.
+    if (std::exchange(shownLevel_, state.level) != state.level) {
+        UseResource->Release();
+        TouchRouter::Current().NoteUsedUp();
+    }
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(model->IsBuildingMissing(*tech));
     NoBuildDesc->SetText(

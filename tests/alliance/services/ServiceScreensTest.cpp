@@ -406,6 +406,28 @@ TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     WaitUntil([&] { return TextOf("MoneyTimesTxt") == "9/10"; }, "the donation");
 }
 
+// A donation for the next level costs more, which the player has to see first.
+TEST_F(ServiceScreensTest, QuickDonationsEndWithTheLevel) {
+    BeLeader();
+    Change([](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        player.world.Get<Msg::AllianceTecInfo>(alliance.Id())
+            .tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .exp = 475}));
+        alliance.Tell();
+    });
+    OpenFirstTechnology();
+    Wait(1);
+    Tap("CostResourceText");
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 1; tap < 8; ++tap) {
+        Wait(0.1);
+        Hold(place, 0.06);
+    }
+    Settle();
+    EXPECT_EQ(TextOf("TechCurrentLevelText"), Word("UI.Level", {1}));
+    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), 3);
+}
+
 TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileTheDonorDecides) {
     BeLeader();
     OpenFirstTechnology();
