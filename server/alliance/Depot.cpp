@@ -34,13 +34,13 @@ void RequireEnough(const Depot& depot, int type) {
 void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& receivers) {
     const int32_t stock = *depot.resource.Find(type);
     const auto share = static_cast<int32_t>(stock / std::ssize(receivers));
-    depot.resource.Set(type, static_cast<int32_t>(stock % std::ssize(receivers)));
     AttemptForEach(world, receivers, [&](Player& member) {
         auto& purse = City(member).Resources();
         if (type == ResourcesType::Money)
             Add(purse.money, share);
         else
             Add(purse.resources.at(type), share);
+        *depot.resource.Find(type) -= share;  // the share of a member whose record is damaged stays in the depot
     });
 }
 

@@ -334,6 +334,25 @@ TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {
     }
 }
 
+TEST_F(FaultyRealmTest, TheDepotKeepsTheShareOfADamagedMember) {
+    constexpr int kStock = 1'000'000;
+    const int64_t ally = Ally(10);
+    const int64_t alliance = With([](Player& player) { return player.Get<server::Membership>().alliance; });
+    Damage(server::KindOf<Msg::ResourceInfo>().name, ally);
+    With([&](Player& player) {
+        player.Get<server::Membership>().position = server::Alliance::kLeader;
+        player.world.Get<Msg::AllianceWarehouseInfo>(alliance).resource.Set(ResourcesType::Metal, kStock);
+    });
+    const int64_t before = Metal(uid);
+    const Msg::SetOutResource order{.target = {0, 1, 2, 3, 4}, .resource = {ResourcesType::Metal}};
+    ASSERT_EQ(Ask<Msg::Result>(RouteName::SetOutResource, order).errorCode, 0);
+    const int64_t left = With([&](Player& player) {
+        return player.world.Get<Msg::AllianceWarehouseInfo>(alliance).resource[ResourcesType::Metal];
+    });
+    EXPECT_GT(Metal(uid), before);
+    EXPECT_EQ(Metal(uid) - before + left, kStock);
+}
+
 TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
     constexpr int kLibraryPlot = 4, kLibraryOfLevel12 = 412, kFirst = 101;
     With([](Player& player) {
