@@ -18,6 +18,7 @@
 #include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
 #include "server/world/map/Homes.h"
+#include "server/world/map/Views.h"
 #include "tests/world/server/RealmTest.h"
 
 // What the server has acknowledged or begun outlasts whatever happens to its machine.
@@ -351,6 +352,17 @@ TEST_F(FaultyRealmTest, TheDepotKeepsTheShareOfADamagedMember) {
     });
     EXPECT_GT(Metal(uid), before);
     EXPECT_EQ(Metal(uid) - before + left, kStock);
+}
+
+TEST_F(FaultyRealmTest, OpeningTheMapBesideADamagedCityBringsEverythingOut) {
+    LookInPeace();
+    const int64_t neighbour = Stranger(10);
+    const MapTile home = Home(neighbour);
+    static const server::OnMapOpened comesOut([](Player& player) { ++player.Get<Treasure>().coins; });
+    Damage(server::KindOf<Msg::PlayerBaseInfo>().name, neighbour);
+    for (int time = 0; time < 2; ++time) Look(home);
+    EXPECT_EQ(Of<Treasure>(uid).coins, 1);
+    server::OnMapOpened::All().pop_back();
 }
 
 TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {

@@ -117,7 +117,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
     }
     // The camera may look beyond the edge of the map. The view then begins at the nearest tile on the map.
     const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
-    MapView& view = player.world.Unsaved<MapViews>().ofPlayers[player.uid];
+    const MapView* before = MapView::Of(player);
+    MapView view = before ? *before : MapView{};
     Aim(view, tile, request.viewLv);
 
     Msg::S2CWorldGet seen{.timeStamp = player.Now(), .point = MapTile{request.point->x, request.point->y}.For(player)};
@@ -130,6 +131,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
     for (const MapNode& node : atlas.BuiltIn(view.far))
         if (NodeKind::Of(node).IsSeenFromAfar()) show(node);
     ViewPart::RunAll(player.world, player.uid, player, view, seen);
+    // Kept only now: if a part fails, the step begins again, and the map must count as closed until then.
+    player.world.Unsaved<MapViews>().ofPlayers[player.uid] = view;
     return seen;
 });
 
