@@ -365,6 +365,17 @@ TEST_F(FaultyRealmTest, OpeningTheMapBesideADamagedCityBringsEverythingOut) {
     server::OnMapOpened::All().pop_back();
 }
 
+TEST_F(FaultyRealmTest, ActivitiesGoOnWhenOneOfTheirRecordsIsOlder) {
+    const size_t activities = Of<Msg::ActivityCenterData>(uid).activity.size();
+    ASSERT_GT(activities, 0u);
+    KillServer();
+    Database(WorldFile()).Run("DELETE FROM Records WHERE kind = 'Standings' AND id = ?", {uid});
+    StartServer();
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+    EXPECT_EQ(Of<Msg::ActivityCenterData>(uid).activity.size(), activities);
+}
+
 TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
     constexpr int kLibraryPlot = 4, kLibraryOfLevel12 = 412, kFirst = 101;
     With([](Player& player) {

@@ -46,6 +46,12 @@ Ref<Msg::ActivityInfo> FindListed(Player& player, int id) {
     return nullptr;
 }
 
+Standing* FindStanding(Player& player, int id) {
+    auto& list = player.Get<Standings>().list;
+    const auto found = std::ranges::find(list, id, &Standing::id);
+    return found == list.end() ? nullptr : &*found;
+}
+
 void CloseRun(Player& player, int id) {
     if (ActivityCenterManager::Instance()->GetDataByID(id))
         Take(&ActivityKind::Steps::end, Participation::In(player, id));
@@ -71,6 +77,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
 // Ends the runs that are over, and lists those that are due. `isTold` says that the client holds the old list, and so
 // needs each change.
 void TurnCalendar(Player& player, bool isTold) {
+    // If one of the two records was restored from an older copy, a run may be without a standing. It then begins anew.
+    std::erase_if(Listed(player), [&](const auto& info) { return !FindStanding(player, info->id); });
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
         CloseRun(player, info->id);
@@ -126,8 +134,9 @@ bool Participation::IsListed(Player& player, int id) { return bool(FindListed(pl
 Participation Participation::In(Player& player, int id) {
     const auto info = FindListed(player, id);
     const auto row = ActivityCenterManager::Instance()->GetDataByID(id);
-    Require(info && row, "ErrorCode_NotOpen");
-    return {player, *row, *info, *std::ranges::find(player.Get<Standings>().list, id, &Standing::id)};
+    const auto standing = FindStanding(player, id);
+    Require(info && row && standing, "ErrorCode_NotOpen");
+    return {player, *row, *info, *standing};
 }
 
 std::vector<Ref<Ovren::GDS::ActTask>> Participation::TaskRows() const {
