@@ -17,8 +17,8 @@ class AccountData : public Object {
 public:
     // Sends the request for this account's server. Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
-    // Reads the response of the last request, and returns whether it names the account's game server. If the service
-    // refuses, the player is told the reason and can restart.
+    // Reads the response to the last request. Returns whether it has arrived and names the account's game server. If
+    // the service refuses, the player is told the reason and can restart.
     bool RequestIsDone();
     // Makes this account's game server the one to which the game connects next.
     void Enter() const;

@@ -14,7 +14,7 @@ enum class ReLoginType : int32_t { FirstLogin = 0, ReLogin = 1 };
 // components.
 class App : public Singleton<App>, public AppState {
 public:
-    // ---- Start of the game. The loading screen calls these functions.
+    // ---- Start of the game
 
     void InitApp();             // creates the services that the loading screen needs; called before anything else
     void InitDataStatistics();  // logs that the publisher's library is ready
@@ -38,7 +38,7 @@ public:
     static inline LocalizedString::ServerURL CenterServerUrl;
     Ref<AccountData> ServerAccountData;
     static Msg::Login GetLoginMsg(const std::string& account, bool IsFte);
-    static int GetLanguage();  // returns the language's id in the table LanguageSet
+    static int GetLanguage();  // returns the id of the player's language in the table LanguageSet
 
     // ---- The back key (AppBackKey.cpp)
 
@@ -49,8 +49,8 @@ public:
 
     // ---- State that the scenes use
 
-    static void EnableInputSystem(bool enable);  // for patches: switches gestures in the scene on or off
-    static bool IsShowAllianceRelation();        // whether this kingdom has relations between alliances
+    static void EnableInputSystem(bool enable);  // switches gestures in the scene on or off
+    static bool IsShowAllianceRelation();        // whether alliances can declare each other friends or enemies
     // Components of GetOvrenManager stay for the whole run. Components of GetSession end with the login: they belong to
     // one player, but are kept when the scene changes.
     static SceneObject& GetOvrenManager() { return Instance()->Owner(); }

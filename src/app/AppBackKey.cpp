@@ -76,7 +76,7 @@ void App::GoBack() {
 }
 
 void App::ShowExitGame() {
-    if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player could not answer
+    if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player couldn't answer whether to quit
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     // A running guide ends, because its hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();

@@ -12,9 +12,9 @@
 BIND(BlockLoading, BlockNow, Blocking, bgImage)
 
 namespace {
-// Seconds until the overlay appears, and until a missing connection is reported.
+// Seconds from the beginning of the wait until the overlay appears, and until a missing connection is reported.
 constexpr double kOverlayDelay = 0.7, kToReconnect = 3;
-constexpr double kPatience = 30;  // seconds; longer waits count as a lost connection
+constexpr double kPatience = 30;  // seconds; if the overlay is shown for longer, the connection counts as lost
 }  // namespace
 
 void BlockLoading::OnCreate() {

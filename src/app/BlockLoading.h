@@ -27,9 +27,9 @@ private:
     void LoadReconnect();
     void HideReconnect();
 
-    Handle<Image> BlockNow;           // blocks touches
-    Handle<SceneObject> Blocking;     // shows that the game waits
-    Handle<Image> bgImage;            // dims the screen
+    Handle<Image> BlockNow;           // invisible; covers the screen and blocks touches
+    Handle<SceneObject> Blocking;     // the moving sign that the game waits
+    Handle<Image> bgImage;            // dark area that dims the screen while `Blocking` is shown
     Handle<SceneObject> ReConnectGo;  // the window of ReconnectUI; created when it is needed
     // Real time at which the overlay appeared, or at which the game connected again. The limit for a response counts
     // from then.

@@ -20,10 +20,11 @@
 
 namespace {
 
-// Maximum number of attempts to reconnect: by the game itself, and after a tap on the button of ReconnectUI. In place
-// of the last one, ReconnectUI is shown.
+// Number of the attempt in whose place ReconnectUI is shown: when the game reconnects by itself, and after a tap on the
+// button of ReconnectUI.
 constexpr int kMaxAutomatic = 5, kMaxManual = 4;
-constexpr int kReconnectPause = 3;  // seconds before the second attempt; each further pause is longer by as much
+// Seconds before the second attempt to reconnect; each further pause is longer by as much.
+constexpr int kReconnectPause = 3;
 
 int Reach() { return static_cast<int>(Network::Reach()); }
 bool IsInGame() { return App::GetGameMode() != GameMode::StartLoading; }
@@ -141,7 +142,7 @@ void ConnectServerManager::AcceptLogin(const Msg::LoginResult& login) {
     PlayerInfoModel::SetLoginResultForAreaId(0);
     if (const auto player = Model<PlayerInfoModel>())
         player->SetGuideTestType(login.NewPlayerGuidTVersion, login.playerUid);
-    LoadingErrorPanel::Close();  // closes the message about an earlier problem with the login
+    LoadingErrorPanel::Close();  // closes a message that is open because an earlier login failed
 }
 
 void ConnectServerManager::ReceiveLogin(const Msg::LoginResult& login) {

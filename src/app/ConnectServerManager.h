@@ -15,8 +15,8 @@ enum class ConnectState : int32_t {
 class ConnectServerManager : public Single<ConnectServerManager>, public IOvrenTimeListener {
 public:
     ConnectServerManager();
-    void InitRegister() {}  // the call creates the instance, whose constructor registers the handlers
-    void Init() override;   // stops reconnecting
+    void InitRegister() {}  // creates the instance, whose constructor registers for the connection's events
+    void Init() override;   // stops reconnecting; called when the session ends
 
     ConnectState CurConnectState() const { return curConnectState; }
     bool NetWorkErrorInLoading() const { return netWorkErrorInLoading; }
@@ -45,9 +45,9 @@ private:
     void StopTrying();
 
     ConnectState curConnectState = ConnectState::ConnectState_None;
-    int connectTimes = 0;     // number of attempts; the pause before the next attempt grows with it
+    int connectTimes = 0;     // attempts to reconnect so far; the pause before the next one grows with it
     int curNetWorkState = 0;  // Reachability when it was last checked; 0: no network
-    int requestDelay = 0;     // seconds until the next attempt
+    int requestDelay = 0;     // seconds until the next attempt to reconnect
     bool netWorkErrorInLoading = false;
     // Whether the server has let the player in, or refused the login, since the last lost connection.
     bool isAnswered_ = true;

@@ -35,7 +35,7 @@ std::string GDSUpdateManager::OwnMd5(const std::string& fileName) const {
 }
 
 // Shows an error whose button restarts the launch, because the client needs the same tables as the server. The restart
-// repeats the first request, too: the table's address or checksum may be wrong.
+// also repeats the account request, which lists the tables, because the address or checksum in it may be wrong.
 void GDSUpdateManager::OnFailed(const GDSEntity& table, bool isDamaged) {
     OvrenDebug::LogError("no table " + table.fileName);
     LoadingErrorPanel::OpenOneButton(isDamaged ? AppResource::ErrorType::Write : AppResource::ErrorType::Web,

@@ -6,7 +6,7 @@
 // A table that the server offers.
 using GDSEntity = OfferedText;
 
-// Downloads the tables that have changed since the game was built.
+// Downloads the server's tables that differ from those on the device.
 class GDSUpdateManager : public TextUpdate {
 public:
     GDSUpdateManager();

@@ -52,7 +52,7 @@ BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_b
 
 namespace {
 
-// Percent of the progress bar when the connection to the game server begins, without and with new tables.
+// Percent that the progress bar shows when the connection to the game server begins: without new tables, and with them.
 constexpr int kConnecting = 10, kWithNewTables = 50;
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;      // progress at which a loaded scene waits until it may be shown

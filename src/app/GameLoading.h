@@ -43,7 +43,7 @@ public:
     void ShowCid();       // shows and copies the player's id at the publisher
     void QuitGame();
 
-    // ---- For developers, who type an account into the login panel
+    // ---- For developers, who type an account into `loginPanel`; the game itself never shows it
 
     void LoginGame();         // connects to the server whose address the developer has typed
     void CenterServerTest();  // connects to the server that the configuration service names for the typed account
@@ -115,7 +115,7 @@ private:
     std::vector<Handle<SceneObject>> splashes;
     Handle<SceneObject> whiteBg, video_bg;  // white background of the splashes, and the background after them
     Handle<NoticeOutGame> noticeOut;
-    Handle<Text> PopupLabel;  // hint that a request is being repeated
+    Handle<Text> PopupLabel;  // hint that a request to the configuration service is being repeated
 
     Handle<SceneObject> download_panel, dl_progress_bar_node, dl_confirm_node, dl_repair_dlc, faq_btn;
     Handle<Slider> dl_progress, loginProgress;
@@ -123,14 +123,14 @@ private:
 
     Handle<SceneObject> loginPanel;
     Handle<InputField> uid, url;
-    Handle<Toggle> toggle;  // on: the game starts without the tutorial
+    Handle<Toggle> toggle;  // in loginPanel; on: a new player starts without the tutorial
 
     bool GetServerConfigOK = false;
     int GetResourceVersionRetryCount = 0;
     bool hasNewManifest_ = false;
     bool isLogin = false;    // whether the content is up to date and the login has begun
     bool enterGame = false;  // whether the server has accepted the login
-    bool isInGame_ = false;  // whether the player has entered the game
+    bool isInGame_ = false;  // whether the server has accepted the request Enter after the last login
     bool hasRenewedToken_ = false, hasConnectedAgain_ = false;
     int login_ = 0, mainScene_ = 0;  // ids of the routines that find the account's server and load the first scene
     Ref<SceneLoad> op;               // load of the first scene; kept, so that a second login doesn't start another one

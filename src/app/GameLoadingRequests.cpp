@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float kRetryHintTime = 4;  // seconds in which the hint of a repeated request fades
+constexpr float kRetryHintTime = 4;  // seconds in which the hint that a request is repeated fades away
 constexpr const char* kSplashClip = "Splash/ani_splash";
 constexpr float kSplashPose = 0.8f;           // second of the clip whose pose the splash shows
 constexpr double kLookForAnswer = 0.5;        // seconds between two checks whether the game's settings have arrived

@@ -24,7 +24,8 @@ public:
     void OnClickBtn();
     void OpenUrl();
     void OnClickQuit();
-    void OnClickTimeOut();  // opens the web page with the state of the servers
+    // Opens the web page with the state of the servers. Its button, `timeoutbtn`, is never shown so far.
+    void OnClickTimeOut();
 
 private:
     BOUND(NoticeOutGame)

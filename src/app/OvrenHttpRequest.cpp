@@ -13,7 +13,7 @@ namespace {
 
 constexpr size_t kPart = 256 << 10;
 constexpr uint64_t kLargestFilm = 512 << 20;  // largest size in bytes of a file whose size is unknown
-constexpr double kPartInterval = 20;          // seconds that the next part of a file may take
+constexpr double kPartInterval = 20;          // seconds without a new part of the file after which the download fails
 constexpr int kWholeFile = 200;  // HTTP status of a response with the whole file; a continued download has another
 
 }  // namespace

@@ -9,7 +9,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-static constexpr int kNotice = 1, kPopup = 2;  // types in the table ServerPrompt: how an error is shown
+static constexpr int kNotice = 1, kPopup = 2;  // column Type of the table ServerPrompt: how an error is shown
 
 // Returns the seconds until the player can join an alliance again.
 static int64_t SecondsUntilJoining() {

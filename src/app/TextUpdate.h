@@ -33,8 +33,8 @@ protected:
         const char* subject;     // name of these files in the log
         std::string folder;      // folder of the downloaded files, with a "/" at its end
         std::string manifest;    // name of the file with the checksums
-        const char* checkPoint;  // event for the log of the launch, if there is something to download
-        const char* upToDate;    // event for the log of the launch, if there is nothing to download
+        const char* checkPoint;  // number of the event that is logged if there is something to download
+        const char* upToDate;    // number of the event that is logged if there is nothing to download; may be null
         int progress;            // percent of the launch's progress bar for all files together
     };
     explicit TextUpdate(Kind kind) : kind_(std::move(kind)) {}

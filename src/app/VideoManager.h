@@ -14,7 +14,7 @@ class VideoManager : public Component {
 public:
     struct Subtitle {
         std::string key;
-        float start = 0, duration = 0;  // in seconds, from the first picture on
+        float start = 0, duration = 0;  // seconds; `start` counts from the first picture
         BOUND_RECORD(Subtitle)
     };
 

@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr double kPause = 2;  // seconds before the second attempt; the next pause is twice as long, and so on
+// Seconds before the second attempt to download a film; each further pause is twice as long.
+constexpr double kPause = 2;
 
 std::string ManifestFile() { return AppAssetManager::PathVideoComp() + "/VideoManifest.txt"; }
 

@@ -23,23 +23,25 @@ public:
     bool LocalStreaming() const;
 
     // Returns whether the device has a usable copy of the file: one in the app's package, or a downloaded one with the
-    // right size and checksum. The result is kept until ClearVerify. A wrong file is deleted, except during an update.
+    // right size and checksum. Once a copy is found, it isn't checked again until ClearVerify. A wrong file is deleted,
+    // except during an update.
     bool Verify();
     bool IsDownloaded() { return Verify(); }
-    bool IsFile() const { return !m_file.empty(); }         // returns whether the file was found and checked
-    const std::string& FullName() const { return m_file; }  // path of the checked file; empty until Verify has found it
+    bool IsFile() const { return !m_file.empty(); }         // returns whether Verify has found a usable copy
+    const std::string& FullName() const { return m_file; }  // path of the copy that Verify found
     void ClearVerify() { m_file.clear(); }
-    bool HasCopyOfItsSize() const;  // returns whether a file of the right size exists; its content isn't checked
+    bool HasCopyOfItsSize() const;  // returns whether a downloaded copy has the right size; its content isn't checked
 
     using Finished = Delegate<void(const std::string& path)>;
-    // Downloads the file. The returned request ends when the download has succeeded or failed; `finished` gets the
-    // file's key after a success. Calls at the same time share one download.
+    // Downloads the file, unless there is a usable copy. `finished` gets the file's key after a success. After a
+    // failure the player is offered another try, so the returned request ends only with a success or an abort. Calls at
+    // the same time share one download.
     Ref<ContentRequest> Download(std::string_view tag, Finished finished);
     // Replaces the old copy if the downloaded file is the right one; otherwise deletes the downloaded file.
     bool Accept(const std::string& downloaded);
     void ClearOrder() { m_order = nullptr; }
 
-    bool CopyBaniry();  // copies the file out of the app's package, so that other libraries can open it
+    bool CopyBaniry();  // copies the file from the app's package to the downloads; false after a failure
     void Destroy();     // releases what was loaded from the file and deletes the downloaded copy
 
     virtual void Release() {}

@@ -22,7 +22,7 @@ public:
     void Open(std::string_view tag, Use use = Use::Itself);
     // Removes one of the tag's references to the open file. The dependencies stay open until the tag is released.
     void Close(std::string_view tag);
-    Bytes ReadFile() const;  // throws if the file can't be read
+    Bytes ReadFile() const;  // returns the file without its mask; throws if it can't be read
 
     // Returns the object from the open file: the one of the class `type`, otherwise the first one. Returns nothing if
     // the file isn't open or holds no object.

@@ -50,5 +50,6 @@ private:
 
     const Bundles& m_bundles;
     Jobs m_asyncs, m_queues;
-    std::vector<UnloadAsset> m_unloadAssets;  // loaded bundles whose files are still to be closed
+    // Bundles whose object is loaded and whose file is closed some frames later.
+    std::vector<UnloadAsset> m_unloadAssets;
 };

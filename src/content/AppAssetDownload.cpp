@@ -7,9 +7,9 @@
 
 namespace {
 
-constexpr size_t kFragment = 262'144;  // bytes that are written at a time
+constexpr size_t kFragment = 262'144;  // bytes of a download that are written to the disk at a time
 constexpr int kNoSuchRange = 416;
-constexpr uint64_t kLargestFile = 256 << 20;  // maximum in bytes for files that no manifest lists
+constexpr uint64_t kLargestFile = 256 << 20;  // maximum size in bytes of a file that no manifest lists
 // Seconds without new data before a download that the player doesn't see fails; AppDownloadProgress watches the others.
 constexpr float kPatienceWithoutUI = 5;
 

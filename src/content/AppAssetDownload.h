@@ -36,10 +36,10 @@ private:
     Handle<AppAsset> asset_;  // the content file to download; nothing if the file isn't in the manifest
     std::string url_, storagePath_, unfinishedPath_;
     uint64_t total_ = 0;     // bytes of the whole file; 0 until they are known
-    uint64_t received_ = 0;  // bytes that had arrived when the last request ended
+    uint64_t received_ = 0;  // bytes of the file that had arrived when the last request ended
     Ref<HttpRequest> request_;
     bool isNew_ = true;
-    bool hasBegun_ = false;  // whether the response has passed BeginBody, so that its body is being stored
+    bool hasBegun_ = false;  // whether BeginBody has accepted the response, so that its body is being stored
     uint64_t sizeAtLastUpdate_ = 0;
     float secondsWithoutNews_ = 0;
 };

@@ -41,7 +41,7 @@ struct AppAssetJob {
 
     private:
         bool IsReady() override;
-        Ref<AssetRequest> m_bundleRequest;  // nothing if the bundle could not be opened
+        Ref<AssetRequest> m_bundleRequest;  // the load of the object; nothing if the bundle couldn't be opened
     };
 
     // Loads the whole object in the next frame.

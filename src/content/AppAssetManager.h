@@ -29,10 +29,11 @@ public:
     static inline uint32_t ServerResourseVersion = 0;
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
-    static inline std::string ServerUrl;                   // address of the current content server
+    static inline std::string ServerUrl;                   // address of the content service that is used now
     static std::string NextLine();  // changes to the next address of the content service, and returns it
-    static std::string UrlRoot();   // address of the content that the server offers
-    static std::string GetUrl(uint32_t resourceVersion);  // address of the files of this version
+    static std::string UrlRoot();   // address of the folder with the offered version of the content
+    // Address of the folder with the files that changed in this version.
+    static std::string GetUrl(uint32_t resourceVersion);
 
     // ---- Folders
 
@@ -57,11 +58,12 @@ public:
 
     // ---- Content by its key, in any letter case
 
-    Ref<AppAsset> getAsset(std::string_view path) const;  // returns nothing if the manifest doesn't list this path
+    // The file that the manifest lists under this path, or nothing.
+    Ref<AppAsset> getAsset(std::string_view path) const;
     Ref<AppAssetBundle> getAssetBundle(std::string_view path) const;
     const OrderedMap<std::string, Ref<AppAsset>>& Assets() const { return m_assets; }
     bool IsDownloaded(std::string_view path) const;
-    bool IsNeedVerify(std::string_view path) const;  // returns whether the file exists but hasn't been checked yet
+    bool IsNeedVerify(std::string_view path) const;  // returns whether a downloaded copy still has to be checked
 
     using Loaded = AppAssetBundleManager::Loaded;
     // If there is no bundle with this path, Load, LoadAsync and LoadRequest return nothing and never call `loaded`.
@@ -121,7 +123,9 @@ public:
 
     void DeleteStorage();  // deletes the downloaded content and tables; downloaded texts and videos stay
     bool IsCacheClear = false;
-    void CacheClear(std::string_view tag);  // if IsCacheClear is set, deletes the folders listed in CacheClear.asset
+    // If IsCacheClear is set, deletes the folders of downloaded content that CacheClear.asset lists. Nothing in the
+    // game calls this so far.
+    void CacheClear(std::string_view tag);
 
 private:
     Ref<ContentRequest> OrderUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
@@ -142,7 +146,8 @@ private:
     OrderedMap<std::string, Ref<AppAsset>> m_assets;
     AppAssetBundleManager::Bundles m_bundles;  // the bundles among m_assets
     AppAssetBundleManager m_bundleManager{m_bundles};
-    std::vector<Ref<AppAssetOrder>> m_orders;  // finished orders stay until all are done, for the progress bar
+    // All downloads; finished ones stay until all are done, for the progress bar.
+    std::vector<Ref<AppAssetOrder>> m_orders;
     std::ptrdiff_t m_doneOrders = 0;
     uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last call of HasGrown
     std::optional<AppManifestData> m_manifest;

@@ -14,7 +14,7 @@ public:
 
     // The progress of all orders together.
     struct Info {
-        float nowProgress = 0;  // progress of the first order that isn't done
+        float nowProgress = 0;  // progress of the first unfinished order, 0 to 1
         uint64_t nowSize = 0, nowSizeMax = 0;
         float totalProgress = 0;
         uint64_t totalSize = 0, totalSizeMax = 0;  // received and expected bytes of all orders

@@ -11,11 +11,12 @@ public:
     // Updates the progress. Called in each frame while there are downloads that are shown to the player.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
-    static void OnShort();  // keeps the screen on until the game goes into the background
+    static void OnShort();  // keeps the screen on while the game is in the foreground
 
     std::optional<AppAssetOrder::Info> CurOrderInfo;
     bool IsDone = false;
-    // Returns the bytes that arrive in a second.
+    // Returns the download speed in bytes a second: twice what has arrived in the current half second. It is too low at
+    // the beginning of each half second.
     uint32_t Speed() const { return static_cast<uint32_t>(m_totalSize * 2); }
 
 private:
@@ -24,7 +25,7 @@ private:
     void WatchForStall(uint64_t size);
 
     double m_oldSec = 0;
-    float m_secSpeed = 0;  // seconds for which m_totalSize has been counted
+    float m_secSpeed = 0;  // seconds for which the bytes in m_totalSize have been counted
     uint64_t m_totalSize = 0, m_oldSize = 0;
     float m_secTimeout = 0;  // seconds since the last byte arrived
     uint64_t m_timeoutSize = 0;

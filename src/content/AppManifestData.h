@@ -32,7 +32,7 @@ public:
     };
     struct Asset : Info {
         std::vector<uint32_t> dependencies;  // other bundles that this bundle needs, by their indices in `assets`
-        bool isProtect = false;              // whether the file begins with a mask; see MaskBundle
+        bool isProtect = false;              // whether the beginning of the file is masked; see MaskBundle
         BOUND_RECORD(Asset)
     };
 

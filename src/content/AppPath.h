@@ -12,7 +12,7 @@ public:
         Cache = 3,      // files that the game can do without; the system may delete them at any time
         Streaming = 4,  // downloadable content that came with the app
     };
-    static std::string GetPath(Type type);  // returns an empty text if the type is unknown
+    static std::string GetPath(Type type);  // returns the folder's path; empty for an unknown type
     static std::string GetPath(std::string_view path, Type type) { return GetPath(type).append(path); }
     static std::string Private() { return GetPath(Type::Private); }
     static std::string Cache() { return GetPath(Type::Cache); }

@@ -22,8 +22,9 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Shows the error to the player, who can try again. After the error RePair, the player is offered a repair of the
-    // content instead. Does nothing while LoadingErrorPanel shows a blocking message.
+    // Stops the downloads and shows the error to the player, who can try again. After the error RePair, the loading
+    // screen offers a repair of the content instead; on other screens nothing happens. Does nothing while
+    // LoadingErrorPanel shows a blocking message.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
     // Called if the player tries again after an error although no data has arrived: the requested version of the
     // content may be wrong.

@@ -33,7 +33,7 @@ public:
         auto found = Load<Template>(path, tag);
         return found && found->FindClass(T::StaticClass()) ? found : nullptr;
     }
-    // Loads content as the class that its suffix stands for. It stays loaded for the whole run.
+    // Loads content as the class that its suffix stands for. Content from a bundle then stays loaded for the whole run.
     static Ref<Asset> Load(std::string_view path);
     static Ref<Asset> Load(const std::type_info& type, std::string_view path, std::string_view tag);
     // Loads content over several frames, then calls `loaded` once.
@@ -60,7 +60,7 @@ public:
     // ---- Downloadable content
 
     static Handle<AppAssetManager> AssetManager();
-    static void Setup();  // loads the stored manifest
+    static void Setup();  // loads the manifest that is stored on the device, or the one that came with the app
     static uint32_t Version();
     static bool IsLocalOnly();
     static std::string UrlRoot();
@@ -69,7 +69,7 @@ public:
     static bool IsNeedVerify(std::string_view path);
     static void DeleteSaveData();
 
-    static bool IsDownload();  // returns whether a file is being downloaded
+    static bool IsDownload();  // returns whether any file of the content is being downloaded
     static Ref<Request> Download(std::string_view path, std::string_view tag, Finished finished);
     static Ref<Request> DownloadUrl(const std::string& url, const std::string& pathStorage, std::string_view tag,
                                     Finished finished);

@@ -36,7 +36,7 @@ public:
     static std::string GetVersionData() { return GetString(SAVE_KEY_VERSION_DATA, "0.0.0"); }
     static void SetVersionData(const std::string& version) { Value().SetString(SAVE_KEY_VERSION_DATA, version); }
 
-    // Returns false if something could not be written; the next call tries again.
+    // Writes the changed values to the device. Returns false if that failed; the next call tries again.
     static bool Save();
     // Writes the copies again that lack the id of this installation. Returns whether all copies then contain it; false
     // if the id is not known yet.

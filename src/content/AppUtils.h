@@ -15,9 +15,9 @@ public:
         BOUND_RECORD(AppVersion)
     };
     struct Version {
-        AppVersion appVersion;                // shown to players
+        AppVersion appVersion;                // version of the game, as players see it
         uint32_t codeVersion = 0;             // number of this build; sent to the configuration service
-        uint16_t savedataVersion = 0;         // version of the save file
+        uint16_t savedataVersion = 0;         // version that AppSaveData writes into the save file
         uint32_t manifestSupportVersion = 0;  // the oldest version of the content that this build can use
         BOUND_RECORD(Version)
     };

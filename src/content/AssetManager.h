@@ -23,8 +23,8 @@ class VideoClip;
 //
 //     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
 //
-// Loaded content stays loaded until its tag is released. An empty tag means DefaultResTag, for texts TextAssetResTag.
-// For missing content, the functions return nothing.
+// Content from a bundle stays loaded until its tag is released. An empty tag means DefaultResTag, for texts
+// TextAssetResTag. For missing content, the functions return nothing; a missing picture may get its atlas's stand-in.
 class AssetManager : public ContentNames {
 public:
     static AssetManager* Instance();

@@ -14,7 +14,8 @@ std::string ContentKeyOf(std::string_view file);
 // Returns the 64-bit FNV-1 hash of all bytes. To hash a file in pieces, pass the result of each piece as `soFar` of the
 // next.
 uint64_t GetFnv64(std::span<const uint8_t> bytes, uint64_t soFar = 0xcbf29ce484222325);
-std::optional<uint64_t> GetFnv64OfFile(const std::string& path);  // returns nothing if the file can't be read
+// Returns the file's hash; nothing if it can't be read.
+std::optional<uint64_t> GetFnv64OfFile(const std::string& path);
 
 // Masks the beginning of a protected bundle, so that other programs don't take it for an archive.
 void MaskBundle(Bytes& file);

@@ -5,9 +5,9 @@
 struct ContentNames {
     // ---- Tags: releasing a tag releases all content that was loaded with it ----
 
-    // Content with this tag stays loaded for the whole run.
+    // For content that is never released. Nothing uses this tag so far.
     static constexpr const char* DonotReleaseResTag = "DonotReleaseResTag";
-    // Content with this tag stays loaded until the scene ends.
+    // The tag for content that is loaded without one. It is released when the scene ends.
     static constexpr const char* DefaultResTag = "DefaultResTag";
     static constexpr const char* TextAssetResTag = "TextAssetResTag";
     static constexpr const char* AtlasDefauktResTag = "AtlasDefauktResTag";

@@ -10,8 +10,9 @@ class OvrenUIDlcTipController : public Component {
 public:
     struct Choice {
         std::string label;
-        Delegate<void()> action;  // called after the dialog was closed; may open it again
-        bool isAside = false;     // true: this choice leaves the dialog open
+        // Called when the player taps the button, after the dialog has closed; may open it again.
+        Delegate<void()> action;
+        bool isAside = false;  // true: the button leaves the dialog open
     };
     void OpenOneButton(const std::string& title, const std::string& content, Choice center);
     void OpenTwoButton(const std::string& title, const std::string& content, Choice left, Choice right);

@@ -3,7 +3,8 @@
 
 #include "engine/content/Asset.h"
 
-// Sets which of the scene's lightmaps lights an object that was loaded into the scene, and which part of that map.
+// Sets which of the scene's lightmaps lights an object that was loaded into the scene, and which part of that map. No
+// template contains this component so far.
 class PrefabLightmapData : public Component {
 public:
     void OnStart() override;

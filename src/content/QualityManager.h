@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The quality of the picture, in tiers from 0 to 4. The game chooses a tier that fits the device until the player
-// chooses another.
+// The quality of the picture, in tiers from 0 to 4. At the first start the game chooses a tier that fits the device.
+// The player can choose another.
 class QualityManager {
 public:
     static void InitQuality();  // applies the chosen tier; at the first start, chooses one

@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-// Loads the large art of a scene, which isn't part of the scene's file, and releases it when the scene ends.
+// Loads art and lightmaps that the scene's file only names, and releases them when the scene ends. So far the scenes
+// name none; they use this component to release the content with the tag DefaultResTag.
 class SceneResourceLoader : public Component {
 public:
     static constexpr const char* SceneArtResourceTag = "SceneArtResourceTag";
@@ -14,8 +15,9 @@ private:
     BOUND(SceneResourceLoader)
     void LoadLightmaps();
 
-    std::vector<std::string> ResourcePrefabPath;                              // templates that are added to the scene
-    std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;  // textures, one of each for a lightmap
+    std::vector<std::string> ResourcePrefabPath;  // names of templates that are added to the scene
+    // Names of the three textures of each lightmap.
+    std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;
     bool ClearDefaultTagRes = true;  // whether the scene's end also releases all content with the tag DefaultResTag
     std::vector<Handle<SceneObject>> ArtResObjects;
 };

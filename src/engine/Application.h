@@ -11,7 +11,7 @@ namespace engine {
 //   --debug         lets the player open the developers' menu
 class Application {
 public:
-    Application(int argc, char** argv);      // throws std::invalid_argument for an unknown option
+    Application(int argc, char** argv);      // opens the window; throws std::invalid_argument for an unknown option
     int Run(const std::string& firstScene);  // returns the program's exit code
 
 private:

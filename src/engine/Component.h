@@ -71,7 +71,7 @@ public:
     void StopAllRoutines();
     bool IsRoutineRunning(int id) const;
 
-    // Called while the component is being created; the fields from its template are already filled.
+    // Called once, when the component has been created and its fields have been filled from its template.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}  // called before the component's first frame

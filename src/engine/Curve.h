@@ -15,9 +15,9 @@ public:
     };
     Curve() = default;
     Curve(std::initializer_list<Point> points) : points_(points) {}
-    static Curve Parse(std::string_view text);  // throws if the text is not a curve
+    static Curve Parse(std::string_view text);  // reads a curve; throws if the text is malformed
 
-    float At(float time, float otherwise = 1) const;  // a curve without points returns `otherwise`
+    float At(float time, float otherwise = 1) const;  // returns the value at this time; without points, `otherwise`
 
 private:
     std::vector<Point> points_;
@@ -32,9 +32,9 @@ public:
     };
     ColorGradient() = default;
     ColorGradient(std::initializer_list<Point> points) : points_(points) {}
-    static ColorGradient Parse(std::string_view text);  // throws if the text is not a gradient
+    static ColorGradient Parse(std::string_view text);  // reads a gradient; throws if the text is malformed
 
-    Color At(float time) const;  // a gradient without points returns white
+    Color At(float time) const;  // returns the colour at this time; without points, white
 
 private:
     std::vector<Point> points_;

@@ -70,7 +70,7 @@ private:
     std::vector<Module*> slots_;
     std::vector<std::unique_ptr<Module>> modules_;  // all modules, in the order in which they were created
     int targetFrameRate_ = 30;
-    double due_ = 0;        // real time at which the last picture was due
+    double due_ = 0;        // real time at which the last frame's picture was due on the screen
     bool hasBeat_ = false;  // whether the current frame still has to wait until its picture is due
     double fixedTime_ = 0;
     bool quitting_ = false;

@@ -11,7 +11,7 @@ public:
     static constexpr uint32_t kAll = 0xFFFFFFFF;
 
     static void SetName(int layer, std::string_view name);
-    static int Find(std::string_view name);  // returns -1 if no layer has this name
+    static int Find(std::string_view name);  // returns the number of the layer with this name, or -1
     static uint32_t Mask(std::string_view name) {
         const int layer = Find(name);
         return layer < 0 ? 0 : 1u << layer;

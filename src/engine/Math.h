@@ -49,7 +49,8 @@ inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degr
 
 // Returns the value at a share of the way from one number to the other. `part` is limited to 0 to 1.
 float Lerp(float from, float to, float part);
-float InverseLerp(float from, float to, float value);  // the part of the way at which `value` lies, limited to 0 to 1
+// Returns the share of the way from `from` to `to` at which `value` lies, 0 to 1.
+float InverseLerp(float from, float to, float value);
 float MoveTowards(float from, float to, float step);
 Vector3 Lerp(Vector3 from, Vector3 to, float part);
 Vector3 MoveTowards(Vector3 from, Vector3 to, float step);

@@ -69,8 +69,8 @@ public:
     bool IsRoutineRunning(int id) const;
 
 private:
-    // Components that have a certain frame callback, sorted by the order of their classes. Changes during a pass take
-    // effect in the next one: until then removed components leave gaps, and added ones aren't called.
+    // Components that have a certain frame callback, sorted by the order of their classes. Components that are removed
+    // during a pass aren't called any more; added ones are called from the next pass on.
     struct FrameList {
         std::vector<Component*> components;
         bool changed = false;

@@ -87,7 +87,7 @@ public:
         return IsNothing() ? std::move(otherwise) : As<T>();
     }
 
-    Record AsRecord() const;  // returns an empty record if the value holds something else
+    Record AsRecord() const;  // returns the shared record; an empty one if the value holds something else
 
     // Returns the value as readable text: numbers in their shortest form, texts unchanged.
     std::string ToText() const;

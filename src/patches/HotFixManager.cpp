@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr const char* kNewest =
-    "NewestPatches";  // setting with the time at which the device's newest package was signed
+// Name of the setting with the time at which the newest package that this device has had was signed.
+constexpr const char* kNewest = "NewestPatches";
 
 // Returns the key with which packages are checked. It is read only from the installed app, because a downloaded key
 // could not be trusted.

@@ -10,7 +10,8 @@ namespace {
 // Each call from the game may use kMaxSteps steps of the interpreter, which takes some hundredths of a second. They are
 // counted every kStepsBetweenChecks steps. A step in Lua's libraries can take long, so the time is limited as well.
 constexpr int kMaxSteps = 3'000'000, kStepsBetweenChecks = 1000;
-constexpr double kLongestCall = 1;  // seconds of the processor, without the game's own work
+// Seconds of processor time for each call from the game; functions of the game that the script calls don't count.
+constexpr double kLongestCall = 1;
 constexpr size_t kMaxMemory = 32 << 20;
 
 // The functions of Lua's libraries that scripts may use. Functions are left out if they access anything outside, or

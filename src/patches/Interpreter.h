@@ -37,5 +37,5 @@ private:
     // started or continued.
     double spent_ = 0, since_ = 0;
     bool isExhausted_ = false;
-    lua_State* lua_;  // declared last, because it allocates memory when it is created
+    lua_State* lua_;  // declared last, because its creation already uses the members above
 };

@@ -103,7 +103,8 @@ struct LooseTypeOf {
 
     static T Take(const Value& value) {
         if constexpr (std::same_as<T, std::string_view> || std::same_as<T, const char*>) {
-            static std::set<std::string> lasting;  // kept, because the receiver may store the view
+            // Kept until the program ends, because the receiver may store the view.
+            static std::set<std::string> lasting;
             return lasting.insert(value.As<std::string>()).first->c_str();
         } else if constexpr (Pointer<T>) {
             const ScriptType& type = LooseTypeOf<std::remove_cv_t<std::remove_pointer_t<T>>>::kType;

@@ -12,7 +12,7 @@ struct Field;
 
 // Returns the field with this name; nothing if the record is no message or lacks the field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
-engine::Value GetField(const Field& field, const void* message);  // returns a map as a list of pairs
+engine::Value GetField(const Field& field, const void* message);  // returns the value; a map becomes a list of pairs
 // Works only for plain fields: numbers, texts, and true or false.
 void SetField(const Field& field, void* message, const engine::Value& value);
 

@@ -27,7 +27,8 @@ public:
     static constexpr size_t HEADER_LENGTH = 4;
     static constexpr size_t kLongestBody = 0xFFFFFF;
 
-    static std::string encode(PackageType type, std::string_view body);  // throws when the body is too long
+    // Builds a package; throws if `body` is too long.
+    static std::string encode(PackageType type, std::string_view body);
     // Takes the next whole package off the frame; nothing when none is left.
     static std::optional<Package> decode(std::string_view& frame);
 };
@@ -43,7 +44,7 @@ public:
 // A message between a client and the game server.
 struct ServerMessage {
     MessageType type = MessageType::MSG_REQUEST;
-    uint32_t id = 0;    // number of the request; only for requests and responses
+    uint32_t id = 0;    // number of the request; 0 for pushes and for messages without a response
     std::string route;  // name of the request or push; empty for responses
     std::string body;   // the encrypted message
 };

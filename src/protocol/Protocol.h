@@ -13,7 +13,8 @@ public:
 
     // Builds a request. If `id` is 0, the server doesn't respond to it. `body` is encrypted in place.
     std::string EncodeBytesForData(std::string_view route, uint32_t id, std::string& body) const;
-    static std::string EncodeEmptyData(PackageType type);  // builds a package without a message, such as a heartbeat
+    // Builds a package that needs no content, such as a heartbeat.
+    static std::string EncodeEmptyData(PackageType type);
     // Reads a message; its body stays encrypted. Throws ProtocolError if it isn't a message for a client.
     static ServerMessage DeCodeBytesForTarvik(std::string_view data);
 

@@ -37,7 +37,7 @@ enum Id : int32_t {
     Shop = 19,
     Donations = 22,
     Flag = 23,
-    Profile = 24,  // the only right that concerns members of other alliances
+    Profile = 24,  // to see a member's profile; the only right that also counts for members of other alliances
 };
 }
 
@@ -72,7 +72,7 @@ namespace AllianceRelationType {
 enum Id : int32_t { NeutralCoord, FriendlyCoord, EnemyCoord, Max, Own = Max };
 }
 
-// Badges for things that wait for a member.
+// The reasons for a red point, which tells a member of an alliance that something waits.
 namespace AllianceRedPointType {
 enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts = 5 };
 }

@@ -17,7 +17,7 @@ constexpr int32_t LevelId(int type, int level) { return type * 100 + level; }
 constexpr int TypeOf(int32_t levelId) { return levelId / 100; }
 constexpr int LevelOf(int32_t levelId) { return levelId % 100; }
 
-// Largest number of buildings of this type at this level of the main ship.
+// Returns the largest number of buildings of this type that a city can have at this level of the main ship.
 int MostAt(int shipLevel, const Ovren::GDS::BuildingType& type);
 // Returns the first level of the main ship that allows a building of this type; 0 if none does.
 int FirstShipLevel(const Ovren::GDS::BuildingType& type);

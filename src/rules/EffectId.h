@@ -5,22 +5,22 @@
 // ten-thousandths.
 namespace EffectId {
 enum Id : int32_t {
-    EnergyBaseVal = 1101,  // hourly output of one building; the next three are for other resources
+    EnergyBaseVal = 1101,  // hourly output of one energy mine; the next three are for the mines of the other resources
     MetalBaseVal = 1102,
     AdamantiumBaseVal = 1103,
     PsychicBaseVal = 1104,
     ResourceCapacity = 1110,
-    EnergyLimit = 1121,  // amount that a warehouse protects; the next three are for other resources
+    EnergyLimit = 1121,  // energy that a warehouse protects; the next three are for the other resources
     MetalLimit = 1122,
     AdamantiumLimit = 1123,
     PsychicLimit = 1124,
     DepotAddition = 1125,
-    AllProduction = 1130,  // added to the four effects from EnergyEffect on
+    AllProduction = 1130,  // bonus on the output of all mines; added to the bonus for each resource
     EnergyEffect = 1131,
     MetalEffect = 1132,
     AdamantiumEffect = 1133,
     PsychicEffect = 1134,
-    AllCollect = 1140,  // added to the four effects from EnergyCollect on, and to the gathering of diamonds
+    AllCollect = 1140,  // bonus on the speed of all gathering, also of diamonds; added to the bonus for each resource
     EnergyCollect = 1141,
     MetalCollect = 1142,
     AdamantiumCollect = 1143,
@@ -28,7 +28,7 @@ enum Id : int32_t {
     ConsumeEnergy = 1146,
     EnergyCollectBaseVal = 1181,
     MetalCollectBaseVal = 1182,
-    TrainSpeedOfBarracks = 1191,  // add the barracks' type to this id; counts beside the effect for all barracks
+    TrainSpeedOfBarracks = 1191,  // add the barracks' type to this id; added to TrainTroopAddition, which is for all
     TrainLimitOfBarracks = 1196,
     TrainTroopAddition = 1201,
     TrainTroopLimit = 1202,
@@ -63,29 +63,30 @@ enum Id : int32_t {
     Volunteers = 4606,
     Harvest = 4607,
     Emergency = 4608,         // heals this number of wounded soldiers at once
-    StaminaPurchases = 4801,  // purchases of stamina per day
-    LimitBuyCount = 4802,     // additional attempts at a mission that can be bought per day
+    StaminaPurchases = 4801,  // maximum per day of purchases of stamina for missions
+    LimitBuyCount = 4802,     // maximum per day of additional attempts at one mission that can be bought
     BeaconLimit = 5001,       // additional beacons that the player's alliance can have
     TransportAddition = 5005,
-    AttackOfKind = 6600,  // add the kind of troops (1 to 5) to this id; this also holds for the next two ids
+    AttackOfKind = 6600,  // attack of one kind of troops: add the kind (1 to 5) to this id; the next two work alike
     DefenceOfKind = 6700,
     HealthOfKind = 6800,
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // add the kind of troops (1 to 5) to this id
+    DamageToKind = 7300,      // damage to one kind of troops: add the kind (1 to 5) to this id
     PlainAttackOfAll = 7901,  // in points, not as a share
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,
     TitanPveAttack = 7911,
     TitanPveHp = 7912,
-    HeroAttribute = 8001,  // the first of four, in the order of HeroValues::Attribute
-    LAN_Key = 9201,        // its value is the number of a text
+    HeroAttribute = 8001,  // bonus on a hero's attribute; the first of four, in the order of HeroValues::Attribute
+    LAN_Key = 9201,        // no bonus: its value is the key of a text that the client shows instead
     TITANENERGYEFFECT = 9301,
 };
 }
 
-// The effects of items: the first number of an item's effect. The second one is the amount.
+// The effects of items: the first number of an item's effect. The second one is the amount or, for example for a skin,
+// the id of the thing.
 namespace ItemEffectId {
 enum Id : int32_t {
     Energy = 1151,
@@ -103,7 +104,7 @@ enum Id : int32_t {
     TitanSkin = 1164,
     SecondBuilder = 1165,
     MarchTrail = 1166,
-    SpeedUp = 1170,  // speeds up any work; each of the next four effects is for one kind
+    SpeedUp = 1170,  // for any job of the city; each of the next four effects is for one kind of job
     SpeedUpBuilding = 1171,
     SpeedUpResearch = 1172,
     SpeedUpTraining = 1173,

@@ -14,11 +14,11 @@ class HeroCombo;
 // Values of a hero, calculated from the tables. Client and server share them.
 namespace HeroValues {
 
-inline constexpr int32_t kTitan = 23001;  // the titan's row among the heroes
+inline constexpr int32_t kTitan = 23001;  // the titan's row in HeroNew
 
 enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
-inline constexpr int kSlots = 6;  // places for equipment
+inline constexpr int kSlots = 6;  // pieces of equipment that a hero can wear
 
 int32_t QualityOf(const Msg::Hero& hero);                   // the hero's quality, 1 or more
 int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for an unknown attribute

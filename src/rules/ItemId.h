@@ -36,7 +36,7 @@ enum Id : int32_t {
     MoveCity = 5003026,
     MoveRandomly = 5003027,
     MoveToAlliance = 5003028,
-    MoveBeginner = 5003030,  // moves the city while the main ship is small
+    MoveBeginner = 5003030,  // moves the city while the main ship is below NoviceWarpjumpLevel of ServerConfig
     RepairRampart = 5003031,
     Extinguisher = 5003032,
     RepairAllianceBuilding = 5003033,
@@ -74,6 +74,6 @@ enum Id : int32_t {
     EmberSkin = 5009002,   // a skin for the titan
     CometTrail = 5009101,  // a trail behind marches
 
-    FirstEquipment = 6300000,  // add the number of a piece of equipment to get its item
+    FirstEquipment = 6300000,  // add the row of HeroColourItem to get the item for this piece of hero equipment
 };
 }

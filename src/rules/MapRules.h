@@ -55,7 +55,7 @@ struct Square {
 Square Footprint(int x, int y, int width);
 
 inline constexpr int kKingsArea = 1;
-// Returns an area for maps of this size; `number`: that of the area on a map of any size.
+// Returns the row of MapArea for an area on maps of this size. `number` can be the area's row for any size.
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // the area in which marches are slow

@@ -49,7 +49,7 @@ std::vector<int32_t> SpeedEffectsOf(int speedKind);
 // Returns the duration without any effect. A tile of black land counts several times.
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed);
 int ApplySpeedBonus(float seconds, int shortest, int speedEffect);
-// Applies the server's factor for this kind of march; returns at least kShortest.
+// Multiplies a duration by the factor for this kind of march in ServerConfig; returns at least kShortest.
 int Magnify(int seconds, int speedKind);
 // Returns the final duration, as the player sees it before sending the march: applies the speed bonus, a third of the
 // time for group bosses, and the server's factor.

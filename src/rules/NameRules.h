@@ -13,8 +13,8 @@ struct Length {
 inline constexpr Length kOfPlayer{4, 14}, kOfAlliance{4, 14};
 inline constexpr int kLengthOfTag = 3;
 
-// Returns whether the name contains only letters, digits and signs that every reader can see, and doesn't begin a tag
-// of rich text.
+// Returns whether the name has only unaccented Latin, Chinese or Arabic letters, digits and a few signs. `<` is
+// refused, because it would begin a tag of rich text. Most signs can't come first, and "none" is no valid name.
 bool IsWellFormed(std::string_view name);
 
 // Returns the same text for two names that readers may confuse, such as "Ilya" and "llya", or "NOVA" and "nova".

@@ -27,7 +27,9 @@ std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);
 
 int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);
-int ResetPrice(int resetTimes);  // in diamonds
-int64_t NextReset(int64_t now);  // the next noon or midnight
+// Returns the diamonds for new explorations before the next reset. `resetTimes`: how often the player has paid for that
+// since the last one.
+int ResetPrice(int resetTimes);
+int64_t NextReset(int64_t now);  // when the player gets new explorations: the next noon or midnight UTC
 
 }  // namespace OfficeRules

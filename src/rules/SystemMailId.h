@@ -47,7 +47,7 @@ enum Id : int32_t {
     ThanksForPurchase = 4005,
     AlliesHelped = 4007,
     GiftCode = 4010,
-    LeftOver = 7001,  // rewards of an event that the player has not collected
+    LeftOver = 7001,  // rewards that the player hasn't collected in time, for example of an event
     Mark = 7002,      // the player has reached a number of points in a contest
     News = 9999,
 };

@@ -26,5 +26,5 @@ private:
 
 // The state of a player's task.
 namespace TaskState {
-enum : int32_t { Taken = -1, Running = 1, Done = 2 };  // Done: the reward can be collected
+enum : int32_t { Taken = -1, Running = 1, Done = 2 };  // Done: the reward can be collected; Taken: it has been
 }

@@ -16,7 +16,7 @@ enum Id : int32_t {
     HoldOffices = 1303,
     Explore = 1304,
     HaveGoodHeroes = 1305,  // parameter: a quality
-    FindTitanGear = 1306,   // parameter: a quality, and a part
+    FindTitanGear = 1306,   // parameters: the lowest quality, and the part of the titan's equipment
     Heal = 1401,
     BeatMonsters = 1491,  // parameter: a level
     BeatBosses = 1492,    // parameter: a level

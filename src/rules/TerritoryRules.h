@@ -21,8 +21,8 @@ struct Side {
 };
 inline constexpr Side kSides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
-int MostBeacons(int effect);  // largest number of beacons; `effect` is that of the member who builds one
-// Number of tiles that the building claims in each direction; 0 if the table lacks the building.
+int MostBeacons(int effect);  // largest number of beacons; `effect`: BeaconLimit of the member who builds one
+// Returns the number of tiles that the building claims in each direction; 0 if the table lacks the building.
 int RangeOf(int building);
 // Returns whether the land of a beacon at this tile would touch the land of its alliance. A corner is not enough.
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);

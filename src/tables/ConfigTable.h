@@ -4,8 +4,8 @@
 #include "engine/OrderedMap.h"
 #include "engine/Value.h"
 
-// The table of the single values that tune the game. Each row has a key, the type of its value ("Int[]")
-// and the value itself.
+// The table ServerConfig: the single values that tune the game. Each row has a key, the type of its value ("Int[]") and
+// the value itself.
 class ConfigTable {
 public:
     // Returns the value with this key, or nothing. Lists are held as a Ref<std::vector<…>>.

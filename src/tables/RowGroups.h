@@ -14,7 +14,7 @@ public:
         groups_.clear();
         for (const auto& [id, row] : table) groups_[((*row).*column)()].push_back(row);
     }
-    const Rows& Of(int group) const {  // returns an empty list if no row has this value
+    const Rows& Of(int group) const {  // returns the rows that have this value in the column
         static const Rows none;
         const auto found = groups_.find(group);
         return found == groups_.end() ? none : found->second;

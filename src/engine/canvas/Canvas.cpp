@@ -37,7 +37,7 @@ public:
     }
 
     std::vector<Canvas*> active;
-    std::vector<Handle<Canvas>> updated;  // kept between frames to reuse its memory
+    std::vector<Handle<Canvas>> updated;  // the canvases of the current update; kept between frames to reuse its memory
     bool isRunning = false;
 };
 

@@ -19,7 +19,7 @@ public:
     ~Canvas() override;
 
     enum class Mode {
-        Screen,  // over everything else; one world unit is one pixel from the lower left corner
+        Screen,  // over everything else; its positions in the world are pixels from the screen's lower left corner
         Camera,  // on a plane in front of its camera; fills the camera's picture
         World,   // at its object's place in the scene, such as a bar above a unit
     };
@@ -33,7 +33,7 @@ public:
     // By default this is the side that leaves the whole design visible.
     float Match() const;
     void SetMatch(float match);
-    float ScaleFactor() const;  // screen pixels for one unit of the design
+    float ScaleFactor() const;  // screen pixels for one unit of the design; 1 in mode World
 
     // Canvases with a higher order lie over the others. A canvas inside another canvas is ordered by its place in the
     // tree until it gets an order of its own.
@@ -53,7 +53,7 @@ public:
 
     // Returns the line of sight through a point of the screen; nothing when no camera sees the canvas.
     std::optional<Ray> RayThrough(Vector2 screenPoint) const;
-    static Ray ScreenRay(Vector2 screenPoint);  // line of sight for canvases on the screen
+    static Ray ScreenRay(Vector2 screenPoint);  // ray for canvases in mode Screen, which need no camera
 
     // Returns all graphics that catch a touch at this point of the screen, the topmost first.
     static std::vector<Handle<Graphic>> GraphicsAt(Vector2 screenPoint);

@@ -25,7 +25,7 @@ struct CanvasBatch {
     Rect clip;          // the visible area, in drawing space
     Rect fadeArea;      // the batch fades out towards the edges of this area; unused if `fade` is 0
     Vector4 fade{0};    // width of the fade at the left, lower, right and upper edge
-    int maskDepth = 0;  // drawn only on pixels whose count of masks has this value
+    int maskDepth = 0;  // drawn only on pixels that lie inside this number of masks
     MaskStep maskStep = MaskStep::None;
     uint32_t firstIndex = 0, indexCount = 0;
 };

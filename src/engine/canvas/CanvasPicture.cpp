@@ -224,7 +224,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     const Matrix toDrawing = ToDrawing(item.rect->Owner());
     const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]);
     Vector3 origin(toDrawing[3]);
-    // Rounds to whole pixels only at rest: while a graphic turns or grows, it would otherwise move in small jumps.
+    // Moves texts to whole pixels only at rest: while a text turns or grows, it would otherwise move in small jumps.
     const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
     if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);
     Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
@@ -253,8 +253,8 @@ Matrix CanvasPicture::ToDrawing(const SceneObject& object) const {
     // Must be called in any case: an object reports its next movement only after its matrix has been read.
     const Matrix& toWorld = object.ToWorld();
     if (!space_) return toWorld;
-    // Multiplies the steps up to the canvas instead of converting back from the world. Otherwise rounding would make
-    // graphics tremble while the canvas moves.
+    // Multiplies the matrices of all objects from the graphic up to the canvas instead of converting back from the
+    // world. Otherwise rounding would make graphics tremble while the canvas moves.
     Matrix toSpace(1);
     for (Handle<SceneObject> at = const_cast<SceneObject*>(&object); at && at.Get() != space_; at = at->Parent())
         toSpace = at->ToParent() * toSpace;
@@ -314,7 +314,8 @@ bool CanvasPicture::PlanBatches() {
 bool CanvasPicture::IsVeil(const Item& item, const Rect& whole) {
     const bool isPlain = !item.texture && !item.material && item.graphic->mesh_.vertices.size() == 4 &&
                          item.maskStep == MaskStep::None && item.around.maskDepth == 0 && item.around.clip == kNone;
-    // An opaque colour doesn't count, because a scene may be getting ready behind it, for example while the game loads.
+    // An opaque colour doesn't count as a veil, because a scene may be getting ready behind it, for example while the
+    // game loads.
     if (!isPlain || item.leastOpacity < kVeilOpacity || item.leastOpacity == 1) return false;
     const Rect covered = item.bounds.Intersect(whole);
     return covered.width > whole.width - 1 && covered.height > whole.height - 1;

@@ -51,7 +51,7 @@ private:
         MaskStep maskStep = MaskStep::None;
         bool isDrawn = true;
 
-        // The item's state when it was last written to the output.
+        // From here on: the graphic's state when its vertices were last written to the output.
         uint32_t rectVersion = 0, meshVersion = 0;
         Color tint{0, 0, 0, 0};
         Ref<Texture> texture;
@@ -64,14 +64,17 @@ private:
         int batch = kNone;
     };
 
-    // First step of an update: collects the canvas's graphics, groups and masks.
+    // ---- First step of an update: collecting the canvas's graphics, groups and masks
+
     void Collect();
     void CollectFrom(const SceneObject& object, Surroundings around);
     void AddItem(Graphic& graphic, const Surroundings& around, MaskStep step = MaskStep::None, bool isDrawn = true);
     bool CatchesTouches(const Item& item, bool outside) const;
     bool IsInsideClips(int clip, const Ray& ray) const;
 
-    // Second step of an update: writes the vertices of all graphics that have changed.
+    // ---- Second step of an update: writing the vertices of all graphics that have changed
+
+    // If the canvas's scale has changed, marks the graphics that are made for exact pixels as changed.
     void FollowScale();
     void BuildMeshes();
     void RefreshGroups();
@@ -82,7 +85,8 @@ private:
     Matrix ToDrawing(const SceneObject& object) const;
     Rect AreaOf(const UIRect& rect) const;
 
-    // Last step of an update: joins the graphics into batches.
+    // ---- Last step of an update: joining the graphics into batches
+
     bool PlanBatches();
     bool IsShown(const Item& item) const;
     static bool IsVeil(const Item& item, const Rect& whole);
@@ -102,11 +106,11 @@ private:
     // The object of the outermost canvas, in whose space the vertices are. Null for a canvas on the screen, whose
     // vertices are in screen pixels.
     const SceneObject* space_ = nullptr;
-    float scale_ = 0;  // screen pixels for one unit
+    float scale_ = 0;  // screen pixels for one canvas unit
 
+    static constexpr int kColumns = 48, kRows = 27;  // fields of the grid for `lastBatch_`
     // The last batch that draws in each field of a grid over the canvas. A graphic can join that batch or a later one
     // without disappearing behind something that it should cover.
-    static constexpr int kColumns = 48, kRows = 27;
     std::array<int, kColumns * kRows> lastBatch_;
 };
 

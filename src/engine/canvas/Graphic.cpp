@@ -43,7 +43,7 @@ void Graphic::Build() {
     for (Component* component : Owner().Components())
         if (component->IsActive() && component->GetClass()->canvasRole == CanvasRole::Modifier)
             Guarded(*component, "changing the mesh", [&] { static_cast<MeshModifier*>(component)->ChangeMesh(mesh_); });
-    // Set only at the end, because building may itself change and restore settings of the mesh.
+    // Reset only at the end, because BuildMesh may change settings for a moment, which marks the mesh as changed again.
     meshChanged_ = false;
 }
 

@@ -13,8 +13,8 @@ public:
     void SetCellSize(Vector2 size);
     Vector2 Spacing() const { return spacing_; }
     void SetSpacing(Vector2 spacing);
-    // `Flexible` means as many cells in a line as fit. A line is a row or, if the children follow one another
-    // downwards, a column. The other values set a fixed number of columns or rows.
+    // How many columns or rows the grid has. `Flexible` puts as many cells as fit into a row or, if the children follow
+    // one another downwards, into a column. The other values set a fixed number.
     Constraint GetConstraint() const { return constraint_; }
     int ConstraintCount() const { return constraintCount_; }
     void SetConstraint(Constraint constraint, int count = 1);

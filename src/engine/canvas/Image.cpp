@@ -27,7 +27,8 @@ struct SpanSource {
     float borderBefore, borderAfter;
 };
 
-// Divides one axis into the border at both ends in its own width, and the middle between them, stretched or repeated.
+// Divides a sliced or tiled picture along one axis: the borders at both ends keep their width, and the middle between
+// them is stretched or repeated.
 std::vector<Span> Divide(const SpanSource& source, bool repeats) {
     const float borders = source.borderBefore + source.borderAfter;
     const float shrink = borders > source.size && borders > 0 ? source.size / borders : 1;
@@ -69,7 +70,7 @@ struct Sweep {
         const Vector2 reach(direction.x > 0 ? 1 - center.x : center.x, direction.y > 0 ? 1 - center.y : center.y);
         return center + direction * reach / std::max(std::abs(direction.x), std::abs(direction.y));
     }
-    // Returns the outline without the centre: both ends, and the square's corners between them.
+    // Returns the outline of the swept area without `center`: both ends, and the square's corners between them.
     std::vector<Vector2> Outline() const {
         std::vector<Vector2> points{PointAt(start)};
         const float turn = angle < 0 ? -1.0f : 1.0f;

@@ -10,7 +10,7 @@ namespace {
 // New sizes can require new ones elsewhere. After this many rounds, the remaining changes wait for the next frame.
 constexpr int kMaxLayoutRounds = 8;
 
-// Work for the next layout.
+// The rectangles and components that wait for the next layout, and the state of the running one.
 struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> marked;
     std::vector<Handle<Component>> listeners;

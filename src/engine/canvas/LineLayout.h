@@ -3,8 +3,9 @@
 
 namespace engine {
 
-// Places the children one after the other. Each switch applies to one axis. `controls…` gives children the size that
-// they ask for; without it they keep their own size. `expands…` shares out the space that is left.
+// Places the children one after the other. SetControlsSize sets for each axis whether the children get the size that
+// they ask for or keep their own. SetExpands sets for each axis whether the space that is left is shared out among
+// them.
 class LineLayout : public LayoutGroup {
 public:
     float Spacing() const { return spacing_; }

@@ -23,7 +23,8 @@ public:
     Vector2 Pivot() const { return pivot_; }
     void SetPivot(Vector2 pivot);
 
-    // Distance of the pivot from its reference point between the anchors.
+    // Position of the pivot relative to the anchors. If these lie apart, it counts from the point between them that the
+    // pivot's shares give: for a pivot of 0.5, from their middle.
     Vector2 AnchoredPosition() const { return anchoredPosition_; }
     void SetAnchoredPosition(Vector2 position);
     // How much larger the rectangle is than the distance between its anchors.

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double kSecondsPerFrame = 0.005;  // time per frame for loads that may take several frames
+constexpr double kSecondsPerFrame = 0.005;  // seconds of each frame that go into loads over several frames
 constexpr size_t kLongestChain = 50;        // maximum number of assets that contain each other in a chain
 
 std::unordered_map<std::type_index, AssetKind>& Kinds() {
@@ -129,7 +129,7 @@ bool Assets::HasFile(const AssetKind& kind, const std::string& name) const {
                        [&](const std::string& suffix) { return Has(name.ends_with(suffix) ? name : name + suffix); });
 }
 
-// Adds the folder to a short name: the first folder of its kind that has such a file. Other names stay unchanged.
+// Adds a folder to a short name: the first of `kind.folders` that has such a file. Other names stay unchanged.
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
     if (HasFile(kind, name)) return name;
     for (const std::string& folder : kind.folders)

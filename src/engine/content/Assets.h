@@ -35,7 +35,7 @@ struct AssetKind {
     std::vector<std::string> suffixes;  // endings of its files, tried in this order
     // Folders in which a short name is searched if no file has exactly that name.
     std::vector<std::string> folders;
-    std::function<Ref<Asset>(const AssetFile& file)> read;  // throws with the reason if the file is damaged
+    std::function<Ref<Asset>(const AssetFile& file)> read;  // reads an asset; throws with the reason if it is damaged
     // Creates an asset that has no file; may return null.
     std::function<Ref<Asset>(const std::string& name)> make;
     // For assets that another module loads on request: returns a stand-in that is filled in later, or null.
@@ -71,7 +71,8 @@ class AssetSource : public Object {
 public:
     virtual bool HasFile(std::string_view name) = 0;
     virtual std::optional<Bytes> ReadFile(std::string_view name) = 0;
-    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;  // may return the names in lower case
+    // Returns the full names of the files in this folder, perhaps in lower case.
+    virtual std::vector<std::string> ListFiles(const std::string& folder) = 0;
 };
 
 // Finds everything that the game loads by name, without its suffix: "Prefab2/Shop". The open bundles are searched

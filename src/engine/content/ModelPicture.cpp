@@ -10,9 +10,10 @@ namespace engine {
 namespace {
 
 constexpr Vector3 kOutOfSight{0, -3000, 0};  // the model stands here, so that the scene's cameras don't see it
-constexpr float kFarEnough = 60;     // distance from the camera to the model's middle; the model must fit in between
-constexpr float kBesideTheSun = 45;  // direction in degrees in which the camera looks, so that the model is well lit
-constexpr float kRoundFace = 1.5f;   // size of a face's picture, relative to the face
+constexpr float kFarEnough = 60;  // distance from the camera to the model's middle; the model must fit in between
+// Direction in degrees to which the stage turns the camera, so that the sun lights the model well.
+constexpr float kBesideTheSun = 45;
+constexpr float kRoundFace = 1.5f;  // size of a face's picture, relative to the face
 // A face's picture is moved down by this share of the face's height, to show the shoulders.
 constexpr float kShoulders = 0.1f;
 

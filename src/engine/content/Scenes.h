@@ -44,8 +44,8 @@ public:
     void Abort();  // cancels all loads, so that they don't delay later ones
 
     const std::string& ActiveName() const { return activeName_; }
-    int ActiveIndex() const { return activeIndex_; }  // index from the scene's file; -1 if it has none
-    double TimeSinceLoad() const;                     // returns seconds of game time
+    int ActiveIndex() const { return activeIndex_; }  // the attribute `index` of the current scene's file, or -1
+    double TimeSinceLoad() const;  // returns the seconds of game time since the current scene took over
 
     void OnPhase(Phase phase) override;
 

@@ -41,7 +41,7 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
     const auto model = Assets::Current().Find<Template>(look.portrait);
     if (!model) return std::nullopt;
-    constexpr int kFineness = 3;  // drawn larger by this factor; scaling it down then smooths the edges
+    constexpr int kFineness = 3;  // the portrait is drawn larger by this factor; scaling it down then smooths its edges
     const int pixels = look.height * kFineness;
     const auto picture = DrawModel(
         *model, look.portraitPart > 0 ? ModelView{.angles = {10, 155, 0}, .shown = look.portraitPart, .pixels = pixels}

@@ -21,7 +21,7 @@ public:
     // game names only the atlas.
     const std::string& Folder() const { return described_.folder; }
 
-    Ref<Sprite> Find(std::string_view name);  // returns null if the atlas doesn't list this name
+    Ref<Sprite> Find(std::string_view name);  // returns the sprite that the atlas lists under this name, or null
     // For a name that the file doesn't list: returns what the file's element <other> describes, in a colour that
     // depends on the name.
     Ref<Sprite> StandIn(std::string_view name);
@@ -33,7 +33,7 @@ private:
 
     SpriteFile described_;
     std::map<std::string, Ref<Sprite>, std::less<>> drawn_;
-    // The texture that is being filled, row by row.
+    // The texture into which the next sprites are drawn, row by row.
     Ref<Texture> sheet_;
     int left_ = 0, top_ = 0, rowHeight_ = 0;
 };

@@ -54,7 +54,7 @@ private:
     const XmlFile& file_;
     Copies copies_;
     SpriteFile result_;
-    std::map<std::string, SpriteFile> originals_;  // other files from which sprites are copied
+    std::map<std::string, SpriteFile> originals_;  // other files from which sprites are copied, by their paths
 };
 
 void SpriteReader::ReadAll(const pugi::xml_node& parent, const SpriteLook& usual) {

@@ -15,7 +15,7 @@ struct SpriteFile {
     // only the atlas, which is this file's name.
     std::string folder;
     std::map<std::string, SpriteLook, std::less<>> looks;
-    std::optional<SpriteLook> other;  // look of names that the file doesn't list
+    std::optional<SpriteLook> other;  // look of sprites whose names the file doesn't list
 
     // Reads the descriptions. Mistakes are logged with their lines.
     static SpriteFile Read(const XmlFile& file);

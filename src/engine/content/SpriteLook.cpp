@@ -15,7 +15,7 @@ namespace {
 constexpr const char* kIconFont = "Material Design Icons";
 // Some characters exist as a letter and as an emoji. Followed by this invisible character, they are shown as an emoji.
 constexpr const char* kInColors = "\uFE0F";
-constexpr float kSheen = 0.14f;  // how much lighter a frame is along its upper edge
+constexpr float kSheen = 0.14f;  // share of white in a sprite's frame along its upper edge
 constexpr Color kCornerColor{1, 1, 1, 1};
 constexpr Color kShadow{0, 0, 0, 0.45f};
 
@@ -23,7 +23,7 @@ constexpr Color kShadow{0, 0, 0, 0.45f};
 constexpr float kBadgeRadius = 0.23f, kBadgeGlyph = 0.32f;
 constexpr Color kBadgeGround{0.06f, 0.1f, 0.16f, 0.92f}, kBadgeLine{0.55f, 0.68f, 0.8f, 1};
 
-using Outline = std::vector<Vector2>;  // corners from 0 to 1 across width and height, y downwards
+using Outline = std::vector<Vector2>;  // corners of a frame, as shares of the sprite's width and height; y downwards
 
 Outline OutlineOf(SpriteLook::Frame frame) {
     switch (frame) {
@@ -63,7 +63,7 @@ class Painting {
 public:
     Painting(int width, int height) : width_(width), height_(height), colors_(width * height, Color{0, 0, 0, 0}) {}
 
-    // Lays a colour over a pixel; `cover` is how much of the pixel it covers.
+    // Lays a colour over a pixel; `cover` is the share of the pixel that it covers, 0 to 1.
     void Paint(int x, int y, Color color, float cover) {
         if (cover <= 0 || x < 0 || y < 0 || x >= width_ || y >= height_) return;
         Color& below = colors_[y * width_ + x];
@@ -123,7 +123,7 @@ public:
         forEach([&](int x, int y, const uint8_t* pixel, int row) {
             if (glyph.isColored)
                 Paint(x, y, {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, 1}, pixel[3] / 255.0f);
-            else  // a little darker towards the bottom, so that it does not look flat
+            else  // a glyph of one colour gets darker towards the bottom, so that it doesn't look flat
                 Paint(x, y, Mix(color, color * Color{0.72f, 0.72f, 0.76f, 1}, static_cast<float>(row) / glyph.height),
                       pixel[0] / 255.0f);
         });

@@ -7,7 +7,7 @@
 #include "engine/Math.h"
 #include "engine/Value.h"
 
-// The parts of a template after reading its file. Only the readers of templates and animation clips use them.
+// The parts of a template after reading its file. Only the code that reads templates and other XML files uses them.
 namespace engine {
 
 // The value that a template gives to one field of a component or record.

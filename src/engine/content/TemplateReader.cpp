@@ -38,7 +38,8 @@ struct Opening {
     }
 };
 
-bool IsOwnAttribute(std::string_view name) {  // returns whether `ReadObject` handles the attribute itself
+// Returns whether the attribute is for the reader itself and sets no field.
+bool IsOwnAttribute(std::string_view name) {
     static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
     return own.contains(name);
 }

@@ -43,9 +43,8 @@ Value ReadOther(const FieldType& type, std::string_view text) {
     if (*type.type == typeid(Quaternion)) return FromAngles(ReadVector3(text));
     std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() == 1) numbers.resize(4, numbers[0]);
-    if (numbers.size() == 2)
-        numbers = {numbers[0], numbers[1], numbers[0],
-                   numbers[1]};  // two numbers: one for left and right, one for bottom and top
+    // Of two numbers, one is for left and right, the other for bottom and top.
+    if (numbers.size() == 2) numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};
     if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
     if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
     if (*type.type == typeid(Rect)) return Rect{numbers[0], numbers[1], numbers[2], numbers[3]};

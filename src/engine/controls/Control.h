@@ -70,8 +70,8 @@ private:
     Color shownTint_;
     Tweener fade_;
 
-    float pressedSize_ = 1;        // size while pressed, relative to the usual size
-    Handle<SceneObject> pressed_;  // the object that gets `pressedSize_`; by default the control itself
+    float pressedSize_ = 1;        // size of `pressed_` while the finger holds the control, relative to its usual size
+    Handle<SceneObject> pressed_;  // the object that shrinks or grows by `pressedSize_`; by default the control's own
     bool isShownDown_ = false;
     float pressMargin_ = 0;  // touch margin that was added to `face_` while pressed
     Vector3 usualSize_{1};

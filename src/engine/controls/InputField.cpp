@@ -18,7 +18,7 @@ BIND(InputField, text_, textElement_, placeholder_, characterLimit, isMultiline,
 
 namespace {
 
-constexpr double kBlink = 0.5;  // seconds for which the caret is shown, and then hidden
+constexpr double kBlink = 0.5;  // seconds for which the blinking caret is shown, and then hidden
 constexpr float kCaretWidth = 3, kUnderline = 2;
 constexpr float kMarkOpacity = 0.35f;
 

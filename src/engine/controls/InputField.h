@@ -7,7 +7,7 @@ class Text;
 class TextCursor;
 
 // A text field. A tap selects it for typing. A tap elsewhere ends the editing. So does the Return key, unless the field
-// has several lines or `submit` calls. If the text is longer than the field, a RectMask around it hides the rest.
+// has several lines or `submit` has calls. If the text is longer than the field, a RectMask around it hides the rest.
 //
 // Positions and lengths count UTF-16 units.
 class InputField : public Control {
@@ -19,9 +19,9 @@ public:
     // Calls the listeners as if the text had changed, but doesn't change it.
     void RaiseChange(const std::string& text);
 
-    // Calls from the template; they run before the listeners, and get the text.
+    // Calls from the template for each of these events. They run before the listeners and get the text.
     BoundCalls change, end, select, deselect;
-    BoundCalls submit;  // run by the Return key after `end`; the player can then continue typing
+    BoundCalls submit;  // calls that the Return key runs after `end`; the player can then continue typing
     Signal<std::string> onChange;
     Signal<std::string> onEndEdit;
     Signal<std::string> onSelect, onDeselect;
@@ -76,7 +76,7 @@ private:
     int64_t focusFrame_ = 0;
     int caret_ = 0;
     bool isAllMarked_ = false;
-    double caretTime_ = 0;  // real time at which the caret last moved; its blinking starts then
+    double caretTime_ = 0;  // real time at which the caret last moved, from which its blinking is counted
     Handle<TextCursor> cursor_;
     Vector2 textPlace_{0};  // anchored position of the text element while it isn't scrolled
 };

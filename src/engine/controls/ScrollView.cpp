@@ -13,8 +13,8 @@ BIND(ScrollView, movementType, horizontal, vertical, elasticity, inertia, decele
 namespace {
 
 constexpr Axis kAxes[] = {Axis::Horizontal, Axis::Vertical};
-constexpr float kSlowest = 1;        // units per second; anything slower stops
-constexpr float kUnnoticed = 0.01f;  // units; smaller differences are ignored
+constexpr float kSlowest = 1;        // canvas units a second; content that glides more slowly stops
+constexpr float kUnnoticed = 0.01f;  // canvas units; smaller differences of places and sizes are ignored
 // Share of the finger's movement that the content follows at first when it is pulled past its edge.
 constexpr float kHold = 0.55f;
 

@@ -22,11 +22,11 @@ public:
     };
     MovementType movementType = MovementType::Elastic;
     bool horizontal = true, vertical = true;  // directions in which the content scrolls
-    float elasticity = 0.1f;                  // rough time in seconds for springing back
-    bool inertia = true;                      // whether the content glides on after a drag
-    float decelerationRate = 0.135f;          // the part of the speed that is left after a second
-    float scrollSensitivity = 40;             // units for each step of the wheel
-    float edgeFade = 0;  // units over which the content fades out at an edge beyond which it continues
+    float elasticity = 0.1f;          // seconds, roughly, in which content that was pulled past its edge springs back
+    bool inertia = true;              // whether the content glides on after a drag
+    float decelerationRate = 0.135f;  // share of the gliding speed that is left after a second
+    float scrollSensitivity = 40;     // canvas units that a step of the mouse wheel scrolls
+    float edgeFade = 0;  // canvas units over which the content fades out at an edge beyond which it continues
 
     Handle<UIRect> Content() const { return content_; }
     void SetContent(Handle<UIRect> content) { content_ = std::move(content); }
@@ -84,7 +84,8 @@ protected:
     // Returns how far the content has to move back to its edges, if it is first moved by `moved`.
     Vector2 Overstretch(Vector2 moved = Vector2(0)) const;
 
-    // Scrolls the content. Lists that create only the visible cells override this function to replace them.
+    // Scrolls the content. Lists that create only the visible cells override this function, so that it also replaces
+    // cells.
     virtual void MoveContent(Vector2 anchoredPosition);
     // Moves the content without interrupting a drag or glide: the finger then holds the content at another point.
     void ShiftContent(Vector2 distance);
@@ -118,7 +119,8 @@ private:
     float horizontalScrollbarSpacing_ = 0, verticalScrollbarSpacing_ = 0;
     bool isShowingBars_ = false;
 
-    // State in the last frame, to notice changes.
+    // The content's position, and the places of view and content, in the last frame. If one has changed, `onChange` is
+    // called.
     Vector2 previousPosition_{0};
     Rect previousView_, previousContent_;
 };

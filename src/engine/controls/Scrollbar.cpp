@@ -5,8 +5,9 @@ namespace engine {
 BIND(Scrollbar, value_, share_, change)
 
 namespace {
-constexpr float kShortestHandle = 0.06f;  // smallest share of the bar, so that a finger can still hit the handle
-}
+// Smallest share of the bar that the handle covers, so that a finger can hit it.
+constexpr float kShortestHandle = 0.06f;
+}  // namespace
 
 void Scrollbar::SetValue(float value) {
     value = std::isnan(value) ? 0 : std::clamp(value, 0.0f, 1.0f);

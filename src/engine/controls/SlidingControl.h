@@ -43,7 +43,7 @@ private:
 
     Direction direction_ = Direction::Right;
     Handle<UIRect> handle_;
-    Handle<UIRect> fill_;  // area from the line's beginning to the handle
+    Handle<UIRect> fill_;  // coloured part of the line, from its beginning to the handle
     // Distance from the handle's middle to the finger that holds it; empty if no finger does.
     std::optional<float> grip_;
 };

@@ -34,7 +34,7 @@ private:
     void ShowMark();
 
     bool isOn_ = false;
-    Handle<SceneObject> mark_, offMark_;  // shown while the toggle is on, and while it is off
+    Handle<SceneObject> mark_, offMark_;  // `mark_` is shown while the toggle is on, `offMark_` while it is off
     Handle<ToggleGroup> group_;
 };
 

@@ -47,7 +47,7 @@ public:
     static Json Object() { return Members(); }
     static Json Array() { return List(); }
 
-    static Json Parse(std::string_view text);  // throws with the place of the mistake
+    static Json Parse(std::string_view text);  // reads a JSON text; throws with the place of a mistake
     std::string ToText() const;                // returns the JSON in one line without spaces
     std::string ToIndentedText() const;
 
@@ -69,9 +69,9 @@ public:
     const Members& GetMembers() const;
     size_t Count() const { return IsObject() ? GetMembers().size() : Elements().size(); }
 
-    const Json* Find(std::string_view member) const;  // returns nothing if there is no member with this name
+    const Json* Find(std::string_view member) const;  // returns the member with this name, or nothing
     bool Has(std::string_view member) const { return Find(member) != nullptr; }
-    const Json& operator[](std::string_view member) const;  // throws if there is no member with this name
+    const Json& operator[](std::string_view member) const;  // returns the member; throws if there is none
     const Json& operator[](const char* member) const { return (*this)[std::string_view(member)]; }
     const Json& operator[](size_t index) const;
 

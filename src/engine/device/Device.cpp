@@ -88,7 +88,8 @@ Device::Device() {
     facts.processorSpeed = std::atoi(ProcessorLine("cpu MHz").c_str());
 }
 
-// Copies a text to the clipboard. The system's own clipboard exists only while there is a window.
+// Copies a text to the clipboard. The system's own clipboard works only while there is a window; without one, PasteText
+// returns `clipboard_`.
 void Device::CopyText(const std::string& text) {
     clipboard_ = text;
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetClipboardText(text.c_str());

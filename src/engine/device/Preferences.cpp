@@ -40,7 +40,8 @@ private:
         });
     }
 
-    // Saves a setting. If the disk refuses it, for example because it is full, it is saved together with the next one.
+    // Saves a setting. If the disk refuses it, for example because it is full, it is saved together with the next
+    // setting that changes.
     void Save(const std::string& key) {
         unsaved_.insert(key);
         if (file_->IsInMemory()) Open();

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// State of a finger since the previous frame.
+// What a finger has done since the previous frame.
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 // A finger on the screen, or the mouse's first button as the first finger.
@@ -19,7 +19,7 @@ struct Touch {
     int finger = 0;
     TouchPhase phase = TouchPhase::Began;
     Vector2 position{0};       // pixels from the lower left corner
-    Vector2 delta{0};          // movement since the previous frame
+    Vector2 delta{0};          // pixels that the finger has moved since the previous frame
     Vector2 pressPosition{0};  // position at which the finger went down
     double pressTime = 0;      // real time at which the finger went down
     float strayed = 0;         // largest distance from `pressPosition` so far
@@ -51,7 +51,7 @@ public:
     bool IsTapping() const {
         return std::ranges::any_of(touches_, [](const Touch& touch) { return touch.IsDown() && touch.IsTap(); });
     }
-    bool isMultiTouch = true;  // if false, only the first finger counts
+    bool isMultiTouch = true;  // if false, only the first finger on the screen counts
     // The position at which the first finger or the mouse points. It stays after the finger has lifted.
     Vector2 PointerPosition() const { return pointer_; }
     static constexpr int kMouseFinger = 0;
@@ -63,7 +63,7 @@ public:
     bool IsKeyDown(const std::string& key) const;     // true while the key is held
     bool IsKeyPressed(const std::string& key) const;  // true in the frame in which the key goes down
     bool IsKeyReleased(const std::string& key) const;
-    void TakeKey(const std::string& key);  // hides the key from IsKeyDown until it is released
+    void TakeKey(const std::string& key);  // hides the key from IsKeyDown until the player releases it
     bool IsAnyKeyDown() const { return !held_.empty(); }
     const std::string& TypedText() const { return typed_; }
     // Keys and typed texts of this frame in their order. A held key repeats.
@@ -74,7 +74,7 @@ public:
     // Ends the composition, and returns its text.
     std::string TakeComposedText();
 
-    bool isEditingText = false;  // while this is true, a phone shows its keyboard
+    bool isEditingText = false;  // whether a text field is being edited; a phone then shows its keyboard
     Rect caret;                  // caret of the edited text, in pixels; lists of an input method open beside it
 
     // To be called by the window or a test. The next frame processes the changes in their order. A finger or key that
@@ -113,9 +113,9 @@ private:
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_, composed_;
-    std::string
-        repeated_;  // text that the game took while it was composed; the input method sends it again, which is ignored
-    bool needsReset_ = false;  // the result of the next TakeCompositionReset
+    // Text that the game took while it was composed. The input method sends it again, which is ignored.
+    std::string repeated_;
+    bool needsReset_ = false;  // whether the window still has to end the composition in the input method
     Vector2 pointer_{0}, comingPointer_{0};
     bool hasMouse_ = false;
     float wheel_ = 0, comingWheel_ = 0;

@@ -7,13 +7,13 @@ namespace engine {
 struct PointerEvent {
     int finger = 0;
     Vector2 position{0}, pressPosition{0};  // pixels on the screen; the finger went down at `pressPosition`
-    Vector2 delta{0};                       // movement since the previous frame
+    Vector2 delta{0};                       // pixels that the finger has moved since the previous frame
     float scroll = 0;                       // steps of the wheel, above 0 away from the player
     Handle<SceneObject> target;             // the topmost object under the finger
     Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
     bool isDragging = false;
-    bool isTap = false;        // see Touch::IsTap; objects in space react only to taps
+    bool isTap = false;        // whether the finger, if it lifts now, has tapped; objects in space react only to taps
     bool isCancelled = false;  // whether the system has cancelled the touch, so that its end must have no effect
     double pressTime = 0;      // real time at which the finger went down
 };
@@ -27,7 +27,7 @@ public:
     virtual ~PointerHandler() = default;
 
     // The kinds of events that the component takes. Other events go to the parents.
-    virtual bool HandlesPress() const { return false; }  // down, up, click
+    virtual bool HandlesPress() const { return false; }  // true: the component takes down, up and click
     virtual bool HandlesDrag() const { return false; }
     virtual bool HandlesDrop() const { return false; }
     virtual bool HandlesScroll() const { return false; }

@@ -167,7 +167,7 @@ void TouchRouter::NoteAnswer() {
     mayRepeat_ &= !WasAnswerSlow();
 }
 
-// Returns whether the player has noticed that the last response took its time.
+// Returns whether the response to the last order took so long that the player could notice the wait.
 bool TouchRouter::WasAnswerSlow() const {
     constexpr double kNoticeableWait = 0.3;
     return answered_ - ordered_ >= kNoticeableWait;

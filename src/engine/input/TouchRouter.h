@@ -14,10 +14,11 @@ public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
     TouchRouter();
 
-    // While this is above 0, touches reach nothing, and no object is found below them.
+    // Number of reasons to ignore all touches. While it is above 0, touches reach nothing, and no object is found below
+    // them.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
-    // Taps near one of these points of the screen reach nothing.
+    // Points of the screen, in pixels, near which taps reach nothing.
     static inline std::vector<Vector2> heldPlaces;
     static bool IsHeldAt(Vector2 point);
 
@@ -83,7 +84,7 @@ private:
     struct Pointer {
         PointerEvent event;
         Handle<SceneObject> touched;  // object below the finger when it went down
-        bool isMeant = true;          // false: this touch is ignored, see TouchRouter::IsMeant
+        bool isMeant = true;          // false: this touch has no effect, see TouchRouter::IsMeant
         std::vector<Handle<SceneObject>> entered;
     };
     struct Gap {

@@ -17,7 +17,7 @@ public:
     Ref<AudioClip> clip;
     float volume = 1;
     bool mute = false, loop = false;
-    bool playsAtOnce = false;  // if true, the sound starts when the component is enabled
+    bool playsAtOnce = false;  // if true, the sound starts whenever the component is enabled
 
     // `spatial`: 0 means equally loud everywhere, 1 as heard from the main camera. Up to `fullDistance` the sound has
     // its full volume. Beyond that, Natural halves the volume with each doubling of the distance. Linear fades it

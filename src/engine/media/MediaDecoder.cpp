@@ -77,7 +77,7 @@ MediaDecoder::MediaDecoder(std::shared_ptr<const Bytes> file, Part part) : state
 MediaDecoder::~MediaDecoder() = default;
 
 void MediaDecoder::Open(const std::string& name, Part part) {
-    av_log_set_level(AV_LOG_QUIET);  // failures are reported by exceptions instead
+    av_log_set_level(AV_LOG_QUIET);  // no messages of the library: failures are reported by exceptions
     State& state = *state_;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "format_whitelist", kFormats, 0);

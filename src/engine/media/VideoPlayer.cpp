@@ -35,7 +35,7 @@ void VideoPlayer::Play() {
     isPlaying_ = true;
     if (isStarted_ && sound_) sound_->SetPaused(false);
     if (isStarted_ || !video_) return;
-    // The video has finished before, so it starts again.
+    // The video hasn't begun yet or has finished, so it starts from its beginning.
     time_ = 0;
     video_->Restart();
 }

@@ -90,7 +90,8 @@ void Animator::OnEnable() { Animations::Current().Add(*this, *this); }
 
 void Animator::OnDisable() {
     Animations::Current().Remove(*this);
-    // Restarts here and not in OnEnable, so that parameters that are set while the component is disabled are kept.
+    // Restarts when the component is disabled, not when it is enabled again. So parameters that are set in between are
+    // kept.
     if (prepared_ && !prepared_->States().empty()) Restart();
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 
 // Keeps a model in one of the states of its controller, and plays that state's clip on the objects below. The game sets
 // parameters; the controller's transitions react to them. When the component is disabled, it returns to the first
-// state.
+// state, and the parameters to their initial values.
 class Animator : public Component, public Animated {
 public:
     using Parameter = AnimatorController::Parameter;

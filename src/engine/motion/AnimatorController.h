@@ -32,7 +32,7 @@ public:
     struct Transition {
         size_t to = 0;
         std::vector<Condition> conditions;  // all must be true
-        float at = 0;                       // earliest time, in lengths of the state
+        float at = 0;                       // earliest time of the transition, in lengths of the state's clip
         float blend = 0.15f;                // seconds in which one clip blends into the next
     };
     struct State {

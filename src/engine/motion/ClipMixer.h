@@ -47,8 +47,8 @@ private:
         const AnimationClip* clip = nullptr;
         float time = 0;
     };
-    // Returns whether the clip reached `moment` later than at `from` and not later than at `to`. A repeated clip
-    // reaches it in each round.
+    // Returns whether the clip has reached the time `moment` on its way from the time `from` (excluded) to `to`
+    // (included). A repeated clip reaches it in each round.
     static bool IsPassed(const AnimationClip& clip, float moment, float from, float to);
 
     Playing now_, before_;

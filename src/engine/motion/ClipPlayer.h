@@ -24,7 +24,7 @@ public:
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
     float Time() const { return mixer_.Time(); }  // seconds since the clip began
-    float NormalisedTime() const;                 // in lengths of the clip
+    float NormalisedTime() const;                 // time since the clip began, in lengths of the clip
     std::string ClipName() const;                 // name of the clip that was played last; empty after Stop
 
     void Animate(float seconds) override;

@@ -11,7 +11,8 @@ namespace engine {
 class Figure : public Graphic, public Animated {
 public:
     std::string clip = "idle";  // name of the clip that was played last; it starts again when the figure is enabled
-    bool isLoop = true;         // if true, each clip is repeated until another one is played
+    // Whether each clip is repeated until another one is played. If false, even looping clips are played only once.
+    bool isLoop = true;
     float speed = 1;
     float blend = 0.2f;  // seconds in which one clip blends into the next
 

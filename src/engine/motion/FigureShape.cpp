@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
-constexpr float kUnitsPerStep = 5;  // length of a step along an arc
+constexpr float kUnitsPerStep = 5;  // length of a step along an arc, in units
 constexpr int kStepsPerPoint = 6;   // steps between two points of a curve
 
 // Returns a point of the curve from b to c; a is the point before them, d the one after them.

@@ -22,7 +22,7 @@ public:
     int loops = 1;  // number of rounds; below 0: endless
     LoopKind loopKind = LoopKind::Restart;
     bool isAutoPlay = true;   // whether the tween starts when the component is first enabled
-    bool isRepeated = false;  // whether it starts again each time the component is enabled later
+    bool isRepeated = false;  // whether the tween restarts each time the component is enabled again
     bool isRealTime = false;
     BoundCalls start, step, complete, rewind;
 

@@ -219,7 +219,7 @@ class SequenceChange : public TweenChange {
 public:
     struct Step {
         double begin = 0;
-        Ref<TweenState> tween;  // null if the step is a call
+        Ref<TweenState> tween;  // the tween that the step plays; null if the step is a call
         Delegate<void()> call;
         bool isPast = false;
     };

@@ -129,7 +129,7 @@ public:
     void Complete() const;  // jumps to its end; an endless one just ends
     void Kill() const;      // ends at the current state without calling a handler
 
-    bool IsActive() const;  // true until the tween has ended, even while it is paused
+    bool IsActive() const;  // true until the tween has ended, even while paused; after KeepAtEnd until `Kill`
     bool IsPlaying() const;
 
 protected:

@@ -18,7 +18,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
 
-    // A box with round edges, which stands for all kinds of shapes.
+    // A box with round edges. With a half size of 0 it is a sphere, with a radius of 0 a plain box.
     struct Shape {
         Vector3 halfSize{0};
         float radius = 0;

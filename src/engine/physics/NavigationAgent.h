@@ -21,7 +21,9 @@ public:
     void SetDestination(Vector3 point);
     bool HasDestination() const;
     bool IsPathPending() const;
-    float RemainingDistance() const;  // along the way; 0 without a destination
+    // Returns the distance to the destination: along the path or, while that is being searched, in a straight line.
+    // Without a destination, returns 0.
+    float RemainingDistance() const;
     Vector3 Velocity() const;
 
     void OnEnable() override;

@@ -64,13 +64,14 @@ private:
     void Keep(const rcHeightfieldLayer& layer, int x, int y, int floor);
     bool Send(int id);
 
-    std::unique_ptr<Building> building_;  // helpers of the tile cache
+    std::unique_ptr<Building> building_;  // objects that the tile cache uses, such as its memory
     std::unique_ptr<dtTileCache, void (*)(dtTileCache*)> cache_;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
     std::unique_ptr<dtQueryFilter> filter_;
     std::map<int, Obstacle> obstacles_;
-    std::deque<int> changed_;  // ids of obstacles, in the order of their changes
+    // Ids of added or removed obstacles that the tile cache hasn't been told of yet, the oldest change first.
+    std::deque<int> changed_;
     int lastId_ = 0;
     float agentRadius_, lift_ = 0;
 };

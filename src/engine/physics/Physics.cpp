@@ -85,7 +85,7 @@ float EnterCapsule(Vector3 origin, Vector3 way, float halfLength, float radius) 
 }
 
 float Enter(const Solid& solid, Vector3 origin, Vector3 way) {
-    // Starts close to the shape, so that the result for a distant origin is as exact as for a near one.
+    // Moves the ray's start close to the shape, so that the result for a distant origin is as exact as for a near one.
     const float reach = glm::length(solid.half) + solid.radius;
     const float skipped = std::max(glm::dot(solid.position - origin, way) - 2 * reach, 0.f);
     const Vector3 start = solid.ToLocal(origin + way * skipped), direction = way * solid.axes;

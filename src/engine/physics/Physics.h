@@ -49,7 +49,7 @@ private:
     static Physics& Current() { return Engine::Get<Physics>(); }
     void Add(Collider& collider);
     void Remove(Collider& collider);
-    void Follow();  // brings all bodies to where their objects are now
+    void Follow();  // moves all bodies to where their objects are now
     Body* Find(int64_t number) const;
     void FindChanges(Body& volume, std::vector<TriggerEvent>& events);
     void Tell(const TriggerEvent& event) const;

@@ -57,7 +57,8 @@ public:
     Ref<Texture> texture;  // null means a soft dot
     bool shines = true;    // if true, particles add light to the picture; otherwise they cover what is behind them
 
-    // What existing particles move along with: the system's object, nothing, or the object `custom`.
+    // Whether existing particles move along with the system's object (Local), with nothing (World), or with the object
+    // `custom` of SetSpace (Custom).
     enum class Space { Local, World, Custom };
     void SetSpace(Space space, Handle<SceneObject> custom = nullptr);
 
@@ -84,7 +85,8 @@ private:
     friend class ParticleGraphic;
 
     struct Axes {
-        // `forward`: that of the system's object; the others: those of the view.
+        // `forward` is the direction of the system's object. The other axes are those of the camera's view or of the
+        // canvas.
         Vector3 right, up, towardsViewer, forward;
     };
     void Advance(float seconds);

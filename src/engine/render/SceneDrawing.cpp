@@ -95,8 +95,8 @@ void SceneDrawing::Render(const Camera& camera) {
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        // `work` may be a second buffer of the same size as `final` (its twin). The buffer with several samples per
-        // pixel then belongs to `final`, so that both don't need one.
+        // The scene is first drawn into a buffer with several samples per pixel. If `work` is only the twin of `final`,
+        // the buffer of `final` serves both.
         const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
         painter_->Draw(camera, samples);
         samples.CopyTo(work);
@@ -130,7 +130,7 @@ void SceneDrawing::DrawOverlays() {
     glClear(GL_STENCIL_BUFFER_BIT);
     Brush brush(screen);
     brush.testsDepth = false;
-    // One unit is one pixel, counted from the lower left corner. The z coordinate has no effect.
+    // Canvases on the screen give their positions in pixels from the lower left corner. The z coordinate has no effect.
     Matrix toClip(0);
     toClip[0][0] = 2 / Screen::Size().x;
     toClip[1][1] = 2 / Screen::Size().y;

@@ -71,8 +71,8 @@ std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> SurfaceOf(const Texture
             &SDL_FreeSurface};
 }
 
-// Returns the command for a letter that is pressed with Ctrl, such as "Copy" for C; null for other keys. Some keyboards
-// have a key of that name.
+// Returns the command for a letter that is pressed with Ctrl, such as "Copy" for C; null for other keys. The
+// commands are named like the keys that some keyboards have for them.
 const char* CommandOf(const SDL_Keysym& key) {
     if (!(key.mod & KMOD_CTRL)) return nullptr;
     const bool isLatin = key.sym < 0x80;  // on a keyboard without Latin letters, the position of the key counts

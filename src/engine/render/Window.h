@@ -19,8 +19,8 @@ public:
     bool Open(const std::string& title, int width, int height);
     bool IsOpen() const { return isOpen_; }
     bool IsSeen() const;  // returns whether the window is on a real display and not minimised
-    // Sets whether the game pauses while it is minimised. Otherwise it goes on without a picture, for example while the
-    // player waits for the game to load.
+    // Sets whether the game pauses while its window is minimised. Otherwise it goes on without a picture, for example
+    // while the player waits for the game to load.
     void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }
 
     // Shows each picture for a whole number of the screen's refreshes. If the driver supports that, the screen sets the

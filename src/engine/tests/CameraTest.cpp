@@ -35,7 +35,7 @@ TEST_F(CameraTest, FindsPointsOnTheScreenAndBack) {
     EXPECT_LT(camera->WorldToScreen({10, 0, -5}).z, 0);
     EXPECT_NEAR_POINT(camera->ScreenToWorld({1200, 800, 5}), 15, 5, 5);
 
-    object->SetAngles({0, 90, 0});  // looks along +x now, with -z on its right
+    object->SetAngles({0, 90, 0});  // the camera now looks along +x, with -z on its right
     EXPECT_NEAR_POINT(camera->WorldToViewport({14, 0, -4}), 0.75, 0.5, 4);
 
     camera->isOrthographic = true;

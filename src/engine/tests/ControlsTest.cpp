@@ -280,7 +280,8 @@ TEST_F(ScrollViewTest, AnEdgeFadesWhereThereIsMoreToSee) {
     const auto fadesAt = [&](float place) {
         view->SetPositionAlong(Axis::Vertical, place);
         Step();
-        return Vector2(mask->Fade().w, mask->Fade().y);  // at the top and at the bottom
+        // Units over which the content fades at the top and at the bottom.
+        return Vector2(mask->Fade().w, mask->Fade().y);
     };
     EXPECT_EQ(fadesAt(0.5f), Vector2(50, 50));
     EXPECT_EQ(fadesAt(1), Vector2(0, 50));

@@ -196,7 +196,7 @@ TEST_F(DrawingTest, ACanvasIsCutAndMasked) {
 
 TEST_F(DrawingTest, MaskedContentLeavesNoGapToItsNeighbours) {
     const auto canvas = AddCanvas();
-    // The edges run through the centers of pixels.
+    // The window's edges run through the centers of pixels.
     const auto window = Put(SceneObject::Create("window", canvas), {60.5, 30.5, 40, 40});
     window->AddComponent<RectMask>();
     Put(SceneObject::Create("inside", window), {-20, -20, 80, 80})->AddComponent<Image>()->SetColor(kGreen);

@@ -167,7 +167,7 @@ std::u16string KeepEndWithWords(std::u16string text, TextDirection line) {
     for (size_t end = text.size(); end > 0; --end) {
         const char16_t last = text[end - 1];
         const FriBidiCharType type = U16_IS_SURROGATE(last) ? FRIBIDI_TYPE_ON : fribidi_get_bidi_type(last);
-        if (type == FRIBIDI_TYPE_EN || type == FRIBIDI_TYPE_AN) break;  // a number stays with what is before it
+        if (type == FRIBIDI_TYPE_EN || type == FRIBIDI_TYPE_AN) break;  // after a number, the full stop needs no mark
         const bool isRightToLeft = IsRightToLeftType(type);
         if (!isRightToLeft && type != FRIBIDI_TYPE_LTR) continue;
         if (end < text.size() && isRightToLeft != (line == TextDirection::RightToLeft))
@@ -190,7 +190,7 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     }
     std::vector<FriBidiCharType> types = TypesOf(characters);
     for (size_t i = 0; i < text.size(); ++i)
-        if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // belongs to its first half
+        if (U16_IS_TRAIL(text[i])) types[i] = FRIBIDI_TYPE_NSM;  // keeps both halves of a surrogate pair together
     if (std::none_of(types.begin(), types.end(), IsRightToLeftType)) return {};
 
     std::vector<int8_t> levels(text.size());

@@ -20,8 +20,8 @@ public:
     float Descent() const { return files_[0]->Descent(); }
     float LineHeight() const { return Ascent() + Descent(); }
 
-    // Returns the width of a character in whole units. For a surrogate pair, its first half returns the whole width and
-    // its second half 0.
+    // Returns the width of a character in the unit of `size`, rounded. For a surrogate pair, the first half returns
+    // `size` and the second half 0.
     int Advance(char16_t character, int size, FontStyle style) const;
 
     // Returns the picture of a character or emoji, for icons.

@@ -21,7 +21,7 @@ public:
     struct Glyph {
         int16_t left = 0, top = 0;  // the upper left corner, from the pen on the base line
         uint16_t width = 0, height = 0;
-        uint16_t x = 0, y = 0;  // in the texture, from its upper left corner
+        uint16_t x = 0, y = 0;  // position of the picture in the texture, from its upper left corner
         bool isColored = false;
     };
     // Returns the picture of a character and draws it at the first request. Glyphs that belong together become one

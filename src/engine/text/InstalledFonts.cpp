@@ -10,7 +10,7 @@ namespace {
 // The game's default font: calm and technical, with digits of equal width for counters.
 constexpr std::string_view kUsualFamily = "Play";
 
-constexpr std::string_view kUsualSharedFamily = "WenQuanYi Micro Hei";  // for Chinese, Japanese and Korean
+constexpr std::string_view kUsualSharedFamily = "WenQuanYi Micro Hei";  // usual family for Chinese, Japanese and Korean
 
 // Families that are searched first for characters that a font lacks. Other installed fonts follow in alphabetical
 // order.
@@ -180,7 +180,8 @@ const FontFile& InstalledFonts::Search(char32_t character, FontStyle style) cons
     for (const Family& family : families_)
         if (const FontFile* file = FileWith(family, character, style)) return *file;
     if (!families_.empty()) return Open(Best(families_[0], style));
-    static const FontFile none({"(there is none)"});  // texts then have a size, but are invisible
+    // Without any installed font, texts have a size, but are invisible.
+    static const FontFile none({"(there is none)"});
     return none;
 }
 

@@ -22,9 +22,8 @@ class InstalledFonts {
 public:
     static InstalledFonts& Get();
 
-    // Returns the files of a family, one per style. If the family isn't installed, returns those of the game's default
-    // font.
-    using Files = std::array<const FontFile*, 4>;
+    using Files = std::array<const FontFile*, 4>;  // one for each FontStyle
+    // Returns the files of a family. If the family isn't installed, returns those of the game's default font.
     Files FilesOf(std::string_view family) const;
 
     // Returns a file of any family that has the character; if there is none, one that draws a box in its place.

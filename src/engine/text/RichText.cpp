@@ -124,8 +124,8 @@ CharacterStyle StyleInside(const std::vector<Tag>& open, CharacterStyle style) {
     return style;
 }
 
-// Updates the list of open tags. Returns false if the tag closes nothing or is nested too deeply; then it stays part of
-// the text.
+// Updates the list of open tags. Returns false if the tag closes nothing or is nested too deeply; the tag is then shown
+// as a part of the text.
 bool Apply(const Tag& tag, std::vector<Tag>& open) {
     if (!tag.isClosing) {
         if (open.size() == kDeepestNesting) return false;

@@ -73,7 +73,7 @@ hb_feature_t FeatureOff(const char* name) {
 }  // namespace
 
 // Fills a ShapedText: removes the characters that aren't shown, cuts the rest into runs of one font, script, style and
-// direction, and has each of them shaped. Its lists are kept for the next text.
+// direction, and has each of them shaped. Its lists are kept to reuse their memory for the next text.
 class TextShaper {
 public:
     static TextShaper& Get() {

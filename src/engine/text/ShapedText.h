@@ -61,7 +61,8 @@ private:
     std::vector<StyledPart> parts_;
     std::vector<PlacedGlyph> glyphs_;
     mutable std::vector<Cluster> clusters_;
-    // Whether the clusters' `mayStartLine` has been computed; Break does so at the first line that is too long.
+    // Whether the clusters' `mayStartLine` has been computed. Break computes it when a line is too long for the first
+    // time.
     mutable bool knowsLineStarts_ = false;
 };
 

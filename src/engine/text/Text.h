@@ -20,8 +20,8 @@ public:
 
     int GetFontSize() const { return fontSize_; }
     void SetFontSize(int size);
-    // Returns the width of a character in whole units. For a surrogate pair, its first half returns the whole width and
-    // its second half 0.
+    // Returns the width of a character in canvas units, rounded. For a surrogate pair, the first half returns the font
+    // size and the second half 0.
     int AdvanceOf(char16_t character) const;
 
     Alignment GetAlignment() const { return alignment_; }

@@ -177,7 +177,7 @@ void TextLayout::PlaceClusters(uint32_t begin, uint32_t end, float left) {
     std::vector<int8_t> levels;
     for (uint32_t i = begin; i < visibleEnd; ++i) levels.push_back(clusters[i].level);
     for (const int i : OrderByLevels(std::move(levels))) place(begin + static_cast<uint32_t>(i));
-    // Spaces at the end stand outside, on the side on which the line ends.
+    // Spaces at the end of a line are placed outside of its width, on the side on which the line ends.
     for (uint32_t i = visibleEnd; i < end; ++i) {
         if (!RunsLeft(clusters[i])) {
             place(i);
@@ -315,7 +315,8 @@ int TextLayout::PositionAt(Vector2 point) const {
     };
     const uint32_t begin = firstClusters_[line], end = firstClusters_[line + 1];
     for (uint32_t i = begin; i < end; ++i) consider(shaped_->Clusters()[i].first, LeadingEdge(i));
-    // The end of any other line is the start of the next one.
+    // Only the last line's end is a place of its own for the caret: the end of any other line is the start of the next
+    // one.
     if (line + 1 == lines_.size() && begin < end) consider(Length(), TrailingEdge(end - 1));
     return nearest;
 }

@@ -118,7 +118,8 @@ private:
         float width = -1;
         Vector2 size{0};
     };
-    mutable std::array<Measured, 2> measured_;  // without line breaks, and for the latest requested width
+    // Sizes of the text without line breaks, and for the latest requested width.
+    mutable std::array<Measured, 2> measured_;
     Ref<Texture> texture_;
 };
 

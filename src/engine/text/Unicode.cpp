@@ -29,7 +29,7 @@ UBreakIterator* CharacterBorders(std::u16string_view text) {
 }  // namespace
 
 std::u16string ToUtf16(std::string_view text) {
-    std::u16string result(text.size(), u'\0');  // never more units than bytes
+    std::u16string result(text.size(), u'\0');  // a text never has more UTF-16 units than bytes in UTF-8
     int32_t length = 0;
     UErrorCode error = U_ZERO_ERROR;
     u_strFromUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, text.data(),

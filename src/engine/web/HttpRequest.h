@@ -36,9 +36,9 @@ public:
 
     Handler handler;
     double connectTimeout = 20;  // in seconds of real time
-    double timeout = 60;     // seconds until the whole response has arrived; if it is streamed, until its next part has
-    uint64_t firstByte = 0;  // requests the rest of a file from this byte on
-    size_t streamed = 0;     // if above 0, the handler is called for each part of at least this many bytes
+    double timeout = 60;         // seconds for the whole response; if it is streamed, the longest time without new data
+    uint64_t firstByte = 0;      // requests the rest of a file from this byte on
+    size_t streamed = 0;         // if above 0, the handler is called for each part of at least this many bytes
     uint64_t largest = 64 << 20;  // most bytes of a response; a longer one ends with an error
     std::map<std::string, std::string> headers;
 

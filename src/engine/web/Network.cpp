@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kReachLifetime = 1;  // seconds until the device is asked again
+constexpr double kReachLifetime = 1;  // seconds until the device is asked again how it is connected
 
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
 using Store = std::unique_ptr<X509_STORE, decltype(&X509_STORE_free)>;

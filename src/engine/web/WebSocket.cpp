@@ -24,7 +24,8 @@ using asio::ip::tcp;
 
 namespace {
 
-// Seconds that the server may take to connect, to close, and between two messages before it is pinged.
+// Seconds that the server may take to connect, and to close the connection. After kToSaySomething without a message it
+// is pinged, and after as long without an answer the connection ends.
 constexpr double kToConnect = 10, kToClose = 3, kToSaySomething = 20;
 constexpr double kSecondsPerFrame = 0.008;
 constexpr size_t kLargestMessage = 32 << 20;
@@ -100,8 +101,8 @@ public:
     }
 
 private:
-    // Works for a limited time per frame. Data that is left over stays in the system's buffers, which slows down the
-    // server.
+    // Sends and receives data, but only for a short time, so that the frame isn't delayed. Data that is left over stays
+    // in the system's buffers, which slows down the server.
     void Work() {
         const double end = Clock::RealTime() + kSecondsPerFrame;
         while (io_.poll_one() > 0 && Clock::RealTime() < end) {

@@ -149,7 +149,7 @@ void ShadowMap::Draw() {
 }
 
 void ShadowMap::Describe(ShaderValues& values, const View& view) const {
-    Matrix toTexture(0.5f);  // converts -1…1 to 0…1
+    Matrix toTexture(0.5f);  // converts from -1…1, as in the sun's view, to 0…1, as in a texture
     toTexture[3] = Vector4(0.5f, 0.5f, 0.5f, 1);
     values.Set("_ToShadow", toTexture * view_.toClip * glm::translate(Matrix(1), view.position - view_.position));
     values.Set("_ShadowMap", distances_);
