@@ -25,9 +25,9 @@ public:
 
     static inline Handle<ZNGameState> GameState;  // receives the touches of the scene; null until the App has started
 
-    // Whether the opening has just ended. Its sounds then go on into the city.
+    // Whether the game's opening has just ended and the city is being loaded. The sounds of the opening then go on.
     static inline bool hasInOpeningAnimScene = false;
-    static inline float safeOffset = 0;  // pixels that the player keeps free on both sides of the screen
+    static inline float safeOffset = 0;  // pixels that stay free on each side of the screen; set in the debug menu
     // Width of the margin that the device keeps free at the left edge, for example for a notch; in pixels.
     static inline int safeHeight = 0;
 

@@ -28,7 +28,8 @@ void AudioManager::OnCreate() {
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
-    // Asset tags of effects, music and higher music. They are never released, so each clip is read only once.
+    // Asset tags of effects, of the default music, and of the music that SetHigherBgm plays. They are never released,
+    // so each clip is read only once.
     static constexpr const char* kTags[] = {"TagResource", "ResourceTag_DefaultBGM", "ResourceTag_HigherBGM"};
     const char* tag = kTags[static_cast<int>(kind)];
     AssetManager& assets = *AssetManager::Instance();
@@ -176,7 +177,8 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// Fades in the default or the higher music. `music` is a reference, because other music may replace it during the fade.
+// Fades in the default music, or that of SetHigherBgm. `music` is a reference, because other music may replace it
+// during the fade.
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);

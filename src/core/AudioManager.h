@@ -9,9 +9,9 @@
 // A request to play a sound from any folder.
 struct AudioEntity {
     std::string_view soundName, soundPath;
-    std::optional<Vector3> position;  // without a position the sound is equally loud everywhere
+    std::optional<Vector3> position;  // place from which the sound comes; without one, it is equally loud everywhere
     bool isLoop = false;
-    bool useMp3 = false;  // only the MP3 file of the clip may be used
+    bool useMp3 = false;  // whether only the clip's MP3 file may be played, and no other format
 };
 
 // All sounds of the game, called by their names:

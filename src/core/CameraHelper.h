@@ -8,12 +8,12 @@ class TweenAnimation;
 // sends the offset with EventName::WorldCameraMoveHelp; an offset of zero moves the view back.
 class CameraHelper : public Component {
 public:
-    // Receives the current offset, for the camera that follows a march.
+    // A function that receives the current offset, because the camera that follows a march needs it, too.
     static inline Delegate<void(Vector3 offset)> SetFollowOffset;
 
     void moveTo(const Value& offset);
-    void OnUpdate();        // called by the tween in each frame of a movement
-    void OnRewindHandle();  // called by the tween when the view is back in its place
+    void OnUpdate();        // sends the present offset to SetFollowOffset; called in each frame of a movement
+    void OnRewindHandle();  // sends the final offset to SetFollowOffset; called when the view is back in its place
 
     void OnStart() override;
     void OnDisable() override;

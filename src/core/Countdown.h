@@ -10,7 +10,7 @@ public:
     static Countdown Until(int64_t serverTime);
     static Countdown ToMidnight();  // counts down to the server's next midnight, when daily limits start again
 
-    int Left() const;  // seconds, never below 0
+    int Left() const;  // returns the seconds that are left, at least 0
     bool IsOver() const { return Left() == 0; }
     // Returns true one second later than IsOver. The client's clock may be a second ahead of the server's, so only then
     // the time is over for the server, too.

@@ -12,7 +12,7 @@ class CursorManager : public Component {
 public:
     struct Cursor {
         std::string tag;
-        Ref<Sprite> picture;  // nothing: the device's own pointer
+        Ref<Sprite> picture;  // picture of the pointer; nothing means the device's own pointer
         BOUND_RECORD(Cursor)
     };
 

@@ -16,7 +16,7 @@ public:
     using Action = Delegate<void()>;
     enum class ClampType : int32_t {
         None = 0,
-        IsoWorld = 1,  // the ground in the middle of the screen stays within the limits
+        IsoWorld = 1,  // the ground in the middle of the screen stays between SpaceLimitMin and SpaceLimitMax
         Manual = 2,    // the camera stays within a diamond that depends on its distance
     };
 
@@ -30,7 +30,7 @@ public:
     void FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
                          bool clamped, Action callback, bool delayCallback);
     static void FocusCameraAt(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
-                              float speedMultiplier = 1);  // flies the main camera
+                              float speedMultiplier = 1);  // does the same as FocusAtLocation, with the main camera
     void FocusAtClampedLocation(Vector3 position, float distance);
     void RestorePreFocus();   // flies back to the view before the last flight
     void ResetOriginFocus();  // after a flight to a building: rises to the earlier height, and stays above the building
@@ -110,7 +110,8 @@ private:
     float rightBoundsMaxPhone = 2200, rightBoundsMinPhone = 2300;
     float cameraFOVatMaxDist = 45, cameraFOVatMinDist = 30;
     float maxOrthographicSize = 140, minOrthographicSize = 40;
-    float cameraDeccelerationTime = 0.15f, focusSmoothDampTime = 0.5f, smoothZoom = 0.05f;  // seconds
+    // In seconds: how long a glide, a flight and a change of the zoom take, roughly.
+    float cameraDeccelerationTime = 0.15f, focusSmoothDampTime = 0.5f, smoothZoom = 0.05f;
     float DragScrollCoefficient = 1.3f, ZoomSpeed = 1;
 
     float angularScale = 1;  // length of the line of sight per unit of height

@@ -9,7 +9,7 @@
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
-    // Numbers of the priorities, types and stages of gestures, for patches. The game doesn't use them.
+    // Priority, GestureType and GestureStage are for patches. The game doesn't use them.
     enum class Priority : int32_t { LEVEL1 = 1, LEVEL2, LEVEL3, LEVEL4, CAMERA = 1, DEPLOY = 2, UNIT_CTRL = 3 };
     enum class GestureType : int32_t { TAP = 0, DRAG = 1, PINCH = 2, TWIST = 3, DOUBLETAP = 4 };
     enum class GestureStage : int32_t { Started = 1, Updated = 2, Ended = 3 };
@@ -17,7 +17,7 @@ public:
     class InputState;
     struct StateStack {
         StateStack();                      // contains a DummyState at its bottom
-        std::list<Ref<InputState>> value;  // the first one is on top
+        std::list<Ref<InputState>> value;  // the states of the stack; the first one is on top
     };
 
     // Receives gestures from anywhere on the screen. Each handler returns where the gesture goes next: nowhere
@@ -62,7 +62,7 @@ public:
         StateStack* OnRawInput(InputType, const Touch&) override { return kTaken; }
     };
 
-    // Passes all gestures except swipes to a stack of its own.
+    // Passes all gestures to a stack of its own, except swipes, which go on to the next state.
     class CustomizedInputState : public InputState {
     public:
         StateStack customStack;
@@ -80,7 +80,7 @@ public:
 
     bool PushState(Ref<InputState> state);
     bool PopState(const Ref<InputState>& state);  // removes the state; logs a warning if it isn't on top
-    Ref<InputState> Disable();                    // blocks all gestures until the returned state is given to Enable
+    Ref<InputState> Disable();                    // blocks new gestures until the returned state is given to Enable
     bool Enable(const Ref<InputState>& state) { return PopState(state); }
 
     // Returns the state that took the beginning of the latest gesture.

@@ -7,7 +7,7 @@ struct LocalizedString {
     // The addresses of one service, used in turn. Each has a count of its failures and its last error number.
     class ServerURL {
     public:
-        static constexpr int MaxEachRetry = 2;  // after this many failures the next address is tried
+        static constexpr int MaxEachRetry = 2;  // failures for each address that MaxTotalRetry allows
 
         ServerURL() = default;
         explicit ServerURL(const std::vector<std::string>& addresses);

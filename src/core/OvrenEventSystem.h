@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(OvrenEventSystem)
-    BoundCalls textEvent;  // calls from the template; they run first
+    BoundCalls textEvent;  // calls that the template names; they run before the listeners of OvrenEvents
 };

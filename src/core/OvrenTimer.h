@@ -4,7 +4,7 @@
 // A timer on the server's clock.
 struct SubTimer {
     std::function<void()> callback;      // called once, when the timer is due
-    double callbackTime = 0;             // server time, in seconds
+    double callbackTime = 0;             // server time at which the timer is due, in seconds
     std::function<void()> tickCallback;  // called at every check before the timer is due
 };
 

@@ -81,8 +81,8 @@ public:
     static std::string GetFormatTime(int64_t time, std::string_view format);  // `format`: such as "yyyy/MM/dd HH:mm:ss"
     static std::string GetDataTimeString(int64_t time);
     static std::string GetDataTimeLocal(int64_t time);
-    static std::string GetDataTimeStartFormat(int64_t time);  // returns only the day if the hour is 0
-    static std::string GetDataTimeEndFormat(int64_t time);    // returns only the day if the time is 23:59:59
+    static std::string GetDataTimeStartFormat(int64_t time);  // returns date and time; only the date if the hour is 0
+    static std::string GetDataTimeEndFormat(int64_t time);    // returns date and time; only the date at 23:59:59
     // Returns the date and time, but 23:59:59 of the previous day for the first ten seconds of a day.
     static std::string GetDataTimeEnd(int64_t time);
     static std::string GetUTCDataTimeString();
@@ -118,7 +118,7 @@ public:
     // ---- The city (OvrenUtilsCity.cpp) ----
 
     static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this plot
-    // Returns how much of a resource all warehouses protect. `effectId` stands for the resource.
+    // Returns how much of a resource all warehouses protect. `effectId`: the effect that protects this resource.
     static float WareHouse(int effectId);
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
@@ -185,7 +185,8 @@ public:
     // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
 
     static std::string EncryptString(std::string_view text);
-    static std::string GetMD5HashFromFile(const std::string& fileName);  // reads the file piece by piece
+    // MD5 of the file, which is read piece by piece.
+    static std::string GetMD5HashFromFile(const std::string& fileName);
     static std::string EncryptByPath(const std::string& filePath);  // MD5 of the file in the short form; see ShortMd5
     static std::string ShortMd5(std::span<const uint8_t> content);  // MD5 in which bytes below 16 have only one digit
 
@@ -209,7 +210,7 @@ public:
     static int GetExpeditionPartId(int id) { return id % 100; }
     static GameDataType GetGameDataTypeById(int id);
     static bool IsAllianceGameDataType(int id);
-    // Returns the HeroColourItem id for an equipment item of the bag.
+    // Returns the id of the row in the table HeroColourItem for an equipment item of the bag.
     static int GetHeroColorItemIdForItemId(int itemId);
     static int ResourcesTypeToBuildType(int type);
     static int BuildTypeToResourcesType(int type);
@@ -232,8 +233,8 @@ public:
 
     // ---- The world map (OvrenUtilsWorld.cpp) ----
 
-    // Return how many seconds a march takes: the first without the player's bonuses, the second with them. `speedType`:
-    // 1 for reinforcements, 2 against monsters.
+    // GetDefaultTimeInTwoPoint returns how many seconds a march takes without the player's bonuses, GetTimeInTwoPoint
+    // with them. `speedType`: 1 for reinforcements, 2 against monsters.
     static int GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed);
     static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
     static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
@@ -264,8 +265,10 @@ public:
 
     // Gives all active elements with a SizeFitter, in this object and below it, their preferred height at once.
     static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);
-    static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);  // skips inactive objects
-    // Make the frame fill the screen. The film fills the frame's width, or with VideoFitterCutLeftRight its height.
+    // Moves the object and its descendants to the layer, except inactive ones.
+    static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);
+    // VideoFitter and VideoFitterCutLeftRight make the frame fill the screen. With the first, the film fills the
+    // frame's width, with the second its height.
     static void VideoFitter(UIRect& uiRect, UIRect& video);
     static void VideoFitterCutLeftRight(UIRect& uiRect, UIRect& video);
 

@@ -27,7 +27,7 @@ private:
 class PlayerPreferenceData {
     using Switch = Preference<bool>;
     using Number = Preference<int32_t>;
-    using Volume = Preference<float>;  // 0 to 100
+    using Volume = Preference<float>;  // a volume from 0 to 100
     using Text = Preference<std::string>;
 
 public:
@@ -39,7 +39,8 @@ public:
     static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
     static inline const Number MiniMapBtnSwitch{Number::Owner::Player,
                                                 "MiniMapBtnSwitch"};  // a bit for each filter of the mini map
-    static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};  // -1: never chosen
+    // Number of the chosen picture quality; -1: none yet.
+    static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};
     static inline const Text LastRoleAccount{Text::Owner::Device, "originUid"};
     static inline const Text LastServerURL{Text::Owner::Device, "originUrl"};
     static inline const Text OriginServerId{Text::Owner::Device, "originServerId", "OriginServerId_-1"};
@@ -59,7 +60,7 @@ public:
     static std::vector<int> GetIntsFromStr(std::string_view text);
     static std::string SetIntsToString(const std::vector<int>& ints);
 
-    // Returns the heroes of a team by their ids; -1 is an empty place.
+    // Returns the ids of the heroes in the team with this number; -1 stands for an empty place.
     static std::array<int, 5> GetTeamInfo(int id);
     static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
@@ -81,13 +82,14 @@ public:
 
     // Returns how much a value has grown since the last call; 0 at the first one.
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
-    static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);  // returns all of `now` at the first call
+    // Returns how much a value has grown since the last call; all of `now` at the first one.
+    static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);
 
-    // CanShowUpStarTips and IsOpenFirstJoinAlliance return whether a hint may be shown now. Asking counts as showing
-    // it.
-    // Whether to tell that a hero can get this star: once a day for a hero, and never twice for a star.
+    // Returns whether to tell the player now that a hero can get this star: at most once a day for each hero, and only
+    // for a higher star than the last time. Returning true counts as showing the hint.
     static bool CanShowUpStarTips(int heroId, int star);
-    // Whether to suggest joining an alliance: three times, then once a day, until the player has joined one.
+    // Returns whether to suggest joining an alliance now: three times, then once a day, until the player has joined
+    // one. Returning true counts as showing the suggestion.
     static bool IsOpenFirstJoinAlliance();
     static void RemoveFirstJoin(bool isHad);
 
@@ -97,7 +99,8 @@ public:
     static bool HasSkinActivityKey(int activityId);
     static int GetUnlockBuildByBuildType(int type);  // 1 after SetUnlockBuildByBuildType, otherwise 0
     static void SetUnlockBuildByBuildType(int type);
-    static bool IsShowHeroArchaeologyEffect(int id);  // false after SetShowHeroArchaeologyEffect
+    // True until SetShowHeroArchaeologyEffect has been called for this id.
+    static bool IsShowHeroArchaeologyEffect(int id);
     static void SetShowHeroArchaeologyEffect(int id);
 
     // Returns the ranks of the members to whom the alliance's depot gives resources; all five if the player has chosen

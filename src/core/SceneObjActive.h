@@ -7,7 +7,8 @@ enum class SceneObjActiveSate : int32_t { Both = 0, OnlyInCity = 1, OnlyInWorld 
 // in both.
 class SceneObjActive : public Component {
 public:
-    void SetActive(SceneObjActiveSate place);  // `place`: where the game is; Both means neither city nor world map
+    // Shows or hides the object; `place`: where the game is, with Both for neither city nor world map.
+    void SetActive(SceneObjActiveSate place);
 
 private:
     BOUND(SceneObjActive)

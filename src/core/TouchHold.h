@@ -15,7 +15,7 @@ public:
     TouchHold(const TouchHold&) = delete;
     TouchHold& operator=(const TouchHold&) = delete;
 
-    static bool IsSceneHeld() { return holds_ > 0; }  // true during a hold of the scene or of everything
+    static bool IsSceneHeld() { return holds_ > 0; }  // returns whether the scene takes no touches now
 
 private:
     static inline int holds_ = 0;

@@ -11,7 +11,7 @@ public:
 
 private:
     BOUND(UnlockingAudioPlayer)
-    void PlaySfx();  // a looping sound only plays if the object is still active
+    void PlaySfx();  // plays the sound; one that loops only if the object is still active
     void StopPlay();
 
     std::string AudioName;

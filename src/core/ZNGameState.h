@@ -44,6 +44,8 @@ private:
     // Real time at which a finger was last on a window or button.
     double uiTouched_ = std::numeric_limits<double>::lowest();
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
-    Handle<Camera> camera_;  // the camera on which the listeners were found
+    // The main camera whose gesture listeners are in use. If another camera becomes the main one, they are collected
+    // anew.
+    Handle<Camera> camera_;
     std::vector<Handle<IGestureListener>> _orderedListeners;
 };

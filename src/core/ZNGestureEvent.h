@@ -60,8 +60,8 @@ struct ZNDragEvent : ZNGestureEvent {
 
 // Two fingers move apart or together.
 struct ZNPinchEvent : ZNGestureEvent {
-    float CurrentDistance = 0;  // between the two fingers
-    float DistanceDelta = 0;    // change since the last event
+    float CurrentDistance = 0;  // distance between the two fingers
+    float DistanceDelta = 0;    // change of CurrentDistance since the last event
 };
 
 // The kinds of gesture listeners in a scene, in the order in which they are asked.

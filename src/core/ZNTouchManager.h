@@ -12,7 +12,8 @@ class ZNTouchManager : public GestureVeto {
 public:
     static const Handle<ZNTouchManager>& Instance() { return instance; }
 
-    // Reports gestures to all subscribers, even if CurrentListener doesn't get them.
+    // Reports gestures to all subscribers, even if CurrentListener doesn't get them. Drags and pinches that began on a
+    // window aren't reported.
     static inline Signal<const ZNGestureEvent&> Gesture;
     static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 

@@ -13,8 +13,8 @@ enum class DebugObjectType : int32_t {
     OBJECT_TYPE_EXP = 7,
 };
 
-// The developers' command line. "/5001010 100 5" requests an item by its id, its number and its DebugObjectType. The
-// commands are notice, scancd, joinAlliance, creatAlliance, add_wounded, addHeroItems and mail.
+// The developers' command line. "/5001010 100 5" requests an item by its id, the number of pieces and its
+// DebugObjectType. The commands are notice, scancd, joinAlliance, creatAlliance, add_wounded, addHeroItems and mail.
 class GMTools {
 public:
     static void UseTools(const std::string& text);

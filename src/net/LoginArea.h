@@ -9,5 +9,5 @@ public:
     static void SetLoginResultForAreaId(int id) { areaId_ = id; }
 
 protected:
-    static inline int areaId_ = -1;  // the area that the login has named; -1 means that the player hasn't logged in
+    static inline int areaId_ = -1;  // 0 while the player is logged in, otherwise -1
 };

@@ -20,8 +20,8 @@ public:
     }
     Ref<BaseModel> GetModelForName(const std::string& name) const;
 
-    // Adds a callback for each change of the model with this class name. Before InitFinish the model need not exist
-    // yet.
+    // Registers a callback that is called after each change of the model with this class name. Before InitFinish the
+    // model need not exist yet.
     void AddDataNotify(const std::string& modelName, BaseModel::UpdataDataNotify notify);
     void RemoveDataNotifyToModel(const std::string& modelName, const BaseModel::UpdataDataNotify& notify);
 

@@ -45,7 +45,7 @@ public:
     void StartConnectWebSocket();
     void CloseNetWork();
     bool IsNetWork() const;  // whether the client is connected to the server
-    bool IsKick = false;     // whether the server has removed this player; the client then doesn't connect again
+    bool IsKick = false;     // whether the server has removed this player; the client then doesn't reconnect by itself
 
     // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` an overlay
     // covers the screen until the response arrives, with `isBlockNow` from the first moment. Without a connection
@@ -74,7 +74,8 @@ public:
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
-    // Fetches data; the request changes nothing on the server. `callback` gets the response, however late it comes.
+    // Fetches data; the request changes nothing on the server. `callback` gets the response, however late it comes,
+    // unless a FetchNowOrFail exists.
     template <Msg::Message Answer, Msg::Message Question>
     void AskByWebSocket(std::string_view route, const Question& question,
                         std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
@@ -103,7 +104,7 @@ public:
         FetchNowOrFail() { ++Instance()->fetchNowOrFail_; }
         ~FetchNowOrFail() { --Instance()->fetchNowOrFail_; }
     };
-    // Returns whether the last request of this route has the same content and still waits for its response.
+    // Returns whether a request of this route waits for its response, and the latest such request has this content.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
 
@@ -183,8 +184,10 @@ private:
     // requests once the player is in the game.
     std::vector<Waiting> lost_;
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
-    int currentRetryCount = 0;  // failed connections since the last one that opened
-    // Connections that have opened since the server last let the player enter, or refused a login.
+    // Number of connections that have failed in a row; one that opens no longer resets it if too many have opened in
+    // vain.
+    int currentRetryCount = 0;
+    // Number of connections that have opened since the server last answered `Enter` or refused a login.
     int openedInVain_ = 0;
     bool isShowBlockUI = false;
     int inBackground_ = 0, fetchNowOrFail_ = 0;

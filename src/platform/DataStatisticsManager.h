@@ -49,7 +49,7 @@ public:
 
     static void RegistEvent(const std::string& channel);
     static void StartFirstFTUEEvent();
-    static void LevelUpEvent(const std::string& level);  // level of the ship
+    static void LevelUpEvent(const std::string& level);  // `level`: new level of the main ship
     static void ChangeNameEvent();
     static void ChangeCityEvent();
     static void TaskEvent(int taskId);

@@ -99,7 +99,7 @@ void LocalPlatform::Remember(const std::string& method, Json message) {
         if (Files::Exists(JournalFile()) && Files::Size(JournalFile()) > kLargestJournal)
             Files::Move(JournalFile(), JournalFile() + ".old");
         Files::Append(JournalFile(), fmt::format("{} {}\n", method, message.ToText()));
-    } catch (const FileError& refusal) {  // the game goes on without the journal
+    } catch (const FileError& refusal) {  // the game goes on, although the message isn't written to the file
         LogWarning("{}", refusal.what());
     }
     heard_.emplace_back(method, std::move(message));

@@ -10,7 +10,7 @@
 // with a LocalSupportDesk. All messages are written to a file on the device, and none is sent.
 class LocalPlatform : public Module {
 public:
-    static void StandIn();  // takes over unless the app has a native part
+    static void StandIn();  // makes this class receive the game's messages, unless the app has a native part
     static LocalPlatform& Current() { return Engine::Get<LocalPlatform>(); }
 
     static std::string JournalFile();

@@ -8,7 +8,7 @@
 // in the native part of the app.
 class OvrenAppsFlyerManager : public Singleton<OvrenAppsFlyerManager> {
 public:
-    bool isOpen = false;  // false: nothing is reported
+    bool isOpen = false;  // whether events are reported
 
     void Init();
     void SetUid(const std::string& uid);  // sets the player for the following events

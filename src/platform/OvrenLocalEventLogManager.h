@@ -29,8 +29,9 @@ class OvrenLocalEventLogManager : public Component {
 public:
     static const Handle<OvrenLocalEventLogManager>& Instance() { return instance_; }
 
-    static void RecordEvent(const std::string& key);                          // records a check point of the launch
-    static void RecordEvent(const std::string& key, const Json& parameters);  // `parameters`: texts by name
+    static void RecordEvent(const std::string& key);  // records a check point of the launch
+    // Records an event with parameters, which are texts by name.
+    static void RecordEvent(const std::string& key, const Json& parameters);
     static bool HasRecorded(const std::string& key);
     static void SendFteToDDNA(const std::string& stepId);  // records a step of the tutorial
     static Routine RecordFPS(std::string key);             // records the current frame rate and the device
@@ -39,7 +40,7 @@ public:
     // Records an event in the game server's own statistics.
     static void RecordEventByGameServer(const std::string& eventType, const Json& value);
 
-    static std::string GetCurrentDateTime();  // server time in the device's time zone
+    static std::string GetCurrentDateTime();  // returns the current server time as a text, in the device's time zone
 
     void Init();
     void OnCreate() override;

@@ -25,7 +25,7 @@ BIND(OvrenLocalNotifitionManager)
 
 namespace {
 
-// The kinds of notifications. Their texts have the same numbers.
+// The kinds of notifications. The keys of their texts end with these numbers.
 enum NotificationKind {
     kBuilt = 2,
     kTrained = 3,

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// Schedules notifications on the device when the game goes into the background, for everything that the player waits
-// for. Removes them when the game continues.
+// Schedules notifications on the device when the game goes into the background, for example for the end of a
+// construction or a free call for heroes. Removes them when the game continues.
 class OvrenLocalNotifitionManager : public Component {
 public:
     void Init();

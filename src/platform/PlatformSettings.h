@@ -9,6 +9,7 @@ public:
     std::string helpDeskKey, helpDeskDomain, helpDeskAppId;
     std::string appsFlyerKey, androidPkgName;
     std::string storePage, subscriptionsPage;
-    std::string translationService;  // empty: the configuration service translates, too
+    // Address of the service that translates players' texts; empty: the configuration service does it.
+    std::string translationService;
     BOUND_RECORD(PlatformSettings)
 };

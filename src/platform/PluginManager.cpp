@@ -68,7 +68,8 @@ int PluginManager::GetSystemSdkVersion() {
 }
 
 bool PluginManager::IsPadDevice() {
-    constexpr float kUsualDensity = 320, kSmallestTablet = 7;  // pixels per inch; inches across the screen
+    // Pixels per inch if the device reports none; smallest diagonal of a tablet's screen in inches.
+    constexpr float kUsualDensity = 320, kSmallestTablet = 7;
     const float density = Device::Current().facts.dotsPerInch;
     return glm::length(Screen::Size()) / (density > 0 ? density : kUsualDensity) >= kSmallestTablet;
 }

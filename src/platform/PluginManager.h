@@ -14,9 +14,9 @@ public:
     static std::string GetSdStorageFileDir();  // folder of databases and preferences
     static std::string GetSdStorageCacheDir();
 
-    static std::string GetLanguageAndCountry();  // such as "en_US"
-    static std::string GetLanguage();            // such as "en"; with the script for Chinese: "zh_hans"
-    static std::string GetCountry();             // such as "us"
+    static std::string GetLanguageAndCountry();  // the device's language and country, such as "en_US"
+    static std::string GetLanguage();  // the device's language, such as "en"; Chinese with its script: "zh_hans"
+    static std::string GetCountry();   // the device's country, such as "us"
 
     static std::string GetOvrenDeviceID();
     static std::string DeviceInfo();  // facts about the device for the log, one per line

@@ -29,7 +29,8 @@ struct CheckInfo {
     void Msg(const engine::Json& login);
 };
 
-// The accounts at other services to which the player's account is linked; empty if it isn't.
+// The accounts at other services to which the player's account is linked. A name is empty if there is no link to that
+// service.
 struct AccountInfo {
     std::string google, googleId, faceBook, faceBookId, email;
     bool bBlindCount = false;  // whether at least one account is linked

@@ -14,6 +14,7 @@ public:
 private:
     BOUND(ChangeHeadCell)
     Handle<Image> Icon;
-    Handle<SceneObject> Locked, Now;  // Locked: the player doesn't have it; Now: the player wears it
+    // Locked: shown if the player doesn't have the portrait; Now: shown on the current portrait.
+    Handle<SceneObject> Locked, Now;
     int head = 0;
 };

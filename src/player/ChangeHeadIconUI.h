@@ -30,7 +30,7 @@ private:
     Handle<Image> Icon;
     Handle<Text> UnlockName, Desc, RemainText;
     Handle<Button> TrueButton;
-    Handle<Text> changeText;  // text of TrueButton
+    Handle<Text> changeText;  // label of TrueButton, which applies the portrait or leads to the subscription
 
     int ID = 0;  // id of the selected portrait
 };

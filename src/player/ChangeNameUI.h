@@ -34,5 +34,5 @@ private:
 
     bool changename = false;  // whether the typed name has a valid form and length
     int item_ = 0, price_ = 0;
-    int shownPrice_ = 0;  // in diamonds; 0: the change costs the item
+    int shownPrice_ = 0;  // price that the player has seen, in diamonds; 0: the change costs an item instead
 };

@@ -32,7 +32,8 @@ public:
 
     std::vector<Ref<ActivitySqlEntity>> GetAllActivityData();
     std::vector<Ref<ActivitySqlEntity>> GetAllUnreadActivityDatas();
-    Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);  // nothing if there is no such activity
+    // Returns the stored row of the activity; nothing if there is none.
+    Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);
     Ref<ActivitySqlEntity> GetActivityDataForId(int32_t id);
     Ref<S_MailItemInfo> GetMailItemInfoId(int32_t id);
     std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);  // the oldest line first

@@ -7,7 +7,7 @@
 // A notice of the game's makers.
 struct NoticeInGame {
     Ref<Msg::Notice> notice;
-    bool needForce = false;  // whether the notice opens by itself
+    bool needForce = false;  // whether the notice still has to open by itself
 };
 
 // The notices of the game's makers, the player's choice of notifications on the device, and the player's place in the
@@ -51,11 +51,12 @@ private:
     void ShowLinUpHint();
 
     std::vector<Item> li_notice;
-    std::set<int> li_read_login;  // ids of the notices that were read since the login
+    std::set<int> li_read_login;  // ids of the notices for every login that the player has read since the present one
     int64_t Uid = 0;
 
-    int firstPos = 0, nowPos = 0;  // first and present place in the login queue; 0 means not waiting
-    double firstTime = 0;          // real time at which the player came into the login queue
-    double nowTime = 0;            // seconds that the player still has to wait, as of the last push
-    bool inHint = false;           // whether the player is being asked about leaving the login queue
+    // First and latest place in the login queue. A firstPos of 0 means that the player isn't waiting.
+    int firstPos = 0, nowPos = 0;
+    double firstTime = 0;  // real time at which the player came into the login queue
+    double nowTime = 0;    // seconds that the player still has to wait, as of the last push
+    bool inHint = false;   // whether the player is being asked about leaving the login queue
 };

@@ -31,7 +31,7 @@ private:
 
     Handle<Toggle> back_1, buildComp_2, trainComp_3, techComp_4, back_5, back_6, back_7, back_8, back_9, back_10,
         back_11, buffComp_12, heroComp_13, resourcesComp_14, back_15;
-    Handle<Toggle> sleep;     // on: no notifications at night
+    Handle<Toggle> sleep;     // switch for quiet nights; while it is on, the device shows no notifications at night
     Handle<SceneObject> all;  // shown if all notifications are switched on
     bool oneKeyOpen = false;  // whether the latest ChangeOneKey has switched all on
 };

@@ -37,6 +37,6 @@ private:
     Handle<OvrenButton> ovrenButton;  // invites the other player; gray if this is not allowed
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;
 
-    Ref<Msg::OtherPlayerInfo> playerInfo;  // nothing until the server has answered
+    Ref<Msg::OtherPlayerInfo> playerInfo;  // the shown player; nothing until the server has answered
     Ref<Msg::ChatSender> playerList;       // entry in the list of blocked players; nothing: not blocked
 };

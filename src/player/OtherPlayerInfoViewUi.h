@@ -29,6 +29,7 @@ private:
     Handle<AllianceLogoImageGroup> AllianceLogo;
     // Versions of the friend button and of the blocking button: to add and to remove. One of each pair is shown.
     Handle<SceneObject> AddFriendObj, DeleteFriend, AddBlackObj, DeleteBlack;
-    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;  // versions of the alliance button; at most one is shown
+    // Buttons to apply to the shown player's alliance and to invite the player; at most one is shown.
+    Handle<SceneObject> ApplyOhterAlliacnce, JoinMineAliance;
     Ref<Msg::PlayerBaseInfo> playerBaseInfo;
 };

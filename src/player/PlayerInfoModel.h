@@ -17,8 +17,8 @@ struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
 };
-struct UpgradeBuildingTipsEntity {  // a building has reached a new level
-    int data = 0;                   // 1 for the main ship
+struct UpgradeBuildingTipsEntity {  // the main ship or the player has reached a new level
+    int data = 0;                   // 1: the main ship has reached `buildingLevel`
     bool isPlayerLevel = false;
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
@@ -50,7 +50,8 @@ public:
     int64_t OldPower = 0;            // the player's power before the latest record arrived
     bool IsPlayerUpgrade() const;    // whether a new level has not been shown to the player yet
     void UpdatePlayerLevel() const;  // marks the new level as shown
-    bool playerUpgrade = false;      // whether the new level has just been shown, and needs no further hint
+    // Whether the next check for a new level is skipped; set when a guide to the story closes.
+    bool playerUpgrade = false;
     bool AihelpShowRed = false;      // whether the support has answered the player
     bool InOpeningFtue = false;      // whether the game's opening is playing
     bool InExpeditionGuide = false;  // whether the tutorial is about to begin the player's first battle
@@ -66,13 +67,14 @@ public:
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
     void IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& row);
-    // Call it when the player wants to unlock a type of building. `action` is called with true, unless a guide leads
-    // the player through it or the main ship's level is too low.
+    // Call it when the player wants to unlock a type of building. If there is a guide for this type, starts it, or does
+    // nothing if the main ship's level is too low. Without a guide, or if it can't start, calls `action` with true.
     void IsStartGuideByUnlockBuild(int build, const Delegate<void(bool)>& action = {}) const;
     void IsStartGuideByUnlockPreBuild() const;
 
     void CheckGuideInBattle(int missionId);
-    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }  // the player has won this mission
+    // Stores the mission that the player has just won.
+    void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }
     bool CheckGuideFinishBattle();  // starts the guide that follows the latest won mission
     int LastNeedGuideId = 0;
 
@@ -116,7 +118,7 @@ private:
     Ref<Msg::StrengthData> sd;
     int stellarId = -1;
 
-    std::map<std::string, GuideRows> guideTypeDict;  // keyed by the window that starts the guides
+    std::map<std::string, GuideRows> guideTypeDict;  // guides that begin in a window, keyed by the window's name
     std::set<int> InitialGuideIds;
     std::set<int> guideTypeIds;  // guides that have been shown
     Values taskStack;

@@ -16,7 +16,8 @@ private:
     Handle<SceneObject> Rank1, Rank2, Rank3;  // medals of the first three places
     Handle<Text> Number;
     Handle<SceneObject> PlayerList;
-    Handle<AllianceLogoImageGroup> AllianceList;  // the alliance's flag, shown instead of PlayerList
+    // Flag of the row's alliance; in rankings of alliances, it is shown instead of PlayerList.
+    Handle<AllianceLogoImageGroup> AllianceList;
     Handle<Image> Icon;
     Handle<Text> PlayName, AllianceName, Fighting;
     Rank rank;

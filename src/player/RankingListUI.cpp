@@ -19,7 +19,7 @@ BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Ra
 namespace {
 
 constexpr int kLast = 100, kRankingHelp = 28;
-constexpr double kOpeningTime = 0.1;  // seconds until the list is filled, so that the window appears first
+constexpr double kOpeningTime = 0.1;  // seconds until the list is requested, so that the window appears first
 
 struct Tab {
     const char *title, *value;

@@ -5,7 +5,7 @@
 
 // Values of the player that items can raise, by rows of ItemQuickUse.
 enum class ResourceType : int32_t {
-    AddPlayerAction = QuickUseId::Stamina,       // strength for marches
-    AddOLStrength = QuickUseId::MissionStamina,  // strength for missions
+    AddPlayerAction = QuickUseId::Stamina,       // stamina for marches
+    AddOLStrength = QuickUseId::MissionStamina,  // stamina for missions
     AddPlayerExp = QuickUseId::PlayerExp,
 };

@@ -54,7 +54,7 @@ void RoleDetailUI::InitUIData(const Values&) {
     RefreshDataDetail();
     ShowServerTime();
     CallEvery(1.0, &RoleDetailUI::ShowServerTime);
-    CallEvery(1.0, &RoleDetailUI::ShowActionPower);  // grows with time
+    CallEvery(1.0, &RoleDetailUI::ShowActionPower);  // the player's stamina grows with time
     SupportRed->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
 }
 

@@ -20,7 +20,8 @@ public:
     void CopyBtn();
     void CopyID();
     void AddExp();
-    void GrayExpPointBtn();  // called when the gray button is tapped, which is shown at the highest level
+    // Says why no experience can be added; called for a tap while ExpButton is gray, at the highest level.
+    void GrayExpPointBtn();
     void AddExecution();
     void OpenRankingUIInfo();
     void OpenStatisticsChapyerData();

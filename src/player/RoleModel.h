@@ -19,7 +19,7 @@ public:
     static constexpr int DefaultHeadIcon = 100000000;  // stands for nobody, for example in a vacant office
     static constexpr int DefaultNPCHeadIcon = 4001027;
 
-    static Ref<Sprite> GetHeadIconSprite(int id);  // nothing if the id is below 1
+    static Ref<Sprite> GetHeadIconSprite(int id);  // returns the portrait's picture; nothing if the id is below 1
     static Ref<Sprite> GetHeadIconSprite(std::string_view name);
     static void SetHeadImage(const Handle<Image>& image, int id);
 
@@ -31,7 +31,8 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     using Languages = std::vector<Ref<Ovren::GDS::LanguageSet>>;
-    static constexpr int LanguagesOfGame = 1;  // type of the languages that players may choose
+    // `Type` in the table LanguageSet for the languages that players may choose.
+    static constexpr int LanguagesOfGame = 1;
 
     void InitBuffStateData();  // groups the rows of Effect by their types
     void InitPlayerLanguage();

@@ -12,6 +12,6 @@ public:
 
 private:
     BOUND(StatisticalInfoCell)
-    Handle<SceneObject> Title, Data;  // only one of them is shown
+    Handle<SceneObject> Title, Data;  // Title is shown for a heading, Data for a name with its value
     Handle<Text> TitleName, Name, value_;
 };

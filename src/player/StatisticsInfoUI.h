@@ -21,5 +21,5 @@ private:
 
     Handle<Toggle> Tog1, Tog2;
     Handle<LoopScrollRect> UnitScrollView;
-    Ref<Msg::PlayerTgS2C> statistics_;  // nothing until the server has answered
+    Ref<Msg::PlayerTgS2C> statistics_;  // the player's statistics; nothing until the server has answered
 };

@@ -22,7 +22,7 @@ std::string PhaseText(const Msg::WorldNodeData& castle);
 // Shows a tip for each pair of an effect and its value, and hides the tips that are left over.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
-// Shows the first of these items, with a count of 1. Hides the cell if the list is empty.
+// Shows the first item of the list, with a count of 1. Hides the cell if the list is empty.
 void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);
 // Shows the king's own reward, and the gifts that the king hands out.
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,

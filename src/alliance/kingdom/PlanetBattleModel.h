@@ -35,7 +35,7 @@ public:
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
 
     // ---- Offices
-    void GetCastOfficeInfo(int officeId);  // fetches all offices; `officeId`: the office that has just changed, or 0
+    void GetCastOfficeInfo(int officeId);  // fetches all offices, then reports `officeId` as changed, unless it is 0
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
     Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // returns nothing while no player holds the office
     bool IsCastleOffice(int64_t uid) const;
@@ -55,7 +55,8 @@ public:
     // ---- AppointIdFlag: what the king is choosing a player for (kAppointing: an office; otherwise the id of a gift)
     static constexpr int kAppointing = -1;
     int AppointIdFlag = 0;
-    // Returns whether the player already holds an office or, while the king hands out a gift, has received that gift.
+    // While the king is appointing, returns whether the player already holds an office; while the king hands out a
+    // gift, whether the player has already received that gift.
     bool IsAppointByUid(int64_t playerUid) const;
 
     // The server's latest responses; nothing before the first one.

@@ -38,7 +38,7 @@ private:
     Handle<Toggle> allTab;
     // Number of members on each tab: the lower ranks from the lowest, the officers with the leader, all members.
     std::vector<Handle<Text>> MemberTexts;
-    Handle<SceneObject> OnLindeObj;  // shown only for the player's own alliance
+    Handle<SceneObject> OnLindeObj;  // button that opens the applications; shown only for the player's own alliance
     Handle<LoopScrollRect> LoopScroll;
     Handle<MemberManagerLogic> MemberManager;
     AllianceModel::Alliance allianceInfo;

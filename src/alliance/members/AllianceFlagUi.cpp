@@ -56,7 +56,7 @@ void AllianceFlagUi::InitUIData(const Values&) {
                  {this, &AllianceFlagUi::SelectColorPattern});
     OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor,
                  {this, &AllianceFlagUi::SelectColorBottom});
-    // Colours the cells that scroll into view.
+    // Shows the backgrounds that scroll into view in the chosen colours.
     BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});
     SetLogo();
 }

@@ -23,7 +23,7 @@ private:
     void ShowChoice();
 
     Handle<Text> NameText;
-    std::vector<Handle<Toggle>> JobToggles;  // indexed by rank, from 0
+    std::vector<Handle<Toggle>> JobToggles;  // choose the new rank; index: the rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
     int currentPos = 0;    // rank chosen last; choices that aren't allowed don't count

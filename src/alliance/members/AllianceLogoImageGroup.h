@@ -11,7 +11,7 @@ class AllianceLogoImageGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    void InitLogo(const std::string& logo);  // unknown ids and incomplete texts change nothing
+    void InitLogo(const std::string& logo);  // shows the flag with this text; an incomplete text changes nothing
 
     void ResetState();  // dims the flag while its alliance isn't known yet
     void ShowFlag();

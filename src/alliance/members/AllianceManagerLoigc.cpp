@@ -43,8 +43,8 @@ void AllianceManagerLoigc::RefreshNull() {
     RedTips.back()->SetActive(false);
 }
 
-// Shows the record that was just fetched. If it counts no presents or no requests for help, their red dots are removed.
-// Pushed records don't remove them, because the dots may be newer.
+// Shows the alliance's record that was just fetched. If it counts no presents or no requests for help, their red dots
+// are removed. Pushed records don't remove them, because the dots may be newer.
 void AllianceManagerLoigc::Refresh() {
     const auto model = Model<AllianceModel>();
     if (model->GetAllianceInfo()->giftCount < 1) model->RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
@@ -73,8 +73,8 @@ void AllianceManagerLoigc::ShowRecord() {
     CallEvery(1, &AllianceManagerLoigc::RefreshTime);
 }
 
-// Shows the changed record, and the notice. The news aren't refilled, so that their list stays where the player has
-// scrolled it.
+// Shows the alliance's changed record, and the notice. The news aren't refilled, so that their list stays where the
+// player has scrolled it.
 void AllianceManagerLoigc::OnRecordChanged() {
     if (!IsActive() || !Model<AllianceModel>()->IsInAlliance()) return;
     ShowRecord();

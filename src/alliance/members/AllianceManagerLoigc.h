@@ -29,7 +29,7 @@ private:
     BOUND(AllianceManagerLoigc)
     enum SubPage { kNotice, kNews };
     void ShowSubPage(SubPage page, bool on);
-    void RefreshNull();  // clears the page until the record has arrived
+    void RefreshNull();  // clears the page until the alliance's record has arrived
     void Refresh();
     void ShowRecord();
     void OnRecordChanged();

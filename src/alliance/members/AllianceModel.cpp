@@ -51,8 +51,8 @@ void AllianceModel::AskAgain() {
     GetAllianceTech({this, &AllianceModel::NotifyUI});
 }
 
-// Schedules one refresh of the open lists. The server pushes the record and the marks after each action of a member,
-// often several in a row.
+// Schedules one refresh of the open lists. The server pushes the alliance's record and the red dots after each action
+// of a member, often several in a row.
 void AllianceModel::ScheduleListRefresh() {
     static constexpr double kGathers = 0.3;  // seconds in which further pushes are gathered
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
@@ -96,8 +96,7 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     RankModel::AskAboutAlliance(allianceInfo->allianceId, {this, take});
 }
 
-// Only the alliance's id is removed from the record; its names stay. The lists stay, too: their windows fetch them
-// again.
+// Removes only the alliance's id from its record; the names stay. The lists stay, too: their windows fetch them again.
 void AllianceModel::QuitAlliance() {
     if (!IsInAlliance()) return;  // an earlier push may have removed the player already
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();

@@ -95,8 +95,9 @@ public:
     bool IsHadAllianceWarAttack() const { return IsContainsPoint(AllianceRedPointType::Attacks); }
     bool IsHadAllianceWarDeffence() const { return IsContainsPoint(AllianceRedPointType::Defences); }
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
-    bool IsHadAllianceInfoRed() const;  // returns whether something on the home page waits for the player
-    int GetRedPointCount() const;       // 1 if something in the alliance waits for the player, otherwise 0
+    // Returns whether applications, requests for help or presents wait for the player.
+    bool IsHadAllianceInfoRed() const;
+    int GetRedPointCount() const;  // 1 if the alliance has a red dot or the player can donate, otherwise 0
 
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
     // number, after the response has arrived.
@@ -119,7 +120,8 @@ public:
     void AddMember(const Member& member);  // adds the member, unless the list holds an equal record
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
-    Members GetMemberListByType(int type) const;  // sorted by rank, then by level and power, the highest first
+    // Returns a list of members, sorted by rank, then by level and power, the highest first.
+    Members GetMemberListByType(int type) const;
     int GetAlliancePositon3Count() const;
 
     void CheckApplyList(Action arrived);
@@ -137,7 +139,8 @@ public:
 
     // Finds alliances by name. With `isForJoining`, alliances that suit the player come first.
     static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
-    static void CheckAllianceList(Answer<Alliances> found);  // fetches all other alliances
+    // Fetches the other alliances; the server limits their number.
+    static void CheckAllianceList(Answer<Alliances> found);
     static int GetMaxAllianceMember(const Msg::AllianceInfo& alliance) { return alliance.maxPlayerCount; }
     static bool HasRoom(const Msg::AllianceInfo& alliance);
     static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50": members and places
@@ -306,7 +309,7 @@ public:
     using Gift = Ref<Msg::AllianceGift>;
     using Gifts = std::vector<Gift>;
     void AskGiftList();
-    Gifts GetGifts() const;  // sorted by end time, the latest first, so that expired presents come last
+    Gifts GetGifts() const;  // returns the presents, the latest end first, so that expired ones come last
     bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
     bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
     // Returns nothing until the server has sent the presents.
@@ -381,14 +384,15 @@ public:
     static Tasks GetLeagueTask();
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
     int GetTaskProgress(int group) const;
-    int GetTaskAchCount() const;    // number of fulfilled tasks
+    int GetTaskAchCount() const;    // number of tasks that the alliance has fulfilled this week
     bool CheckClaim(int id) const;  // returns whether the player has taken the reward of this task
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
     bool CheckBoxState(int stage) const;  // returns whether the chest of this stage has been sent to all members
     // Returns whether the player can send the chest of this stage to all members.
     bool CheckCanSendState(int stage) const;
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
-    int CheckTaskRedPointCount() const;  // number of tasks that can be claimed, and of chests that can be sent
+    // Number of rewards that the player can claim, and of chests that the player can send.
+    int CheckTaskRedPointCount() const;
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
     static std::vector<Ref<ItemInfoEntity>> GetTaskRewards(const Ovren::GDS::LeagueTask& task);

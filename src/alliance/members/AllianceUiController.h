@@ -34,7 +34,8 @@ private:
 
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     std::vector<Handle<Toggle>> toggls;
-    std::vector<Handle<SceneObject>> RedTips;  // marks on the tabs for waiting things
+    // Red dots on the tabs, in the order of AlliancePage; those of Territory and Shop stay hidden.
+    std::vector<Handle<SceneObject>> RedTips;
     // The alliance's funds and the player's honour, shown only on the pages where they are spent.
     Handle<SceneObject> AllianceScore, PlayerScore;
     int type = AlliancePage::Home;  // the page that is shown

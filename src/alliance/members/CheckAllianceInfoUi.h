@@ -27,7 +27,7 @@ private:
     void SetButtonState();
 
     Handle<Text> RankText, AllicanDeclarationText, AllicanRelationsText;
-    Handle<Button> ApplyNow, Apply;  // at most one of ApplyNow, Apply and Applying is shown
+    Handle<Button> ApplyNow, Apply;  // buttons to join at once, and to apply; at most one of them and Applying is shown
     Handle<SceneObject> Applying, SetRelationsButton;
     AllianceModel::Alliance info;
     bool isCanJoinAlliance = false;

@@ -34,8 +34,8 @@ private:
     void ShowCd();
 
     Handle<Text> TitleText, DescText, CdText;
-    std::vector<Handle<Toggle>> Toggles;    // money, then the resources by their type
-    std::vector<Handle<Text>> MemberTexts;  // amounts, in the order of Toggles
+    std::vector<Handle<Toggle>> Toggles;    // select what is handed out: money, then the resources by their type
+    std::vector<Handle<Text>> MemberTexts;  // the depot's stock of each, in the order of Toggles
     Handle<Button> PlaceButton;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> noTaxes;
@@ -70,7 +70,7 @@ private:
     void ShowScrollViewUi(int position, bool on);
     void ShowCdTime();
 
-    std::vector<Handle<Toggle>> Toggles;  // indexed by rank
+    std::vector<Handle<Toggle>> Toggles;  // choose the ranks that get a share; index: the rank
     Handle<Button> PlaceButton;
-    std::vector<int> SelectInts, ResourceInts;  // ranks; types of resources
+    std::vector<int> SelectInts, ResourceInts;  // the chosen ranks; the types of resources to hand out
 };

@@ -15,9 +15,9 @@ class Toggle;
 class AllianceDonateListUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<NormalUiEntity>: its TypeId is the tab, from 1]
-    void ChcekType1(bool on) { GetRankList(3, on); }     // ranking of all time
-    void ChcekType2(bool on) { GetRankList(2, on); }     // ranking of this week
-    void ChcekType3(bool on) { GetRankList(1, on); }     // ranking of today
+    void ChcekType1(bool on) { GetRankList(3, on); }     // shows the ranking of all time
+    void ChcekType2(bool on) { GetRankList(2, on); }     // shows the ranking of this week
+    void ChcekType3(bool on) { GetRankList(1, on); }     // shows the ranking of today
 
 private:
     BOUND(AllianceDonateListUi)

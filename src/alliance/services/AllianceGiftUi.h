@@ -34,5 +34,5 @@ private:
     Handle<Text> LevelGiftText;
     Handle<SceneObject> levelGiftButton, CanGetEffect, getAllButton, clearButton, emptyGroup;
     Handle<LoopScrollRect> LoopScroll;
-    int box_ = 0;  // row of LeagueGift that the box shows
+    int box_ = 0;  // id of the shown box in the table LeagueGift
 };

@@ -16,6 +16,6 @@ private:
     void Refresh();
 
     Handle<LoopScrollRect> LoopScrollNeedHelps, LoopScrollHelpOthers;
-    Handle<SceneObject> othersGroup, emptyGroup;  // shown if other members need help; shown if none does
-    Handle<SceneObject> noOwnGroup;               // shown if the player has no open request
+    Handle<SceneObject> othersGroup, emptyGroup;  // requests of other members; notice that there are none
+    Handle<SceneObject> noOwnGroup;               // notice that the player has no open request
 };

@@ -16,7 +16,8 @@ bool IsFinished(const Msg::SupplyData& supply) {
 }
 bool IsHelpedByPlayer(const Msg::SupplyData& supply) { return Model<PlayerInfoModel>()->IsMe(supply.helpId); }
 
-// Sorts by group, the lowest first, and keeps the order within a group.
+// Sorts supplies by the number that `groupOf` returns, the lowest first. Supplies with the same number keep their
+// order.
 AllianceModel::Supplies Sorted(AllianceModel::Supplies supplies, int (*groupOf)(const Msg::SupplyData& supply)) {
     std::stable_sort(supplies.begin(), supplies.end(),
                      [groupOf](const auto& a, const auto& b) { return groupOf(*a) < groupOf(*b); });

@@ -12,7 +12,7 @@ class Text;
 // Goods in the alliance's shop. Members buy them with their honour; officers order them with the alliance's funds.
 struct AllianceShop {
     Ref<Ovren::GDS::LeagueShop> leagueShop;
-    int Count = 0;  // stock
+    int Count = 0;  // number of pieces in the shop
 };
 
 // Base of the rows with goods that members can buy, and with goods that officers can order.

@@ -26,8 +26,9 @@ private:
     BOUND(AllianceTaskBox)
     void ClickShowTips();
     Handle<Text> txt;
-    Handle<SceneObject> comp, ef_idle, ef_open;  // shown if the reward was taken; can be taken; was just taken
-    bool lastState = true;                       // whether the cell has last shown the reward as taken
+    // Mark of a taken reward; glow of a reward that can be taken; effect for the moment when it is taken.
+    Handle<SceneObject> comp, ef_idle, ef_open;
+    bool lastState = true;  // whether the cell has last shown the reward as taken
     AllianceModel::Task task;
 };
 

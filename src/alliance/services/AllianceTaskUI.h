@@ -29,11 +29,11 @@ private:
     void RefreshTime();
 
     Handle<Text> textScore, timeLeft;
-    Countdown week_;  // time until the tasks start again
+    Countdown week_;  // time until the tasks of the next week begin
     Handle<Slider> slider;
     // li_box: the chests; li_box_comp: marks of sent chests; li_box_eff: marks of chests that can be sent.
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;
-    std::vector<Handle<SceneObject>> li_box_open;  // effects shown while a chest is being sent
+    std::vector<Handle<SceneObject>> li_box_open;  // effects that play when the player sends a chest
     std::vector<Handle<Text>> li_box_text;
     Handle<LoopScrollRect> scroll;
     Handle<Button> btnSend, btnOneKey;

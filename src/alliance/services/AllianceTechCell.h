@@ -21,8 +21,9 @@ private:
     Handle<Image> Icon;
     Handle<Text> NameText, DescText, TechLevelText, ExpSText;
     Handle<Slider> ExpSlider;
-    Handle<SceneObject> RecommenTipsObj;                 // mark of the recommended technology
-    Handle<SceneObject> RecommenBtn, CancleRecommenBtn;  // shown while an officer chooses the recommendation
-    Handle<SceneObject> NoBuild;                         // shown if the building that the technology needs is missing
+    Handle<SceneObject> RecommenTipsObj;  // mark of the recommended technology
+    // Buttons to recommend the technology and to cancel that; shown while an officer chooses the recommendation.
+    Handle<SceneObject> RecommenBtn, CancleRecommenBtn;
+    Handle<SceneObject> NoBuild;  // notice that the building which the technology needs is missing
     AllianceModel::Tech tech_;
 };

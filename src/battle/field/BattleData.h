@@ -35,17 +35,18 @@ enum class BattleFithterType : int32_t {
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
-    int winType = 0;  // 1: the fall of a base or of the boss decides the battle; otherwise it ends when the time is up
+    // 1: the fall of a base or of the boss ends the battle early; otherwise only the end of the time does.
+    int winType = 0;
     std::string defenderName;                 // name of the battlefield, which the screen shows as the opponent's name
     std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 
     std::vector<Ref<BattleUnit>> attackTroop;    // stacks that have a card, so that the player can land them
     std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops in reserve; each takes the card of a stack that has landed
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
-    std::map<int, int> heroBuffs;  // sums of the passive skills of the chosen heroes; key: effect
+    std::map<int, int> heroBuffs;  // total effects of the chosen heroes' passive combat skills; key: id of the effect
 
     std::vector<Ref<BattleUnit>> defenderTroop;  // the waves of enemies, in order
-    int defenderTroopIndex = 0;                  // index of the next wave in defenderTroop
+    int defenderTroopIndex = 0;                  // index in defenderTroop of the wave that comes next
     std::vector<int> towerIds;                   // for each tower's place, the tower's id; 0: the place stays empty
     int defenderBaseHp = 0, defenderDefenseValue = 0, defenderArmorType = 0;
 };

@@ -51,7 +51,9 @@ public:
     void SetCanGetTheBloclk(bool canGet);
 
     Ref<BattleData> mBattleData;
-    std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;  // indices of the waves that are still to come
+    // The `teamIndex` of each wave that is still to come: first those of enemy players, then those of the game's own
+    // units.
+    std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;
     const std::deque<int>& GetUnUseNpcTeams() const { return defenderNpcTeamIndex; }
     BattleFithterType LastFIghtType = BattleFithterType::None;
     int GetDefenderTeamCount() const { return defenderTeamCount; }

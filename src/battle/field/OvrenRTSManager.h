@@ -25,13 +25,14 @@ public:
     // ---- The course of the battle
 
     Handle<BaseBattleUI> GetBattleObject() const { return battle; }
-    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // all units of both sides
+    const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // units, towers and bases of both sides
 
     void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: units move from now on
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
-    void GetEndPveData(Msg::EndPve& endPve) const;  // adds the ids of the heroes who have never fallen
+    // Adds the ids of the player's heroes who haven't fallen, even if they weren't landed.
+    void GetEndPveData(Msg::EndPve& endPve) const;
 
     // ---- Units that enter the field (OvrenRTSManagerUnits.cpp)
 
@@ -81,7 +82,8 @@ public:
 
     // ---- Called by units
 
-    // Reports a unit's final death to the screen, and ends the battle if the death decides it.
+    // Called when a unit has died for good. Ends the battle if this death decides it, and reports a hero's death to the
+    // screen.
     void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
 
@@ -93,7 +95,7 @@ public:
     // The area where the player can land units, and the enemy's area: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
     Handle<BloodImage> attackGrid;            // the visible grid over attackWalkPosition
-    Handle<SceneObject> enemyPosition;        // place where the enemy's waves arrive
+    Handle<SceneObject> enemyPosition;        // area at whose left edge the enemy's waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;
 
@@ -119,7 +121,7 @@ private:
     void Enlist(const Handle<UnitController>& unit, const Place& place);
     Vector3 GetWavePosition() const;
 
-    void LeadCamera();  // moves the camera to the front if the player hasn't touched the screen for 3 seconds
+    void LeadCamera();  // after 3 seconds without a touch, moves the camera to the front border of the player's area
     void SetCameraAttackCenterPoint();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);

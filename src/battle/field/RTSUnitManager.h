@@ -5,7 +5,8 @@ class BattleBuildingController;
 class OvrenRTSManager;
 class UnitController;
 
-// All units of a battle, on both sides, in the order in which they entered. Fallen units stay in the lists.
+// The units, towers and bases of both sides in a battle. Units are listed in the order in which they entered, and stay
+// in the lists when they fall.
 class RTSUnitManager : public Object {
 public:
     using Units = std::vector<Handle<UnitController>>;
@@ -30,7 +31,7 @@ public:
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if a fallen base or boss decides it
 
-    // Returns the nearest living unit of the other side, or nothing.
+    // Returns the living unit nearest to `position` on the side that fights against `group`, or nothing.
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
     // Returns the unit of the player's hero, dead or alive, or nothing.
     Handle<UnitController> GetAttackHeroControllerForId(int heroId) const;

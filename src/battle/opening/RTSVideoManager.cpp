@@ -84,8 +84,6 @@ void RTSVideoManager::OnDialogShown() {
     skip->SetActive(false);
 }
 
-// If the player has opened the button to skip the film and not used it, the film plays to its end. Otherwise the city
-// is loaded.
 void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }
 
 void RTSVideoManager::CallBack() {

@@ -16,7 +16,8 @@ public:
     bool IsSkipped() const { return isSkipped_; }
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
-    // Loads the city after the last conversation, unless the player is watching the film to its end.
+    // Called after the last conversation. If the player has opened the button to skip the film and not used it, the
+    // film plays to its end. Otherwise the city is loaded.
     void ExitVideoDialog();
     void CallBack();  // loads the city; only the first call counts
 

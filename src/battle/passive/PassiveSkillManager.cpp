@@ -10,7 +10,7 @@ namespace {
 
 // Values of TargetType. From 1 to 4 the skill needs an enemy that it can reach.
 constexpr int kItself = 0, kFriend = 5;
-constexpr size_t kRadius = 2;  // index of the radius in the skill's values
+constexpr size_t kRadius = 2;  // index in the column SkillValue of the distance within which a target is looked for
 
 }  // namespace
 

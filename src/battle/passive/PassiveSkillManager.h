@@ -49,6 +49,7 @@ private:
 
     BaseUnitController& selfUnit;
     std::vector<Skill> passiveSkillList;
-    std::map<int, int64_t> skillCD;  // time of the last use of each skill, in seconds; key: skill
-    std::set<int> casting_;          // ids of the skills being cast, which can't trigger themselves again
+    // When each skill's last cooldown began, as a timestamp in seconds; key: id of the skill.
+    std::map<int, int64_t> skillCD;
+    std::set<int> casting_;  // ids of the skills being cast, which can't trigger themselves again
 };

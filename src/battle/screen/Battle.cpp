@@ -168,7 +168,7 @@ void Battle::CompleteDialog() {
     StartCd();
 }
 
-// Shows the countdown "three, two, one" before the battle.
+// Shows the current number of the countdown "three, two, one" before the battle. UpdateCD follows a second later.
 void Battle::StartCd() {
     cd->SetText(std::to_string(cdValue));
     cdTween->Restart();

@@ -29,8 +29,9 @@ public:
 
     // ---- Landing
 
-    void JoinBattle();                           // lands the unit at the battle's default place
-    void JoinBattleInNewPlay(Vector3 position);  // for the tutorial: lands the unit even if the card isn't ready
+    void JoinBattle();  // handles a tap: lands the unit at the battle's default place, except in the tutorial
+    // Lands the unit at this place, even if the card isn't ready; the tutorial calls it directly.
+    void JoinBattleInNewPlay(Vector3 position);
     void InitBattleLander(Vector3 position);
     void CanUseLander();
     void DoNotUseLander();
@@ -41,7 +42,8 @@ public:
     void PutHeroModel();
     void InitHeroSkill();
     void UpdateHPVal(float val);
-    void FreezeHero(float rt);  // `rt`: seconds until the hero comes back
+    // Shows the countdown until the fallen hero comes back in `rt` seconds, and locks the skill.
+    void FreezeHero(float rt);
     void ResumeHero();
     void HeroDie();
 
@@ -75,14 +77,14 @@ private:
     std::vector<Handle<Image>> QulityImages;
     Handle<Text> armyCount, energy, titanStateTxt, reliveTime;
     Handle<SceneObject> energyObj, HpObj, reliveGo, clickBtn, heroRim, movePnl;
-    // Parts for heroes; parts for the titan; parts for the titan and troops.
+    // Parts of the card that are only shown for heroes; only for the titan; for the titan and for troops.
     std::vector<Handle<SceneObject>> heroObjs, titanObjs, armyObjs;
     Handle<DragUnit> dragUnit;
 
     Ref<::BattleUnit> battleUnit;
     bool isStartBattle = false;
     bool isLanded = false;       // whether the card's unit has landed, or is on its way
-    bool energyNumFlag = false;  // whether the card waits for energy
+    bool energyNumFlag = false;  // whether the energy is too low to land the unit; then each frame checks it again
     int useEnergy = 0, currentEnergyNum = 0;
     int enterMode = 0, reliveCD = 0;
     float flyJoinTime = 0.8f;

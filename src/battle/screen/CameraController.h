@@ -84,9 +84,10 @@ private:
     // ---- Settings that a scene can change
 
     int LayerIndex = 0;  // layer of the ground that can be dragged
-    // Limits of the camera's position along x and z.
+    // Limits of the camera's position while a finger drags it: along x, and (named Y) along z.
     float minXValue = 140, maxXValue = 24140, minYValue = -120, maxYValue = 23880;
-    float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;  // limits and default of the camera's height
+    // Limits of the height when fingers zoom; height after ZoomForwardTarget.
+    float minZoomY = 125, maxZoomY = 175, defaultZoomY = 150;
     float moveSpeed = 0.5f, zoomSpeed = 2;
     float cameraDeccelerationTime = 0.15f, DragScrollCoefficient = 2.6f, smoothZoom = 0.05f;
     Vector2 mapOffset{0, 1200};

@@ -23,7 +23,8 @@ public:
     Delegate<void(int)> useEnergyCallback;  // spends this many points of energy
     Delegate<void()> NormalGameSpeed, SlowGameSpeed;
 
-    void InitSkill(int uid);  // call this when the hero is on the field; hides the slot if the hero has no skill
+    // Shows the active skill of this hero, who must be on the field; hides the slot if the hero has none.
+    void InitSkill(int uid);
     const Ref<Ovren::GDS::FightSkill>& FightSkill() const { return fightSkill; }
     const Handle<UnitController>& CurController() const { return controller; }
     Handle<UseSkill> useSkill;  // the touch that aims and casts; nothing in the opening battle

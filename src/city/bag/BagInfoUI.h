@@ -30,7 +30,7 @@ private:
     BOUND(BagInfoUI)
     struct Sale {
         std::string paidIn;
-        int price = 0;  // price of one item
+        int price = 0;  // price that the player gets for one item
         bool operator==(const Sale&) const = default;
     };
 

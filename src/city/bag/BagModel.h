@@ -72,7 +72,7 @@ public:
 
     // ---- Items for heroes (BagModelHeroes.cpp)
 
-    // Remembers the player's items with one of these effects, ordered by id.
+    // Lists the player's items with one of these effects for GetEffectItemListByIndex, ordered by id.
     void InitBagItemsByEffect(const std::vector<int>& effect);
     Item GetEffectItemListByIndex(int index) const;  // an item that InitBagItemsByEffect has listed, or nothing
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
@@ -164,7 +164,8 @@ private:
     void ReceiveBagData(const Ref<Msg::BagList>& list);
     void ReceiveUpdateBagInfo(const Item& info);
     void ReceiveGMTRecoveryData(const Msg::ItemSellingList& list) { GMTRecoveryItem = list.items; }
-    Ref<Msg::ItemSellingInfo> FindOffer(int id) const;  // the running offer for this item, or nothing
+    // Returns the server's running offer to buy this item from the player, or nothing.
+    Ref<Msg::ItemSellingInfo> FindOffer(int id) const;
 
     void UpdateLists(const Item& info);
     static void UpdateBagData(Items& list, const Item& info);

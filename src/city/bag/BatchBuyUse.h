@@ -37,6 +37,6 @@ private:
     Ref<ItemCellEntity> entity;
     Ref<Ovren::GDS::ItemNew> itemNew;
     bool isEnough = true;        // true: uses items from the bag; false: buys the items first
-    int64_t needed_ = 0;         // the needed count that the window shows
+    int64_t needed_ = 0;         // number of pieces that were needed when the window was last updated
     Ref<Ovren::GDS::Shop> shop;  // the item's row in the shop; nothing if it isn't for sale
 };

@@ -10,14 +10,15 @@ namespace engine {
 class Image;
 }
 
-// The groups in which the buffs of the city are listed. Rows of other groups belong to offers and expeditions.
+// The groups in which the buffs of the city are listed: BuffType in the table BuffState. Buffs of other types belong to
+// offers and expeditions.
 enum class BuffStateType : int32_t { CombatEffect = 1, MilitaryStrategy = 2, ResourceBuff = 3 };
 
 // A running buff or skill of the player.
 struct BuffOrSkillData {
     enum class Kind { Buff, Skill };
     Kind buffType = Kind::Buff;
-    int BuffId = 0;                  // id of its row in the table of buffs or skills
+    int BuffId = 0;                  // id of a row of BuffState or PlayerActiveSkill, as buffType says
     int StartTime = 0, EndTime = 0;  // server time
 
     std::string GetName() const;
@@ -41,11 +42,12 @@ public:
     using Row = Ref<Ovren::GDS::BuffState>;
     using Running = Ref<BuffOrSkillData>;
 
-    // Returns the player's last buff with this id, even if it has ended. Returns nothing if there was none.
+    // Returns the buff with this id from the server's latest list, even if it has ended meanwhile. Returns nothing if
+    // the list lacks it.
     Ref<Msg::Buff> GetBuffForId(int buffId) const;
     bool IsBuffExist(int buffId) const;           // whether the buff is running
-    std::vector<Running> GetAllOpenBuff() const;  // running buffs and skills, the last one that was started first
-    void InitBuffStateData();                     // sorts the rows of all buffs by group
+    std::vector<Running> GetAllOpenBuff() const;  // running buffs and skills, the most recently started one first
+    void InitBuffStateData();                     // groups the rows of the table BuffState for GetBuffListForBuffType
     std::vector<Row> GetBuffListForBuffType(BuffStateType type) const;
 
     // Returns the text with the language key `key`, in which the values of the buff's effects are filled in.

@@ -25,11 +25,10 @@ public:
     Ref<Ovren::GDS::Tower> mTower;
 };
 
-// Texts and frames for items and towers, and counts that a screen keeps for itself. What the player really holds is in
-// BagModel.
+// Texts and frames for items and towers. The numbers of the player's items are in BagModel.
 class ItemModel : public BaseModel {
 public:
-    std::map<int, int> itemInfo;  // items and their counts, all above 0
+    std::map<int, int> itemInfo;  // counts by item id, all above 0; nothing fills this list at present
     int GetOwnCountById(int itemId) const;
     // Returns the number left, which may be negative. Returns 0 if itemInfo lacks the item.
     int ReduceOwnItem(int itemId, int count);

@@ -20,5 +20,6 @@ private:
 
     Handle<Text> title;
     Handle<SceneObject> itemParent;
-    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;  // keyed by the name of the row's template
+    // The rows created so far, by the name of their template; they are reused for new content.
+    std::map<std::string, std::vector<Handle<SceneObject>>> rows_;
 };

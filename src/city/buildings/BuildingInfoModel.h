@@ -24,8 +24,8 @@ enum class BuildStatusType : int32_t {
 struct CreateBuildingEntity {
     Ref<Ovren::GDS::BuildingType> buildingType;
     bool isLock = false;
-    int maxCount = 0;  // number of such buildings that the main ship's level allows
-    int needLv = 0;    // the main ship's level that allows the first of this kind
+    int maxCount = 0;  // number of buildings of this type that the main ship's level allows
+    int needLv = 0;    // the main ship's level that allows the first building of this type
 };
 
 // A building's values at one level, as texts.
@@ -56,14 +56,15 @@ public:
     std::vector<int> GetEmptyBlocks() const;
     int GetEmptyBlockId() const;           // the first empty block; 0 if there is none
     int GetBlockIdByType(int type) const;  // block of the highest building of this type; -1 if there is none
-    BuildingRow GetBuildingDataForType(int type) const;         // returns the highest building of this type
-    BuildingRow GetMaxBuildingLevelDataByType(int type) const;  // highest building whose first level is finished
+    BuildingRow GetBuildingDataForType(int type) const;  // returns the highest building of this type
+    // The highest building of this type, if its first level is finished.
+    BuildingRow GetMaxBuildingLevelDataByType(int type) const;
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
     // Returns the buildings of this type with their blocks.
     std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;
     int GetCreatingCountForBuildType(int type) const;
-    // Returns a job that builds the first level of such a building, or nothing.
+    // Returns a job that builds the first level of a building of this type, or nothing.
     Ref<JobOperation> GetCreatingJob(int type) const;
     static TypeRow GetBuildingTypeForId(int id);
     bool GetUnlockStateByBuildType(int type) const;
@@ -101,7 +102,7 @@ public:
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
     int GetSecondTeamTime() const { return SecondTeamTime; }  // server time at which the hired second crew leaves
-    void CheckJobOnBuild(int blockId);                        // remembers the block's job before a swap
+    void CheckJobOnBuild(int blockId);                        // remembers a block that will be swapped, and its job
     void SwapBuildingNow(int blockId);                        // shows the block's new building and job after a swap
     bool ResetSwapingJobs();  // removes the jobs of swapped blocks; false if there was no swap
     void ForgetSwap();        // discards what CheckJobOnBuild has remembered, because the server has refused the swap
@@ -138,7 +139,7 @@ public:
 
     Ref<Msg::BridgeInfo> GetBridgeInfo() const { return bridgeInfo_; }
     bool IsShowBridgeFire() const;
-    void ShowBridgeFire();  // remembers that the player has seen the wall's fire, so that it is no longer shown
+    void ShowBridgeFire();  // remembers that the player has seen the wall's fire, so that the bubble no longer shows it
     Ref<Msg::ShipLvLimitInfo> GetShipLimit() const { return shipLimit; }
     void ResetShipLimit(Ref<Msg::ShipLvLimitInfo> limit) { shipLimit = std::move(limit); }
     bool CheckShipCanUpdrade() const;
@@ -179,7 +180,7 @@ private:
     std::vector<int> buildUnlockList_;
     std::vector<CreateBuildingEntity> createBuildList;
     std::vector<std::pair<int, std::vector<int>>> SameBuild;  // types that cover several blocks, with those blocks
-    std::map<int, int> BuildDetailDic;                        // level at which each block was last shown
+    std::map<int, int> BuildDetailDic;  // last shown level by block; a higher one plays the upgrade effect
     bool isExpandKnown_ = false;
     int blockIdUnlocking = 0;
 

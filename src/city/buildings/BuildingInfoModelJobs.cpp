@@ -31,7 +31,7 @@ void BuildingInfoModel::ReceiveUpgradeBuildingJobs(const Msg::UpgradeBuildingLis
     if (const auto screen = city ? city->GetCityObject() : nullptr) screen->RefreshPopHint();
 }
 
-// Brings the known jobs up to date and returns those that are new.
+// Updates the known build jobs, ends those that the server's list lacks, and returns the new ones.
 std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vector<Ref<Msg::Job>>& jobs) {
     const bool hasSwapped = ResetSwapingJobs();
     const auto model = Model<JobModel>();

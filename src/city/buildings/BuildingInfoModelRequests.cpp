@@ -113,7 +113,7 @@ std::vector<int> BuildingInfoModel::GetPreConditionsForLevelId(int buildLevelId)
 bool BuildingInfoModel::CanUpgradeForCondition(const std::vector<int>& conditions,
                                                const std::vector<int64_t>& costs) const {
     const auto resources = Model<ResourceModel>();
-    for (size_t type = 1; type < costs.size(); ++type)  // the first entry isn't used
+    for (size_t type = 1; type < costs.size(); ++type)  // the first entry of the costs isn't used
         if (costs[type] > 0 && !resources->IsEnoughResource(static_cast<int>(type), costs[type])) return false;
     return std::all_of(conditions.begin(), conditions.end(), [this](int id) {
         const BuildingRow needed = BuildingLevelManager::Instance()->GetDataByID(id);

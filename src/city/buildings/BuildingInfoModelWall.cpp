@@ -20,7 +20,8 @@ void BuildingInfoModel::RefreshWallTips() const {
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
 }
 
-// Returns whether to show the fire: until it is out or the player has tapped it. The next fire is shown again.
+// Returns whether the wall's bubble shows its fire: until the fire is out or the player has tapped the bubble. The next
+// fire is shown again.
 bool BuildingInfoModel::IsShowBridgeFire() const {
     return bridgeInfo_ && bridgeInfo_->IsBurn && bridgeInfo_->StartBurnTime != seenFire_;
 }

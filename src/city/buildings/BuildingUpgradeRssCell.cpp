@@ -57,7 +57,7 @@ Ref<Sprite> UpgradeCost::GetSprite() const {
 
 std::vector<UpgradeCost> UpgradeCost::Of(const std::vector<int64_t>& resources) {
     std::vector<UpgradeCost> costs;
-    for (size_t type = 1; type < resources.size(); ++type)  // the first entry isn't used
+    for (size_t type = 1; type < resources.size(); ++type)  // the first entry of the list isn't used
         if (resources[type] > 0) costs.push_back({static_cast<int>(type), resources[type]});
     return costs;
 }

@@ -32,9 +32,9 @@ BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, Tit
 
 namespace {
 
-constexpr double kHudStays = 0.5;  // seconds until the window hides the main screen's HUD
+constexpr double kHudStays = 0.5;  // seconds until the window hides the bubbles and locks over the buildings
 constexpr int kMaxResultsInView = 6;
-constexpr float kResultHeight = 58;  // height of a result row with the gap below it
+constexpr float kResultHeight = 58;  // height of a result row with the gap below it, in canvas units
 
 // Shows a cost. If the player has too little, a plus on it leads to ways to get more.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {

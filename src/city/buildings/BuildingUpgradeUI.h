@@ -73,7 +73,7 @@ private:
     Handle<Text> buildingName, ResultName;
     Handle<Text> noneBuildGo;  // the purpose of a building that has no numbers to show
 
-    Handle<LoopScrollRect> resultScrollView;  // the values that the level changes
+    Handle<LoopScrollRect> resultScrollView;  // list of the values that the next level changes
     Handle<SceneObject> unlockGo;             // the feature that the level unlocks, in place of resultScrollView
     Handle<Text> unlockName, unlockVal;
 
@@ -100,7 +100,7 @@ private:
     int moneyNum = 0;  // diamonds for finishing the upgrade at once, as the button says
     std::vector<int> preConditions;
     Handle<SceneObject> buildModelGo;
-    Handle<SceneObject> emptyPlot_;  // hidden while the preview of the building takes its place
+    Handle<SceneObject> emptyPlot_;  // the empty block's board; hidden while the preview of the building stands there
 
     bool isWaiting_ = false;  // whether the answer to an order is still missing
     double lastInstantClick_ = -10;

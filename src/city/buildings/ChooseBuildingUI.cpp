@@ -14,8 +14,8 @@
 BIND(ChooseBuildingUI, scrollView)
 
 namespace {
-// In seconds: interval of the attempts to find the button, time in which the hero list closes, time until the list of
-// buildings stands still.
+// In seconds: interval of the attempts to find the Build button to which a guide points, time in which the hero list
+// closes, time until the list of buildings stands still.
 constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;
 constexpr int kMaxAsks = 11;
 }  // namespace

@@ -53,7 +53,7 @@ public:
     void FinishJob(const Job& job);
     void UpdateJobStatus();  // finishes all jobs whose time is over
 
-    static void HideFanPopup(int blockId);  // hides the ring of buttons, which no longer fits the block's state
+    static void HideFanPopup(int blockId);  // hides the ring of buttons if it is open around this block
 
     void InitAddServerMsgHandler() override {}
 

@@ -11,5 +11,6 @@ public:
 private:
     BOUND(QueueNotEnoughConfirm)
     Handle<SceneObject> TechObj, VipObl;
-    int canUpTechId = 0, canUpVipId = 0;  // id of the technology and the VIP level that would help; 0 if none does
+    // The technology and the VIP level that would allow one more march; 0 if there is none.
+    int canUpTechId = 0, canUpVipId = 0;
 };

@@ -30,7 +30,8 @@ void UnlockBlockUI::InitData() {
     for (int type = 0; type < std::ssize(costs); ++type) {
         const bool isCovered = Model<ResourceModel>()->IsEnoughResource(type, costs[type]);
         isEnough = isEnough && isCovered;
-        if (type == 0 || costs[type] < 1) continue;  // coins are needed, too, but aren't shown
+        // Missing coins prevent the purchase, too, but their amount isn't shown.
+        if (type == 0 || costs[type] < 1) continue;
         const std::string amount = std::to_string(costs[type]);
         resGos.at(type - 1)->SetActive(true);
         resNums.at(type - 1)->SetText(isCovered ? amount : UpgradeCost::AsMissing(amount));

@@ -154,7 +154,8 @@ void BaseBuilding::InitUpgradeBuildAnimation(int jobId) {
     ClearAllState();
     if (target->GetLevel() == 1) SetAnimatorState(BuildStateName::Create);
     if (!PlaceWall(target->GetType())) return;
-    CancelCall(&BaseBuilding::DestoryWall);  // cancels the removal that the previous job has scheduled
+    // The end of the previous job may have scheduled the removal of the scaffold.
+    CancelCall(&BaseBuilding::DestoryWall);
     buildWall->SetAnimatorUp();
     ShowLevelNum();
 }

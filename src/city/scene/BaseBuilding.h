@@ -40,7 +40,7 @@ public:
     void SetAnimationExit();
 
     void InitUpgradeBuildAnimation(int jobId);
-    void InstantBuild(int buildType);  // shows that the building has been finished at once
+    void InstantBuild(int buildType);  // plays the animations of a building that is finished at once
     void PlayWallInstantAnimation(int buildType);
     void PlayWallAnimatorFall();
     void ShowEffectGo(bool isShown);
@@ -117,6 +117,6 @@ private:
     std::vector<Handle<SceneObject>> effects;
     Delegate<void()> unlockStarts_, unlockEnds_;
     BuildingParts parts_;
-    bool isHalted_ = false;  // whether the moving parts stand still
+    bool isHalted_ = false;  // whether the moving parts of the building's model stand still
     bool isWaking_ = false;  // whether the unlocking animation plays, during which no bubble is shown
 };

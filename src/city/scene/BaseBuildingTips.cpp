@@ -152,7 +152,8 @@ void BaseBuilding::InitBuildingTips() {
 }
 
 void BaseBuilding::RecycleTips() {
-    if (buildingTips && buildingTips->IsShowingAmount()) return;  // the bubble stays until all icons have arrived
+    // The collected amount stays until all flying icons have arrived.
+    if (buildingTips && buildingTips->IsShowingAmount()) return;
     isHalted_ = false;
     ShowDeactiveStatus();
     ShowLevelNum();

@@ -64,7 +64,8 @@ public:
 
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
-    static Area GetLandBlockCondition(int shipLevel);  // the last area that this level of the main ship unlocks
+    // The last area in UnlockTable that a main ship of this level unlocks.
+    static Area GetLandBlockCondition(int shipLevel);
     // Returns a block of the next area that the player may open; -1 if there is none.
     int GetLockedLandBlockIdBy(int shipLevel) const;
     static int GetLevelOfNextLand(int shipLevel);  // the ship level that unlocks the next area; 0 if there are no more

@@ -27,7 +27,7 @@ private:
     BuildTipsStatus InitEventTips() override;
 };
 
-// The landing place of the gifts for time spent online. Its bubble counts down to the next gift and then offers it.
+// The landing place of the timed gifts. Its bubble counts down to the next gift and then offers it.
 class OnlineRewardBuild : public BaseBuilding {
     BOUND(OnlineRewardBuild)
     BuildTipsStatus InitOnlineRewardTips() override;

@@ -65,7 +65,7 @@ public:
     void ShowLockModel();
     void HideLockModel();
 
-    Handle<BuildingTips> GetBlockTips(int blockId);  // creates the bubble if the block has none
+    Handle<BuildingTips> GetBlockTips(int blockId);  // returns the block's bubble; creates it if needed
     BuildTipsStatus GetBuildTipsStatusByBlockId(int blockId) const;
     void InitBuildTipsForBlockId(const Value& blockId);
     void InitBuildingTips(int buildType);
@@ -76,7 +76,7 @@ public:
 
     void CalTroopShipCount();  // ships come or leave until their number fits the soldiers at home
     void InitTroopShipModel();
-    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // the ship at the last place first
+    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // places with a ship, the last one first
     Handle<TransportTroopShip> GetLastTransportTroopShip() const;
 
     // ---- Camera movements (CityManagerRoutes.cpp)

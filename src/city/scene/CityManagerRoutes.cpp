@@ -37,7 +37,7 @@ void CityManager::SetFoucsBuilding(const Handle<SceneObject>& block) {
     CancelCall(&CityManager::SetPlayCameraFlag);
     if (block) {
         if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(false);
-        if (!CineTransfer->IsActive()) {  // while it is active, it stores the view to which the camera returns
+        if (!CineTransfer->IsActive()) {  // an active CineTransfer already stores the view to return to
             CineTransfer->SetPosition(camera->getTransformPosition());
             CineTransfer->SetRotation(camera->getTransformRotation());
             CineTransfer->GetComponent<VirtualCamera>()->fieldOfView = camera->GetComponent<Camera>()->fieldOfView;

@@ -14,7 +14,7 @@ void MainChooseState::ShowChooseState(const MainPlainLand& block) {
         const auto land = CityManager::FindLand(blockId);
         if (!land) return;
         for (const auto& part : land->BuildingNode->GetComponentsInChildren<MeshRenderer>()) {
-            // The empty first entry keeps the part's usual look.
+            // An empty first material keeps the part's usual look under the highlight.
             if (part->Materials().empty()) part->AddMaterial(nullptr);
             part->AddMaterial(shine);
             chooseTarget.push_back(part);

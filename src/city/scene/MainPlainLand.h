@@ -24,7 +24,7 @@ public:
     void OnClickBlock();
     // Finishes the block's job if that is free, or collects what is ready. Returns false if there was nothing to do.
     bool GetBuildResForBuildStatus();
-    void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding
+    void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding, unless the building is locked
     // Finishes the block's job if that is free. Otherwise collects what is ready and opens the block's menu, or closes
     // the menu if it is open.
     void TapBuilding();

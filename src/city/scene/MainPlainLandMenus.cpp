@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr double kSecondTap = 0.5;  // seconds; a faster second tap is ignored
+constexpr double kSecondTap = 0.5;  // seconds; a second tap on the building is ignored if it comes sooner
 
 void OfferBuildings(const MainPlainLand& land) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())

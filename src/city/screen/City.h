@@ -62,7 +62,7 @@ public:
     void ClickTechJob();
 
     // ---- The forced tutorial (CityGuide.cpp)
-    void CheckNewPlayerGuide();  // starts the tutorial for a new player, or joins the running one
+    void CheckNewPlayerGuide();  // starts or continues a new player's tutorial; for others, shows all buttons
     Handle<NewPlayerGuide> GetNewPlayerGuide() const;
     // Shows only the buttons of this step; all buttons if the step is nothing.
     void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);
@@ -114,10 +114,10 @@ private:
     Handle<SceneObject> playerGo, vipGo, bagGo;  // targets of flying rewards
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
-    Handle<Slider> exp, Limit;  // experience and action points
+    Handle<Slider> exp, Limit;  // bars with the player's experience and action points
     Handle<SceneObject> powerIcon;
     Tweener mScoreSequence;
-    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // red points
+    Handle<SceneObject> playerHeadRedPoint, vipNewTips;  // red points at the portrait and at the VIP level
 
     std::vector<Handle<OUIAnimation>> buiAnimations;  // the panels along the edges
     Handle<Tween> bottomTweens;

@@ -18,7 +18,7 @@ public:
 
 private:
     BOUND(CityBuffCell)
-    void RefreshData(const Value& item);  // updates the cell after this item has been used
+    void RefreshData(const Value& item);  // shows the new remaining time if the used `item` prolongs this buff
     void ShowBuff();
     void BuffTime();
 
@@ -27,7 +27,7 @@ private:
     Handle<Image> icon, Quality;
     Handle<Text> itemName, desc, OverTime;
     Handle<Slider> slider;
-    Handle<SceneObject> SpecialEffect;  // shown while the buff is running
+    Handle<SceneObject> SpecialEffect;  // effect that is visible while the buff is running
     Handle<SceneObject> OpenaBuffBtn;
     Ref<Ovren::GDS::BuffState> buffstate;
 };

@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A single buff inside another window, with its remaining time and a button to its items.
+// A single buff inside another window, with its remaining time and a button to its items. No window contains this cell
+// at present.
 class CityBuffInfoCell : public UISounds {
 public:
     void Init(int buffId);

@@ -36,7 +36,7 @@
 
 namespace {
 
-// State of the capsule that brings the online gifts to the city.
+// State of the capsule that brings the timed gifts to the city.
 enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };
 constexpr int kCapsuleLeaves = 4;  // seconds in which the capsule leaves after a gift has been taken
 constexpr std::string_view kAlarm = "Karnvelde_UI_00018";

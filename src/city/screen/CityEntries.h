@@ -55,11 +55,11 @@ private:
     void RefreshWarPassNewTips();
     void ShowCanGetHeroTip(const Value& item);
 
-    // The buttons of the online gifts, the current offer, the hero of the second day and news, in this order.
+    // The buttons of the timed gifts, the current offer, the hero of the second day and news, in this order.
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;
     Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills;
     Handle<FirstRechargeButton> firstPurchase;
-    Handle<SceneObject> shopNewTips, expeditionTips;  // red points
+    Handle<SceneObject> shopNewTips, expeditionTips;  // red points at the shop and at the missions
     Handle<CanGetHeroTip> CanGetHeroArea;
 
     Handle<SceneObject> AttackWarnButton, ReinforceButton;

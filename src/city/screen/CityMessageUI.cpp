@@ -44,7 +44,7 @@ void CityMessageUI::InitUIData(const Values&) {
     Unlocked();
     tabs.front()->SetOn(true);
     for (auto type = static_cast<int>(tabs.size()); type >= ResourcesType::Metal; --type)
-        ShowResource(type);  // fills all tabs
+        ShowResource(type);  // fills in the output on all tabs; the list then shows the mines of the first tab
 }
 
 void CityMessageUI::Unlocked() {

@@ -49,7 +49,8 @@ void CityQueue::ShowLocked(const std::string& reason) {
     lockReason->SetText(reason);
 }
 
-// Updates the time that is left. When no time is left, the crew counts as busy until the server has ended the job.
+// Updates the time that is left. When it is over, the crew counts as busy until the end of the job has refreshed the
+// main screen.
 void CityQueue::CalJobTime() {
     const int64_t left = job_->TimeLeft();
     time->Owner().SetActive(left > 0);

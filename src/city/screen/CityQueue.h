@@ -8,7 +8,7 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// A crew of the city on the main screen: whether it works, on what, and for how long.
+// A crew of builders or the laboratory on the main screen: whether it works, on what, and for how long.
 class CityQueue : public Component {
 public:
     void ShowJob(const Ref<JobOperation>& job);  // shows the crew's job; nothing means that the crew is idle

@@ -8,9 +8,10 @@ class Text;
 // The current task on the main screen. If a new player does nothing for a while, a finger points at it.
 class CityTask : public Component {
 public:
-    void InitTaskTips();              // shows the current task
-    void ClickTaskTips();             // takes the reward, or leads to where the task is done
-    bool HasJustBeenClicked() const;  // whether a tap on the task is about to lead the player to it
+    void InitTaskTips();   // shows the current task
+    void ClickTaskTips();  // takes the reward, or leads to where the task is done
+    // Whether a tap on the task has begun to lead the player to it in the last half second.
+    bool HasJustBeenClicked() const;
 
     void IsShowTaskGuide();  // lets the finger point at the task if the player stays idle for a while
     // Hides the finger when the player does something. If the player only moves the camera, the finger stays a little
@@ -23,7 +24,7 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(int taskId);
-    void CheckWaitForClickCityUi() {}  // does nothing; while this call is pending, no other guidance starts
+    void CheckWaitForClickCityUi() {}  // does nothing; HasJustBeenClicked checks whether its call is pending
     void ShowTaskGuide();
     void HideGuide();
     void WaitToHideGuide();

@@ -11,7 +11,8 @@
 
 void EffectModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&EffectModel::ReceiveEffects); }
 
-// Stores the effects that have changed. The push never removes an effect.
+// Stores the effects from the push. An effect that the push lacks stays, so the server sends 0 for an effect that has
+// ended.
 void EffectModel::ReceiveEffects(const Msg::EffectList& list) {
     for (const auto& [id, value] : list.effects) effects_.Set(id, value);
     OvrenEventManager::SendMessage(EventName::EffectChange);

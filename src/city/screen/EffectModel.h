@@ -6,8 +6,8 @@
 #include "rules/ResourcesType.h"
 #include "rules/Shares.h"
 
-// The player's effects: the sums of the bonuses from buildings, technologies, talents and buffs. Percentages are in
-// ten-thousandths, so 1500 means 15 %. Durations are divided by 1 + share.
+// The player's effects: the sums of the bonuses from all sources, such as buildings, technologies and buffs.
+// Percentages are in ten-thousandths, so 1500 means 15 %. Durations are divided by 1 + share.
 class EffectModel : public BaseModel {
 public:
     static constexpr int MaxPercent = kWholeShare;
@@ -60,13 +60,14 @@ public:
     float GetTransportTax() const;
     double GetTransportAfterTax(int baseVal, float baseTax) const { return GetTransportTax(baseTax) * baseVal; }
 
-    // Production by type of resource: 1 metal, 2 energy, 3 adamantium, 4 psychic.
+    // ---- Production. Types of resources: 1 metal, 2 energy, 3 adamantium, 4 psychic.
+
     int GetBaseProduction(int resourceType, int blockId) const;        // the building's hourly output without bonuses
     float GetEffectProduction(int resourceType, int baseVal) const;    // the player's bonus on the output `baseVal`
     int GetBlockTotalProduction(int resourceType, int baseVal) const;  // the output `baseVal` with the player's bonus
     // Returns the hourly output of all mines of this resource, including the player's bonuses.
     int GetTotalProduction(int resourceType) const;
-    // Returns the amount that is gathered on the map, including the player's bonus.
+    // Returns `baseVal`, an output for gathering on the map, with the player's bonus.
     double GetCollect(int resourceType, int baseVal) const;
     // Patches use the following functions, one for each resource.
     int GetEnergyBaseProduction(int blockId) const { return GetBaseProduction(ResourcesType::Energy, blockId); }
@@ -99,11 +100,12 @@ public:
     double GetMetalCollect(int baseVal) const { return GetCollect(ResourcesType::Metal, baseVal); }
     double GetAdamantiumCollect(int baseVal) const { return GetCollect(ResourcesType::Adamantium, baseVal); }
     double GetPsychicCollect(int baseVal) const { return GetCollect(ResourcesType::Psychic, baseVal); }
-    int GetResourceMaxValue(int blockId) const;  // how much the mine can hold
+    int GetResourceMaxValue(int blockId) const;  // amount that the mine on this block can hold
     int GetDepotLimit(int resourceType, int blockId) const;
 
-    // Values as texts (EffectModelTexts.cpp). The table determines the unit of a number: 440 may mean 440, 4.4% or 7
-    // minutes.
+    // ---- Values as texts (EffectModelTexts.cpp)
+
+    // Returns the value in the unit that the table Effect gives for it: 440 may mean 440, 4.4% or 7 minutes.
     static std::string GetEffectValueForType(int effectId, int effectVal);
     // Returns the values of effects as texts. Each element of `effects` is a pair of id and value.
     static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kGarrisonEffects = 3;  // the group of effects that the garrison's windows list
+constexpr int kGarrisonEffects = 3;  // value in the column EffectShow for effects that the garrison's windows list
 
 bool IsShownIn(const Ovren::GDS::Effect& effect, int group) {
     const auto& groups = effect.GetEffectShow();

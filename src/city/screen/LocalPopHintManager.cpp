@@ -22,8 +22,9 @@ BIND(LocalPopHintManager)
 
 namespace {
 
-constexpr int kFirstCelebratedLevel = 3;  // lower levels aren't announced, because they are reached within minutes
-// Kind of UpgradeBuildingTipsEntity that announces a new level of the main ship.
+// First announced level of the main ship and of the player; lower ones are reached within minutes.
+constexpr int kFirstCelebratedLevel = 3;
+// UpgradeBuildingTipsEntity::data for a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 

@@ -7,7 +7,8 @@ namespace Msg {
 struct OnlineRewardInfo;
 }
 
-// The gifts that come one after the other while the player stays in the game.
+// The timed gifts, several a day. The waiting time for the next gift begins when the player takes one, and goes on
+// while the player is offline.
 class OnlineRewardModel : public BaseModel {
 public:
     void InitBuildTypeData();  // finds the number of the last gift
@@ -15,7 +16,7 @@ public:
     // Returns the seconds until the gift can be taken; below 1 if it can be taken now. Without a gift, returns -1, so
     // check CheckOpen first.
     int64_t GetTimeLeft() const;
-    int GetDuringTime() const;  // total waiting time for the current gift
+    int GetDuringTime() const;  // total waiting time for the current gift, in seconds
     std::vector<Ref<ItemInfoEntity>> GetReward() const;
 
     void OnTables() override { InitBuildTypeData(); }
@@ -25,7 +26,7 @@ private:
     void ReceiveReward(const Msg::OnlineRewardInfo& info);
 
     bool haveOnlineReward = false;
-    int64_t lastTimeStamp = 0;  // time at which the gift can be taken
+    int64_t lastTimeStamp = 0;  // server time from which the current gift can be taken
     int rewardIndex = 0, maxId = 0;
-    OrderedMap<int32_t, int32_t> reward;  // items and their counts
+    OrderedMap<int32_t, int32_t> reward;  // items of the current gift, with their counts
 };

@@ -4,7 +4,7 @@ namespace engine {
 class Animator;
 }
 
-// The capsule that brings the gifts for time spent online. It stands on its pad while a gift can be taken.
+// The capsule that brings the timed gifts. It stands on its pad while a gift can be taken.
 class OnlineRewardPlain : public Component {
 public:
     void OnCreate() override;

@@ -22,7 +22,7 @@ void OnlineRewardUI::InitUIData(const Values&) {
     CallEvery(1.0, &OnlineRewardUI::RefreshTime);
 }
 
-// Shows the current gift. At midnight, the first gift of the new day replaces it.
+// Shows the current gift. At midnight, the first gift of the new day replaces it, unless it could already be taken.
 void OnlineRewardUI::Refresh() {
     FillCells(li_item, model->GetReward());
     RefreshTime();

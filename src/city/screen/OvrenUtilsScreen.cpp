@@ -16,8 +16,8 @@
 
 namespace {
 
-// The target to which items with this first effect fly, and how much one item counts when the number of flying icons is
-// chosen.
+// Items whose first effect is `effect`: the target to which they fly, and how much one item counts when the number of
+// flying icons is chosen.
 struct Home {
     int effect, flyType, weight;
     std::optional<ResourcesType::Id> resource;

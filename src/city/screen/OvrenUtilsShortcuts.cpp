@@ -40,7 +40,7 @@ void LeadToShop(const Purchase& purchase) {
 
 struct Payment {
     int price = 0;
-    double time = 0;  // real time at which its order was sent
+    double time = 0;  // real time at which the purchase's order was sent
 };
 Payment lastPayment;  // the last purchase that needed no confirmation
 

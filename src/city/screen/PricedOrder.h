@@ -12,9 +12,9 @@ struct PricedOrder {
 
     int GetMoney(bool isInstant) const;  // price in diamonds, including that of missing resources
 
-    // Keeps the price on a window's button up to date. A lower price is shown at once. If the price has risen, the
-    // player is asked after tapping the button. `offered` returns the window's current order, if any. `shown` is the
-    // price on the button that finishes at once.
+    // Lowers the price on a window's button as soon as the player's resources make the order cheaper. If the order has
+    // become dearer, the button keeps its price, and the player is asked after tapping it. `offered` returns the
+    // window's current order, if any. `shown` is the price on the button that finishes at once.
     template <class Window>
     static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
                           void (Window::*show)()) {

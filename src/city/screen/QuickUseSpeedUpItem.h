@@ -12,7 +12,7 @@ class Text;
 // with diamonds.
 class QuickUseSpeedUpItem : public QuickUseWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [block]
+    void InitUIData(const Values& parameters) override;  // [id of the block that has the job]
     void ClickSpeedUp();
     void UseMoneyForSpeedUp();
     void OpenUseItemDetails();

@@ -15,7 +15,7 @@ namespace engine {
 class Sprite;
 }
 
-// Ids of the lists that offer the items of a resource. They also number the pages of UseResItemInfoUI.
+// Ids of the rows of ItemQuickUse that offer the items of a resource. They also number the pages of UseResItemInfoUI.
 namespace ResourceDetailsType {
 enum : int32_t {
     Fule = QuickUseId::Energy,
@@ -78,10 +78,10 @@ public:
     const OrderedMap<int, float>& GetResProducts() const { return resProducts; }
     int GetBuildTotalResource(int blockId) const;  // hourly output of the building
     int GetMaxProduction(int blockId) const;
-    // Returns `production` in per cent of the capacity, at least 1.
+    // Returns `production` in per cent of the mine's capacity, at least 1.
     int GetPercentProduction(int blockId, int production) const;
-    // Returns whether the mine is worth collecting from. If `totalProduction` is 0, the building's own hourly output is
-    // used.
+    // Returns CollectResource if the mine's content is worth collecting and the city is open, otherwise None. If
+    // `totalProduction` is 0, the mine's own hourly output is used.
     BuildTipsStatus GetResourceBuildTipsStatus(int blockId, int totalProduction = 0) const;
     std::map<int, int> GetResMaxLeftTime() const;  // seconds until each mine is full, by block; full mines are left out
     std::array<float, 5> GeResTotalProduct() const;
@@ -105,7 +105,7 @@ public:
     static std::string GetResourceName(int dropType, int resourceType);
     CostDesc GetCostDescForResources(int64_t cost, int resourceType) const;
     std::vector<CostDesc> GetCostDescForResources(const std::vector<int64_t>& costs) const;
-    // Returns a fill level from 1 to 10; 0 if there is neither capacity nor content.
+    // Returns how full a store is, from 1 to 10. Returns 0 if there is neither capacity nor content.
     static int GetCreatResourceValue(int maxValue, int curValue);
 
 private:

@@ -53,8 +53,8 @@ private:
     static inline Handle<TopBar> current_;
 
     Handle<Button> backBtn;
-    Handle<SceneObject> resourcesGo;           // the parent of all resources
-    std::vector<Handle<Image>> resourcesIcon;  // money, metal, energy, adamantium, psychic
+    Handle<SceneObject> resourcesGo;           // parent of the icons and amounts of all resources
+    std::vector<Handle<Image>> resourcesIcon;  // icons of money, metal, energy, adamantium and psychic
     std::vector<Handle<Text>> resourcesText;   // amounts, in the order of resourcesIcon
-    Handle<SceneObject> R3, R4;                // resources that the player unlocks later
+    Handle<SceneObject> R3, R4;                // adamantium and psychic, which the main ship unlocks later
 };

@@ -31,7 +31,7 @@ private:
 
     Handle<LoopScrollRect> LoopScroll;
     Handle<Text> skillName, DescText;
-    // The button for a learned skill, and the one for a skill that isn't learned.
+    // UseButton uses a learned skill. CheckButton leads to the talent of a skill that isn't learned.
     Handle<SceneObject> UseButton, CheckButton;
 
     Handle<ActiveStrategyCell> itemData;  // the selected cell

@@ -7,8 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window of the player's strategies: two trees of talents, on several plans. The player spends points on them,
-// which come with each new level. Changes are sent to the server when the player leaves a plan.
+// The window of the player's strategies: two trees of talents, on several plans. The player gets points with each new
+// player level and spends them on talents. Changes are sent to the server when the player leaves a plan.
 class StrategyTreeUi : public PlanWindow {
 public:
     void InitUIData(const Values& parameters) override;  // nothing, or [plan, TechModel::Talent to open]
@@ -41,7 +41,8 @@ private:
 
     std::vector<Handle<Text>> IsActive;  // labels with the state of each plan
     Handle<Toggle> firstType;
-    Handle<Text> DevelopText, WarText, StrategyText;  // spent points of each tree, and points that are left
+    // On the shown plan: spent points of each tree, and points that are left.
+    Handle<Text> DevelopText, WarText, StrategyText;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> ActiveButton, ResetButton;
     Handle<Text> ActiveButtonText, CostText;

@@ -18,10 +18,10 @@ public:
     static std::string TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key);
 
     void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
-    void ShowTips();                                     // opens the list of all levels
+    void ShowTips();                                     // opens the list of the talent's levels
 
 protected:
-    static constexpr int needAllMoney = 1;  // points for a level
+    static constexpr int needAllMoney = 1;  // points that one level of a talent costs
     // Raises the talent by `levels`; shows a notice and returns false if the player has too few points.
     bool Raise(int levels);
 

@@ -40,7 +40,7 @@ enum class SkillKind {
 SkillKind KindOf(const Ovren::GDS::PlayerActiveSkill& skill);
 
 // The researched technologies, the running research, and the player's strategies. These are talents on several plans,
-// of which one is in use; they cost points, which the player gets with each new level. Some talents bring active
+// of which one is in use. They cost points, which the player gets with each new player level. Some talents bring active
 // skills.
 class TechModel : public BaseModel {
 public:
@@ -85,7 +85,8 @@ public:
     bool IsNextLibiaryOpen(int index) const;
 
     void CalculationCanUpgrade();
-    // Returns the technologies that can be researched now, the lowest levels first.
+    // Returns the technologies that could be researched at the last call of CalculationCanUpgrade, the lowest levels
+    // first.
     const std::vector<int>& GetCanUpgrade() const { return ints; }
     int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
@@ -107,12 +108,13 @@ public:
 
     void InitStrategyTree();
     const Tree<Talent>& GeStrategyByType(int type);
-    int GetStrategyPreAxisX(int key) const;  // index of the column in the tree that GeStrategyByType returned last
+    // Returns the index of the column with this PosX in the tree that GeStrategyByType returned last.
+    int GetStrategyPreAxisX(int key) const;
 
     int GetCurrentPageId() const { return curPage_; }  // the plan in use; -1: not known yet
     int GetCurResidueTalent(int curPage) const;        // unspent points of this plan
     int GetLastStrategyValue() const;                  // the player's points minus those spent on all plans
-    int GetTypeUseStrategy(int page, int type) const;  // points that are spent on one of the trees
+    int GetTypeUseStrategy(int page, int type) const;  // points that the plan spends on this tree
     bool ResetBtnGray(int page) const;                 // whether the plan has points to take back
 
     void TalentPage(int page) { curTalentPageId = page; }  // sets the plan that the following functions use
@@ -139,8 +141,9 @@ public:
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }
     std::vector<Talent> GetActiveSkill() const;  // the talents that bring an active skill
-    // Returns whether the skill can be used at once. If the skill acts on the world map, the function returns false,
-    // calls `action` and opens the map, where the skill is then used.
+    // Returns whether the request for the skill can be sent now. If the skill acts on the world map, returns false,
+    // calls `action` and opens the map, where the skill is then used. If the skill would have no effect, returns false
+    // and shows a notice.
     bool CanUseActiveSkill(const Skill& activeSkill, Action action);
     int useSkillParms = 0;  // number of wounded soldiers when the player last used the skill that heals them
     using UseResult = Ref<Msg::UsePlayerActiveSkillResult>;

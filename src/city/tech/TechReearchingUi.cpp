@@ -68,7 +68,7 @@ void TechReearchingUi::ShowCd() {
     SpeedUpText->SetText(Model<TechModel>()->GetSpeedUpName());
 }
 
-// Returns the tile that leads to the technology.
+// Returns the tile of the group that contains the technology.
 Handle<BaseItemData> TechReearchingUi::GetCellObject(const Value& technology) {
     const auto tech = LibiaryTechManager::Instance()->GetDataByID(technology.As<int>());
     const auto index = static_cast<size_t>(tech ? tech->GetType() - 1 : -1);

@@ -30,7 +30,7 @@ public:
     void UpgradeImmediate();
     void SpeddUp();  // finishes the research for free, asks allies to help, or offers items
     void CancleResearch();
-    void ShowTips();  // opens the list of all levels
+    void ShowTips();  // opens the list of the technology's levels
     void SelectTechType(int group);
     void GoResearch();  // returns to the laboratory's first page
 

@@ -23,7 +23,8 @@ protected:
     void Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn);
     // Draws the line back to the required node. `near` is its length if that node is in the neighbouring column.
     void ShowLeftLine(int columnsBack, float near) const;
-    void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;  // slots count from 1
+    // Draws `line` up or down between two slots of a column; slots count from 1.
+    void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;
 
     Handle<Image> Icon;
     Handle<Text> NameText, DescText, TechLevelText;
@@ -42,7 +43,7 @@ class TreeColumn : public BaseItemData {
 public:
     void ScrollCellIndex(int index) override { ChangeData(index, Value(info)); }
     Handle<TreeNode> FindNode(int id) const;
-    float GetDistance(int slotA, int slotB) const;  // slots count from 0, unlike those of ShowUpright
+    float GetDistance(int slotA, int slotB) const;  // distance of two slots of the column; slots count from 0
 
 protected:
     template <class Row, class SlotOf>

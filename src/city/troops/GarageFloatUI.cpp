@@ -30,7 +30,7 @@ void GarageFloatUI::ClickEvent() { data_.clickCallBack(data_.value.As<int>()); }
 void GarageFloatUI::ClickFirstButton() { data_.callback(data_.value); }
 void GarageFloatUI::ClickSecondButton() { data_.callbackTwo(data_.value); }
 
-// Restores the cell's normal look.
+// Fills the cell again, which restores the size of its picture: AskFor has enlarged it.
 void GarageFloatUI::OnDisable() {
     if (const auto cell = data_.ItemData) cell->ChangeData(cell->GetMyIndex(), Value());
 }

@@ -15,11 +15,11 @@ struct GarageFloatData {
     Handle<BaseItemData> ItemData;
 };
 
-// Two buttons that float beside a cell of a grid, on the side where there is room.
+// Two buttons that float beside a cell of a grid, on the side where there is room. No screen shows them at present.
 class GarageFloatUI : public UISounds {
 public:
-    // Called by cells: enlarges the picture and sends Show_FloatGarage_UI with [id, cell], so that the screen shows the
-    // menu.
+    // Called by cells: enlarges the picture and sends Show_FloatGarage_UI with [id, cell], which asks the screen for
+    // the cell's menu. No screen handles this event at present.
     static void AskFor(int id, Handle<BaseItemData> cell, SceneObject& picture);
 
     void ShowUI(GarageFloatData data);

@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A cell that shows a hero who is in no preset yet. The cell's index is the hero's index in LanderModel.
+// A cell that shows a hero who is in no preset yet. The cell's index is the hero's index in LanderModel. No list uses
+// this cell at present.
 class LanderHeroItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -71,6 +71,6 @@ private:
     TroopModel::Unit currentSelect;
     Handle<TrainTroopItem> troopItem;  // the cell that shows currentSelect
     StagedModel staged_;
-    JobModel::Job job_;   // the job that keeps the barracks busy, if any
+    JobModel::Job job_;   // the job that prevents a new order, if any
     int shownPrice_ = 0;  // diamonds for finishing the running training, as shown on the button
 };

@@ -8,7 +8,7 @@ class Text;
 }  // namespace engine
 
 // The window with the basic data of a kind of soldiers: the space that a soldier takes, armour, weapon, range and
-// movement.
+// movement. Nothing opens it at present.
 class TroopInfoUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the kind of soldiers, as a number or a text]

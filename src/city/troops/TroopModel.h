@@ -64,10 +64,10 @@ public:
     void InitBuildTypeData();
     Units GetArmyListForArmyType(int armyType);  // all kinds of this type of barracks, including those of enemies
     Units GetArmyForBuildType(int buildType);    // kinds that this type of barracks trains, the weakest first
-    static Unit GetArmyByUnitType(int type);     // the first kind of this type of barracks
+    static Unit GetArmyByUnitType(int type);     // first kind in the table Army for this type of barracks
     static bool TroopInBuildingById(int troopId, int buildType);
     static bool IsUnlocked(const Ovren::GDS::Army& unit);  // whether the barracks has the level that the kind needs
-    // Returns the first of these conditions, or nothing if there are none.
+    // Returns the first condition from the two columns of a table row, or nothing if there is none.
     static std::optional<LockCondition> GetUnlockCondition(const std::vector<std::string>& conditions,
                                                            const std::vector<int>& conditionValue);
 
@@ -76,7 +76,7 @@ public:
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
     int GetMaxUnlockedLevel(const Units& armys);  // the rank of the best unlocked kind; 1 if none is unlocked
-    // Returns whether the player has soldiers of this kind who can be promoted to a better one.
+    // Returns whether the player has soldiers of this kind, at home or in marches, and a better kind is unlocked.
     bool IsCanUpgrade(const Ovren::GDS::Army& unit) const;
 
     static int GetTroopAttack(int troopId);
@@ -91,7 +91,7 @@ public:
     // ---- Soldiers outside presets, for screens that plan with the space of landers. No push fills these lists.
 
     OrderedMap<int, Ref<UnitAttributeData>> ownTroops;
-    std::vector<int> troopIds;  // ids of the kinds, in display order
+    std::vector<int> troopIds;  // ids of the kinds in ownTroops, in display order
     std::vector<Ref<TrainTroopData>> trainList;
 
     static Ref<UnitAttributeData> GetNewTroopAttribute(int id, int count);

@@ -9,7 +9,7 @@
 
 BIND(TroopTipsUI, skillName, skillType, skillDesc, clickPosition)
 
-static constexpr int kFights = 1;  // the type of active skills; all others are passive
+static constexpr int kFights = 1;  // SkillType of active skills in the table FightSkill; all others are passive
 
 void TroopTipsUI::InitUIData(const Values& parameters) {
     ShowSkill(parameters[0].As<int>());
@@ -23,7 +23,8 @@ void TroopTipsUI::ShowSkill(int skillId) {
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };
-    // A soldier's ability has a row in each table under the same id: as a skill in missions, and as effects on marches.
+    // A soldier's ability has a row in FightSkill and one in UnactiveSkill, both with the same id: as a skill in
+    // missions, and as effects on marches.
     const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
     const Values numbers = passive ? EffectModel::GetSkillNumbers(passive->GetEffect()) : Values();
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))

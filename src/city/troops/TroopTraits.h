@@ -14,7 +14,7 @@ class TroopTraits : public UISounds {
 public:
     enum class Skills {
         All,
-        UpToGap,     // skills up to the first empty place in the table
+        UpToGap,     // skills up to the first empty place in the column Skill_1 of Army
         OfFighting,  // all skills; pictures come from the table FightSkill if it contains the skill
     };
     // Shows the attributes and skills. With `hasSeparators`, whole numbers are written as 1,200.

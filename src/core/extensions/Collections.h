@@ -74,7 +74,7 @@ class FixedQueue {
 public:
     explicit FixedQueue(int length = 10) : FixedLength(length) {}
 
-    int FixedLength;  // the limit; lowering it removes no elements
+    int FixedLength;  // maximum number of elements; a lower value removes none at once
 
     void Enqueue(T element) {
         if (!elements_.empty() && Count() >= FixedLength) elements_.pop_front();

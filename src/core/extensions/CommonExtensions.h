@@ -6,7 +6,8 @@
 // its descendants, depth first.
 class CommonExtensions {
 public:
-    static void SetActiveOnce(const Handle<SceneObject>& go, bool value);  // does nothing without an object
+    // Switches the object on or off; does nothing if `go` is nothing.
+    static void SetActiveOnce(const Handle<SceneObject>& go, bool value);
     static void SetParentActive(const Handle<SceneObject>& go, bool active);
     // Moves the object below `parent`. Without `worldPositionStays`, it takes the parent's position, rotation and
     // scale.

@@ -34,7 +34,7 @@ public:
     void EndWindow();
     // Begins a scroll area for the following controls. `position` is the offset from the upper left corner.
     void BeginScroll(const Rect& place, const Rect& content, Vector2& position);
-    // A scroll area that fills the remaining room; its content grows with the controls.
+    // Begins a scroll area that fills the remaining room. Its content grows with the controls.
     void BeginScroll(Vector2& position);
     void EndScroll();
 

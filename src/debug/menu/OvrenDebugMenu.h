@@ -15,7 +15,7 @@ public:
 
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
-    void Open();  // shows the menu; once the game is loaded, touches don't reach it until the menu is closed
+    void Open();  // shows the menu; a loaded game gets no touches until the menu is closed
     void Close();
     bool IsOpen() const { return _visible; }
 

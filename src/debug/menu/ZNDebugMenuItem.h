@@ -65,7 +65,7 @@ public:
 
     std::string Text;
     const std::string CustomData;
-    // called when the player has changed the text; the text becomes the result of the last handler
+    // Handlers that are called when the player has changed the text. It then becomes the result of the last handler.
     std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;
 };
 

@@ -5,7 +5,7 @@
 #include "msg/rank.h"
 #include "ui/windows/UIMaskManager.h"
 
-// A task in the panel of an activity.
+// Tasks in the panel of an activity, and in the panel of the first week.
 
 struct ActivityCellEntity {
     Handle<UIMaskManager> maskManager;
@@ -33,7 +33,7 @@ struct LoopStageEntity {
     Ref<Ovren::GDS::ActivityTaskDetail> taskDetail;
 };
 
-// A rank in a past ranking. If it has a title, the heading of a season.
+// A row in the list of a contest's past rankings: a rank or, if `title` is set, the heading of a season.
 struct ActivityHistoryRankEntity {
     Ref<Msg::RankInfo> rankInfo;
     std::string title;
@@ -45,7 +45,7 @@ enum class FundState : int32_t {
     FundState_2 = 2,  // the step is claimed
 };
 
-// A step of the growth fund.
+// A step of the growth fund: it pays diamonds at a level of the main ship.
 struct FundItem {
     Ref<Ovren::GDS::GrowthFund> fundData;
     FundState state = FundState::FundState_0;

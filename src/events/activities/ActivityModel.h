@@ -32,7 +32,7 @@ public:
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
     Activities GetActivityInfoList() const;  // returns the list for the activity centre, with the calendar added
-    // Returns the unfinished activities with this type in the table, in the table's order.
+    // Returns the unfinished activities that have this type in the table ActivityCenter, sorted by its column Order.
     Activities GetActivityInfosForType(int type) const;
     // Returns the type that the server has sent; if that is 0, the type in the table.
     static int GetActivityType(const Activity& info);
@@ -122,7 +122,8 @@ public:
     // ---- Exchanges and the growth fund (ActivityModelExchange.cpp)
 
     void InitExchangeDataList(const Msg::ActExchangeList& message);
-    void ReceiveBagData(const Ref<Msg::BagList>& message);  // updates the red dots; the message itself isn't used
+    // Updates the red dots of exchange activities; the message itself isn't used.
+    void ReceiveBagData(const Ref<Msg::BagList>& message);
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;
     bool GetIsMarked(int actId) const;

@@ -26,7 +26,8 @@ bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
     return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
 }
 
-// Stores the flag in the device's database. Returns false if its row no longer exists.
+// Stores in the device's database whether the player has seen the activity. Returns false if the database no longer has
+// a row for it.
 bool UpdateFlag(const ActivitySqlEntity& flag) {
     DataBaseService& flags = DataBaseService::GetInstance();
     if (!flags.GetActivityDataForId(flag.AutoId)) return false;

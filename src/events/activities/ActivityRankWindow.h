@@ -6,7 +6,7 @@ namespace engine {
 class Text;
 }
 
-// Base of the ranking of an event and of the list of its rewards. Each window leads to the other.
+// Base of two windows: the ranking of an event, and the list of its rewards. Each leads to the other.
 class ActivityRankWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
@@ -25,7 +25,8 @@ protected:
     void ShowMyRank();
     void Change(std::string_view window);
 
-    // Once the ranking has arrived, `rank` is the place of the player or of the player's alliance.
+    // The event whose ranking is shown. Once the ranking has arrived, its `rank` is the place of the player or of the
+    // player's alliance.
     Ref<Msg::ActivityInfo> serverActivity;
     Handle<LoopScrollRect> loopScrollRect;
 
@@ -34,5 +35,5 @@ private:
     void ShowTitle();
 
     Handle<Text> nameText, rankTxt;
-    Handle<SceneObject> noAllianceGo;  // shown in a ranking of alliances if the player has none
+    Handle<SceneObject> noAllianceGo;  // notice for a player without an alliance, in a ranking of alliances
 };

@@ -9,7 +9,7 @@ namespace ActivityRewards {
 
 using Items = std::vector<Ref<ItemInfoEntity>>;
 
-// Converts the server's rewards, in the order of their indexes.
+// Converts rewards that the server has sent into items, sorted by their `index`.
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);
 
 // Fills `parent` with a cell for each item. With a mask, a tap on another cell shows that cell's tip, even while a tip

@@ -12,8 +12,8 @@ public:
     void SetIsCheck(bool isCheck) const;
 
     bool CheckAllData() const;  // returns whether at least one offer can be traded now
-    // Check the offers again, and return whether IsCouldExchange has changed. If the player has switched the reminder
-    // off, the offers aren't checked.
+    // Update IsCouldExchange, and return whether it has changed. Check does so only if an offer costs this item. If the
+    // player has switched the reminder off, the offers aren't checked.
     bool CheckAll();
     bool Check(int itemId);
 

@@ -13,7 +13,7 @@
 
 BIND(CommonRankUI, score, parent, OnShowRewardRank)
 
-// Returns the first reward in this order that covers the rank, or nothing.
+// Returns the first element of `rewards` whose ranks include `rank`, or nothing.
 static Ref<Msg::RankReward> RewardFor(int rank, const auto& rewards) {
     for (const Ref<Msg::RankReward>& reward : rewards)
         if (reward->start <= rank && rank <= reward->end) return reward;

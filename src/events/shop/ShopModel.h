@@ -28,7 +28,7 @@ public:
     // ---- Offers for real money
 
     void InitShopDataInfo();
-    // `shopType`: a GiftType.
+    // Returns the offers of the table RechargeGift whose GiftType is `shopType`.
     const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }
     // Fetches a list of offers. `Type`: a value of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
@@ -39,7 +39,7 @@ public:
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
     bool IsDailyGet = false;  // whether one of the day's offers is free
 
-    // Offers made by the operator, which no table contains.
+    // Store, return and remove an offer that the operator has made; no table contains these offers.
     void AddServerGift(const Gift& gift);
     Gift GetServerGift(int id) const;
     void RemoveServerGift(int id) { ServerGift.erase(id); }

@@ -19,5 +19,5 @@ public:
 private:
     BOUND(VipEffectCell)
     Handle<Text> desc, val;
-    Handle<SceneObject> newGo;  // shown if the effect is new at this level
+    Handle<SceneObject> newGo;  // mark of an effect that is new at this level
 };

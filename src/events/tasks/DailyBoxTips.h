@@ -18,7 +18,8 @@ private:
 // Tips with the contents of one of the day's chests. They also say whether the player has taken the contents.
 class DailyBoxTips : public AnchoredTips {
 public:
-    // [row of DailyTaskBox, position of the chest, function that finds elements which still get taps]
+    // [id of the chest in the table DailyTaskBox, position of the chest, function that finds elements which still get
+    // taps]
     void InitUIData(const Values& parameters) override;
     void UpdateDatas(int id, Vector3 position);
 

@@ -16,9 +16,9 @@ public:
 
 private:
     BOUND(DailyTaskActivity)
-    int boxId = 0;  // row of DailyTaskBox
+    int boxId = 0;  // id of the chest in the table DailyTaskBox
     Handle<Text> score;
-    Handle<SceneObject> getReward, getEffect;  // shown if the chest is empty; shown if the chest can be opened
+    Handle<SceneObject> getReward, getEffect;  // mark of an emptied chest; glow of a chest that can be opened
     Ref<Ovren::GDS::DailyTaskBox> dtb;
     UIMaskManager::OvrenUiClickEvent clickEvent;
 };

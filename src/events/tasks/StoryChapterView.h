@@ -3,8 +3,8 @@
 
 class LoopScrollRect;
 
-// The current chapter of the story: its description, its tasks and its reward. Between two chapters, shows when the
-// next one begins. The button that claims the chapter's reward belongs to the surrounding window.
+// The current chapter of the story: its description, its tasks and its reward. Between two chapters, shows which level
+// of the main ship opens the next one. The button that claims the chapter's reward belongs to the surrounding window.
 class StoryChapterView : public Component {
 public:
     void Show();
@@ -18,6 +18,6 @@ private:
     Handle<SceneObject> chapterRewardGo, rewardTf;
     OvrenUtils::Cells dataCellList;
     Handle<LoopScrollRect> tasks;
-    Handle<SceneObject> unlockGo;  // shown between two chapters instead of the tasks
+    Handle<SceneObject> unlockGo;  // announcement of the next chapter, shown instead of the tasks while no chapter runs
     Handle<Text> unlockName, unlockCondition;
 };

@@ -162,8 +162,8 @@ void TaskModel::GetShipGrowthReward(int id) {
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
-// Starts the guide of a completed task. One guide starts now, the others wait for a quiet moment. Each starts only
-// once: otherwise it would interrupt the player again and again while the reward waits.
+// Starts the guides of completed tasks. If the main screen is on top, one starts now; the others wait for a quiet
+// moment. Each starts only once: otherwise it would interrupt the player again and again while the reward waits.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
     if (player->GetFTE()) return;  // during the tutorial, nothing else may be shown

@@ -73,7 +73,8 @@ public:
 
     // ---- Marks for rewards that can be claimed
 
-    int GetTaskRedTip() const;  // number of waiting rewards, without the story
+    // Number of rewards that wait for main, side and daily tasks; those of the story don't count.
+    int GetTaskRedTip() const;
     bool IsMainTaskUngetRewards() const;
     bool IsDailyTaskUngetRewards() const;
     bool IsStoryTaskCanGetRewards() const;
@@ -91,7 +92,7 @@ public:
     // Returns the parameters for the task's text.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
-    // `shown`: rewards as the tables of tasks list them.
+    // Converts rewards from the form in which the tables of tasks list them: [kind, id, count].
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);
     static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);
 
@@ -108,7 +109,7 @@ private:
     bool StarTaskDialog() const;
     void OpenStory();
     static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
-    // Begins the chapter after this one on the screen; returns false if there is none.
+    // Shows the beginning of the chapter after `chapter`; returns false if there is none.
     static bool OpenStoryLimit(int chapter);
     void KeepAnnouncement();
 

@@ -75,7 +75,7 @@ void TaskModel::MarkOpeningShown() {
 }
 
 void TaskModel::OpenStorTask() {
-    if (getChapterReward) {  // true before the first chapter, and between two chapters
+    if (getChapterReward) {  // true while no chapter runs: before the first, between two, and after the last
         UIManager::OpenMenuUI(UIName::UI_Task);
         return;
     }

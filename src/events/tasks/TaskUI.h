@@ -44,7 +44,7 @@ private:
     bool initMaskTaskDataFlag = false, initDailyTaskDataFlag = false, initStoryTaskDataFlag = false;
 
     Handle<SceneObject> mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo;
-    Handle<MainTaskItem> mainTaskItem;  // the main task
+    Handle<MainTaskItem> mainTaskItem;  // cell of the main task
     Handle<LoopScrollRect> mainTaskScrollView;
 
     Handle<SceneObject> dailyTaskGo;
@@ -53,7 +53,7 @@ private:
     std::vector<Handle<DailyTaskActivity>> activitys;  // the day's chests
     Handle<LoopScrollRect> dailyScrollView;
     Tweener counting_;
-    int lastScore = 0;  // the score that was shown last
+    int lastScore = 0;  // score of the daily tasks that was shown last
 
     Handle<StoryChapterView> storyTaskGo;
     Handle<OvrenButton> chapterRewardBtn;

@@ -5,7 +5,7 @@
 enum class GuidanceStep : int32_t {
     None = 0,
 
-    // Steps that change the screen, or show something over it
+    // ---- Steps that change the screen, or show something over it
     ShowScreen = 3999,
     ClearScreen = 4000,
     CloseWindows = 4109,
@@ -18,14 +18,14 @@ enum class GuidanceStep : int32_t {
     Notice = 60002,
     Film = 99988,
 
-    // Steps that lead to the world map or to the city
+    // ---- Steps that lead to the world map or to the city
     PointAtWorldButton = 4001,
     PointAtCityButton = 4002,
     PointAtWayToWorld = 81020999,
     GoToWorld = 81021000,
     GoToCity = 81021999,
 
-    // Steps that point at a control
+    // ---- Steps that point at a control
     PointAtBack = -1,
     FrameArea = 4999,
     PointAtSeat = 14001,
@@ -37,7 +37,7 @@ enum class GuidanceStep : int32_t {
     PointInWindow = 81024001,
     PointAtResource = 81029003,
 
-    // Steps that point at a plot of the city
+    // ---- Steps that point at a plot of the city
     PointAtLockedBuilding = 4106,
     PointAtBuilding = 81021001,
     PointAtWeakest = 81021003,
@@ -49,7 +49,7 @@ enum class GuidanceStep : int32_t {
     PointAtBarracks = 81026001,
     PointAtMine = 81028001,
 
-    // Steps that act for the player
+    // ---- Steps that act for the player
     NeedResearch = 30006,
     SearchDeposit = 50004,
     SearchMetal = 50006,
@@ -58,7 +58,7 @@ enum class GuidanceStep : int32_t {
     SearchLevel = 50200,
     OpenTechnology = 81023004,
 
-    // Steps of a raid on the world map
+    // ---- Steps of a raid on the world map
     Alarm = 4010,
     RaidComes = 4100,
     RaiseShield = 4101,
@@ -66,7 +66,7 @@ enum class GuidanceStep : int32_t {
     RaidHalts = 4107,
     RaidGoesOn = 4108,
 
-    // Steps of scenes in the city
+    // ---- Steps of scenes in the city
     FocusBuilding = 4103,
     EndFocus = 4104,
     ShowOneButton = 4105,

@@ -46,8 +46,8 @@ public:
     void GuideActionOnce(const Value& obj);
 
     Action WaitEventHandler;  // called when a main screen opens the next time
-    int CurFteStep = -1;      // row of InitialGuide for the tutorial's running step
-    int CutBlockId = -1;      // the plot whose resources the player has to collect
+    int CurFteStep = -1;      // id of the tutorial's running step in the table InitialGuide
+    int CutBlockId = -1;      // id of the plot whose resources the player has to collect; -1: none
 
     // ---- The guides' pointer
 

@@ -24,7 +24,8 @@
 
 namespace {
 
-constexpr int kRaidDistance = 100, kRaidSeenFrom = 5;  // tiles from the player's city, along both axes
+// Tiles from the city, along both axes: where the raid's route begins; where the raiders appear.
+constexpr int kRaidDistance = 100, kRaidSeenFrom = 5;
 
 Handle<SceneObject> PutOnStage(const std::string& name, std::string_view folder, const Handle<SceneObject>& parent) {
     const auto model = AssetManager::Instance()->LoadPrefab(name, folder);

@@ -80,7 +80,8 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
-// Creates the stage for scenes. When the scene changes later, touches are no longer blocked, but the run goes on.
+// Creates the stage for scenes. When the scene changes later, touches are no longer blocked, but the guidance run goes
+// on.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
@@ -144,8 +145,8 @@ void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenT
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
     checkBlockId = 0;
     checkUIName.clear();
-    // The forced tutorial goes first, because its last tap may have started this run. No step begins while the scene
-    // changes.
+    // The forced tutorial goes first, because its last tap may have started this guidance run. No step begins while the
+    // scene changes.
     const auto isScenePending = [this] {
         return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
     };
@@ -182,7 +183,7 @@ void OvrenTaskManager::StopTask() {
     stage_->StopAllRoutines();
     SkillShow::Stop();
     Listen(false);
-    // The run ends early, perhaps before the step that removes the staged raid.
+    // The guidance run ends early, perhaps before the step that removes the staged raid.
     if (stepIndex < typeGroup.size()) stage_->RemoveRaid();
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
@@ -198,8 +199,8 @@ void OvrenTaskManager::StopTask() {
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
 
-// Ends the run, and continues the one that it has interrupted. Without a run, the lock belongs to other code, which
-// will release it.
+// Ends the guidance run, and continues the one that it has interrupted. Without a run, the lock belongs to other code,
+// which will release it.
 void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
@@ -208,7 +209,8 @@ void OvrenTaskManager::EndRun() {
     if (way && UIManager::CurrentUI()) GoOn(*way);
 }
 
-// Ends the run if its task is done. A tap on the way may have completed it, for example by taking trained soldiers.
+// Ends the guidance run if its task is done. A tap on the way may have completed it, for example by taking trained
+// soldiers.
 void OvrenTaskManager::EndIfDone() {
     if (taskType && Model<TaskModel>()->IsTaskDone(taskId, {taskType->GetID(), taskVal})) EndRun();
 }
@@ -267,8 +269,8 @@ std::optional<int> OvrenTaskManager::NumberOrParameter(const std::string& entry)
 bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
     Unhook();
     if (const auto button = target->GetComponent<Button>()) {
-        // Ends the run at a grey button, whose window shows the reason. If the button can be pressed and more steps
-        // follow, the run goes on: the button leads to what is missing.
+        // Ends the guidance run at a grey button, whose window shows the reason. If the button can be pressed and more
+        // steps follow, the run goes on: the button leads to what is missing.
         const bool leadsOn = button->IsInteractable() && stepIndex < typeGroup.size();
         if (IsGray(*target) && !leadsOn) {
             EndRun();
@@ -283,7 +285,7 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
-        SetCanNotStopBeforeEnd(false);  // while the run is locked, only buttons can be tapped
+        SetCanNotStopBeforeEnd(false);  // while the guidance run is locked, only buttons can be tapped
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
             if (toggle) toggle->onChange.Remove(listener);
@@ -299,7 +301,7 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
 }
 
 void OvrenTaskManager::CheckUiArea() {
-    SetCanNotStopBeforeEnd(false);  // while the run is locked, no touch would reach the plot
+    SetCanNotStopBeforeEnd(false);  // while the guidance run is locked, no touch would reach the plot
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] {
@@ -322,7 +324,7 @@ void OvrenTaskManager::Unhook() {
     if (selectionFrame_) std::exchange(selectionFrame_, nullptr)->Destroy();
 }
 
-// After a button that changes the scene, the run goes on in the new scene.
+// After a button that changes the scene, the guidance run goes on in the new scene.
 void OvrenTaskManager::OnControlUsed() {
     if (!IsChangeSceneBtn()) return ButtonEvent();
     ClearAllEffect();
@@ -330,7 +332,7 @@ void OvrenTaskManager::OnControlUsed() {
 }
 
 void OvrenTaskManager::ButtonEvent() {
-    if (!unhook_) return;  // the tap has opened a window which has ended the run
+    if (!unhook_) return;  // the tap has opened a window which has ended the guidance run
     CloseStep();
     AdvanceAfter(kAfterTargetUsed);
 }
@@ -345,7 +347,7 @@ void OvrenTaskManager::CloseStep() {
 // ---- The player does something else than the step asks for
 
 // Blocks taps where the player has tapped "Go": an impatient player taps again although the window has closed. That tap
-// must neither end the run nor open what lies there now.
+// must neither end the guidance run nor open what lies there now.
 void OvrenTaskManager::HoldTapsOnGo() {
     const auto touches = Input::Current().Touches();
     if (startGuide || touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
@@ -381,7 +383,7 @@ void OvrenTaskManager::CheckButtonClick() {
     if (!_canNotstop)
         watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
-        button->Click();  // the run is locked, so the button doesn't get the touch itself
+        button->Click();  // the guidance run is locked, so the button doesn't get the touch itself
 }
 
 bool OvrenTaskManager::PointsIntoRing() {

@@ -14,8 +14,8 @@ class TaskTypeNew;
 
 // Takes the player to where something happens, in the city or on the world map. It stays while scenes come and go.
 //
-// A run goes through the steps of a row of TaskTypeNew, and points at one thing after the other. Whatever else the
-// player does ends it, unless a step has locked it. See docs/guidance.md.
+// A guidance run goes through the steps of a row of TaskTypeNew, and points at one thing after the other. Whatever else
+// the player does ends it, unless a step has locked it. See docs/guidance.md.
 class OvrenTaskManager : public Singleton<OvrenTaskManager> {
 public:
     using Parameters = std::vector<int32_t>;  // parameters of a task's goal
@@ -27,7 +27,7 @@ public:
     // ---- The run (OvrenTaskManager.cpp)
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
-    void StopTask();  // ends the run because the player does something else; does nothing while the run is locked
+    void StopTask();  // ends the guidance run because the player does something else; does nothing if it is locked
     void GuideTaskProcess();  // ends what the step has started, and goes on to the next step
     // Goes on to the next step after this time, without ending what the step has started.
     void ResumeAfter(double seconds);
@@ -36,12 +36,12 @@ public:
     void ClickButton(const Value& message);
 
     static bool IsInGuide();
-    static bool IsStartTaskGuide();  // returns whether a run with steps is active
-    static int TaskId();             // task whose "Go" has started the run; 0 means none
+    static bool IsStartTaskGuide();  // returns whether a guidance run with steps is active
+    static int TaskId();             // task whose "Go" has started the guidance run; 0 means none
     static bool PointsIntoRing();    // returns whether the hand points into the ring of a building
 
-    // While the run is locked, no touch reaches a window, the main screen stays as it is, and the back key does
-    // nothing.
+    // While the guidance run is locked, no touch reaches a window, the main screen stays as it is, and the back key
+    // does nothing.
     bool CanNotStopBeforeEnd() const { return _canNotstop; }
     void SetCanNotStopBeforeEnd(bool isLocked);
     static bool CanNotShowCity();
@@ -57,7 +57,7 @@ public:
 
     // ---- Starting a run (OvrenTaskManagerEntries.cpp)
 
-    // Starts the run for a task's "Go": the guide in the task's row, or else the one for its kind of goal.
+    // Starts the guidance run for a task's "Go": the guide in the task's row, or else the one for its kind of goal.
     void StartTaskNormalGuide(int mainTaskId);
     void StartTaskNormalGuide(const TaskRow& task);
     // Starts a row of GuideType, forced or not. The guide counts as shown from now on. Returns false if nothing has
@@ -66,7 +66,8 @@ public:
     bool StartGuide(const TaskRow& task, int guideId);
     // Starts the guide unless it has been shown before.
     bool CheckOnceGuide(const Parameters& parameters, int guideId, int id);
-    // Starts the guide of a building that the player has just opened. The run that led there continues afterwards.
+    // Starts the guide of a building that the player has just opened. The guidance run that led there continues
+    // afterwards.
     bool StartOpeningGuide(int guideId);
     void StartTaskCompleteGuide(const TaskRow& task);
     void StartAfterRewardGuide(const TaskRow& task);
@@ -80,7 +81,7 @@ public:
 
 private:
     BOUND(OvrenTaskManager)
-    struct Way {  // a run, and the index of its next step
+    struct Way {  // a guidance run, and the index of its next step
         Parameters parameters;
         int kind = 0, taskId = 0;
         size_t step = 0;
@@ -90,23 +91,24 @@ private:
     Routine GuideTaskAction(double wait);
     // After this time, ends what the step has started, and goes on to the next step. StopTask doesn't cancel the timer.
     void AdvanceAfter(double seconds);
-    void EndRun();  // ends the run for a reason other than the player's touch; also ends a locked run
+    void EndRun();  // ends the guidance run for a reason other than the player's touch; also ends a locked run
     void EndIfDone();
     void GoOn(const Way& way);
-    void GiveUp();  // reports the missing target and ends the run
+    void GiveUp();  // reports the missing target and ends the guidance run
     void ReportMissing() const;
     void Listen(bool isOn);
     static void ClearAllEffect();
 
-    // Return the entry for the running step in a column of the run's table row; NextWindow returns that of the next
-    // step.
+    // Return the entry for the running step in a column of the guidance run's table row; NextWindow returns that of the
+    // next step.
     std::string ButtonEntry() const;
     std::string BuildingEntry() const;
     std::string WindowEntry() const;
     std::optional<std::string> NextWindow() const;
     static std::optional<int> NumberIn(const std::string& entry);
     int FirstParameter() const;
-    // Returns the number in a table entry of the running step. The entry "na" stands for the run's first parameter.
+    // Returns the number in a table entry of the running step. The entry "na" stands for the guidance run's first
+    // parameter.
     std::optional<int> NumberOrParameter(const std::string& entry) const;
 
     // ---- The player uses the step's target, or does something else
@@ -162,7 +164,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // points at `findBtnName`, or ends the run if it isn't visible
+    void FindButtonUI();  // points at `findBtnName`, or ends the guidance run if it isn't visible
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);
@@ -190,7 +192,7 @@ private:
     void SelectMapQuickFindLev(int level);
     void ShowTips(const std::string& key);
     void StopWithNotice(const std::string& key, const Values& parameters = {});
-    // Points at the target; if it is hidden, ends the run and returns false.
+    // Points at the target; if it is hidden, ends the guidance run and returns false.
     bool InitEffect(const Handle<SceneObject>& target);
     static void InitEffectForPos(const Handle<SceneObject>& target);  // points at the target even if it is hidden
 
@@ -201,12 +203,12 @@ private:
     int taskId = 0;
     Parameters taskVal;
     Ref<Ovren::GDS::TaskTypeNew> taskType;
-    // Steps of the run; these and NeedBtn come from its table row or from SetTaskGroup.
+    // Steps of the guidance run; these and NeedBtn come from its table row or from SetTaskGroup.
     std::vector<GuidanceStep> typeGroup;
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // index of the next step
     int RepeatCheckTimes = 0;
-    std::optional<Way> interrupted_;  // the run that the current guide has interrupted
+    std::optional<Way> interrupted_;  // the guidance run that the current guide has interrupted
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
@@ -214,16 +216,16 @@ private:
     int checkBlockId = 0;
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;
-    std::function<void()> unhook_;  // removes the run's listener from the control or plot
+    std::function<void()> unhook_;  // removes the guidance run's listener from the control or plot
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
     std::optional<TouchHold> hold_;  // blocks touches while a step needs none
     std::optional<TapHold> goHold_;  // blocks taps where the player has tapped "Go", until the hand has been seen
-    double handSeen_ = 0;            // real time at which the hand appeared at its target
+    double handSeen_ = 0;            // real time at which the guide's hand appeared at its target
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
-    // Whether the run has hidden the other buttons, and focused a building; undone when it ends.
+    // Whether the guidance run has hidden the other buttons, and focused a building; undone when it ends.
     bool isScreenCleared_ = false, isFocused_ = false;
     Handle<GuideStage> stage_;
 };

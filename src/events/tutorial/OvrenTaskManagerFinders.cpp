@@ -236,8 +236,8 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
     block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
 }
 
-// The building doesn't exist, so the run now leads to building one. If the table lacks that kind of task, three steps
-// are set here.
+// The building doesn't exist, so the guidance run now leads to building one. If the table lacks that kind of task,
+// three steps are set here.
 void OvrenTaskManager::SetTaskGroup(int type) {
     if (TaskTypeNewManager::Instance()->GetDataByID(TaskKindId::Build))
         return StarGuideTask({type}, TaskKindId::Build, taskId);

@@ -1,5 +1,5 @@
 // The steps for which GuideStage stages something. After buildings that awake and sets of animated objects, GuideStage
-// continues the run.
+// continues the guidance run.
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonId.h"
 #include "city/scene/CityManager.h"

@@ -1,5 +1,5 @@
-// Carries out each kind of step. The step decides how the run goes on: at once, after a time, or when the player has
-// used its target.
+// Carries out each kind of step. The step decides how the guidance run goes on: at once, after a time, or when the
+// player has used its target.
 #include "app/SceneName.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -284,7 +284,7 @@ void OvrenTaskManager::PointAtFreePlot() {
 }
 
 void OvrenTaskManager::PointAtBarracks() {
-    constexpr int kKindOfTroops = 6, kUnit = 7;  // values in the column DescriptionType
+    constexpr int kKindOfTroops = 6, kUnit = 7;  // values in the column DescriptionType of TaskTypeNew
     const Parameters meanings = taskType->GetDescriptionType(), parameters = taskVal;
     bool isFound = false;
     for (size_t i = 0; i < std::min(meanings.size(), parameters.size()) && startGuide; ++i) {

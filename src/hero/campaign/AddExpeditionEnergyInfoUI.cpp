@@ -19,7 +19,7 @@ BIND(QuickUseExpeditionItem, tip, progress)
 namespace {
 
 constexpr int kSecondsForAPoint = 360;
-// Seconds in which the bar moves after a gain, and for each gained level.
+// Seconds in which the bar moves after a gain without a new level, and seconds for each gained level.
 constexpr float kGainTime = 1, kLevelTime = 0.5f;
 
 int MinutesForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery() / 60; }

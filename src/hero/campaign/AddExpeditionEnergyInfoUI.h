@@ -7,8 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The window that raises one of the player's values with items: experience, or strength for marches or for missions.
-// Strength also regenerates by itself.
+// The window that raises one of the player's values with items: experience, or the stamina for marches or for missions.
+// Stamina also regenerates by itself.
 class AddExpeditionEnergyInfoUI : public QuickUseWindow {
 public:
     static void OpenForMissions();
@@ -32,7 +32,8 @@ private:
     int shownExp_ = -1;
 };
 
-// The window that raises the player's strength for missions with items. It shows no countdown.
+// The window that raises the player's stamina for missions with items. It doesn't show the time until stamina
+// regenerates.
 class QuickUseExpeditionItem : public QuickUseWindow {
 public:
     void InitUIData(const Values&) override;

@@ -14,7 +14,8 @@
 
 namespace {
 
-// Returns how many more attempts a day a VIP level allows to buy for each mission; nothing if there is no such level.
+// Returns how many attempts at each mission a player with this VIP level can buy a day; nothing if there is no such
+// level.
 std::optional<int> MaxBuyCount(int vipLevel) { return VipModel::EffectAt(vipLevel, EffectId::LimitBuyCount); }
 
 void OfferVip(int challenges, int bought, int level, bool closesWindows) {

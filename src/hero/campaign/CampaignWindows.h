@@ -28,7 +28,7 @@ private:
 // begins.
 class ChapterRewardTips : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the chapter, a row of PlotTask]
+    void InitUIData(const Values& parameters) override;  // [id of the chapter's row in PlotTask]
     void OnClosedByPlayer() override;
 
 private:

@@ -18,7 +18,7 @@ class Toggle;
 // The window in which the player chooses up to three heroes for a mission and starts the battle.
 class ChapterChooseHero : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [mission]
+    void InitUIData(const Values& parameters) override;  // [id of the mission]
     void CloseUI() override;                             // does nothing while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 

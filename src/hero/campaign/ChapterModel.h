@@ -15,7 +15,7 @@ struct BattleUnit;
 class ChapterModel : public BaseModel {
 public:
     using Mission = Ref<Ovren::GDS::ExpeditionMission>;
-    using Skills = std::vector<int32_t>;  // skills of a kind of troops
+    using Skills = std::vector<int32_t>;  // ids of the skills that a kind of troops has
 
     // ---- Missions (ChapterModel.cpp)
 
@@ -25,17 +25,17 @@ public:
     static constexpr int kGoals = 3;
     std::array<bool, kGoals> GetStars(int id) const;  // which goals of the mission the player has reached
     int CountStars(int id) const;
-    // Attempts left; `defaultCount` if the player hasn't fought the mission yet.
+    // Returns how many attempts at the mission are left today; `defaultCount` if the player hasn't fought it yet.
     int GetMissionChallengeCount(int id, int defaultCount) const;
-    // Returns how many attempts the player has bought for the mission. For a mission that wasn't fought yet, returns
-    // the number from the previous call.
+    // Returns how many attempts at the mission the player has bought today. For a mission that wasn't fought yet,
+    // returns the number from the previous call.
     int GetCurBuyCount(int id);
     void BuySweepCount(int id, Delegate<void()> bought);  // buys another attempt, then calls `bought`
     // Returns whether a tap on the mission opens its details. Only a mission that can be won once, and has been won,
     // has none.
     bool IsShowDetailUI(int chapterId, int partId) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
-    static int GetBattleNum();  // number of battles for which the player has enough strength
+    static int GetBattleNum();  // returns for how many battles the player's stamina suffices
     // Change the data without waiting for the server's push. The game doesn't use them so far.
     void UpdateExpeditionCount(int id, int useCount);
     void UpgradeToNextExpedition();
@@ -92,9 +92,10 @@ public:
     float GetPVEAttackVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVEDefenderVal(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
     float GetPVETroopHP(float baseVal, int buildType, const Skills& armySkill, bool isPlayers = true) const;
-    // Returns the bonus from the heroes' passive skills and their combo.
+    // Returns how much the chosen heroes add to the effects `buffIds`, by their passive skills and their combo. Effects
+    // for troops of another building than `buildType` are left out.
     int GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const;
-    // Returns the bonus from the troops' own skills.
+    // Returns how much troops with these skills add to the effects `buffIds` themselves.
     static int GetPVEArmyBuff(const Skills& armySkill, const std::vector<int>& buffIds);
     // Returns the damage factor of troops with these skills against this type of target.
     static float GetPVEDamageRatio(const Skills& armySkill, int targetType);

@@ -45,7 +45,6 @@ float ChapterModel::Improve(float value, const Effects& effects, int buildType, 
            static_cast<float>(byHeroes({effects.number}));
 }
 
-// Returns the heroes' bonus. Some effects only apply to the troops of one building.
 int ChapterModel::GetBattleBuffVal(int buildType, const std::vector<int>& buffIds) const {
     int bySkills = 0, byCombo = 0;
     for (const int effect : buffIds) {

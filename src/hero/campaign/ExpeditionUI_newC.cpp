@@ -44,7 +44,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     ChapterMaps.assign(ChapterMapsMiddle.size(), nullptr);
     HeroExploreObj->SetActive(false);
     RefreshStrength();
-    CallEvery(1, &ExpeditionUI_newC::RefreshStrength, 1);  // strength regenerates by itself
+    CallEvery(1, &ExpeditionUI_newC::RefreshStrength, 1);  // stamina regenerates by itself
 
     InitLayer(*GridBack, ChapterMapsBack.size(), &ExpeditionUI_newC::UpdateChildrenCallback_back);
     InitLayer(*GridMiddleWithData, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_middle);

@@ -50,6 +50,6 @@ private:
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
     Tweener growing_;
-    Handle<SceneObject> nowExpGo;  // points at the current mission
+    Handle<SceneObject> nowExpGo;  // flag at the current mission; created when it is first needed
     bool isShowGray = false;       // whether the mission hasn't been won, and lies at or beyond the current one
 };

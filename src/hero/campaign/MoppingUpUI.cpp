@@ -68,8 +68,8 @@ std::pair<int, int> MoppingUpUI::GetMeans() const {
             Model<ChapterModel>()->GetMissionChallengeCount(mission->GetID(), mission->GetChallengelimit())};
 }
 
-// Refreshes the buttons after a push that has changed the strength or the attempts. A number that the player has chosen
-// is kept, because strength also regenerates by itself.
+// Refreshes the buttons after a push that has changed the player's stamina or the mission's remaining attempts. A
+// number of victories that the player has chosen is kept, because stamina also regenerates by itself.
 void MoppingUpUI::FollowPushes() {
     const bool hasChosen = subGo->IsActive() && amount->Count() > 0;
     if (!hasChosen && shownMeans_ != GetMeans()) InitButtonStatus();

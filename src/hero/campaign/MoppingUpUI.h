@@ -17,7 +17,7 @@ class Text;
 // The window that wins a mission again without a fight, once or several times, and lists the rewards of each victory.
 class MoppingUpUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [mission]
+    void InitUIData(const Values& parameters) override;  // [id of the mission]
     void OnResume() override;
 
     void ClickOnceTimeButton() { SendSweepPveData(1); }
@@ -27,7 +27,8 @@ public:
 
 private:
     BOUND(MoppingUpUI)
-    std::pair<int, int> GetMeans() const;  // returns strength and remaining attempts
+    // Returns the player's stamina for missions, and the mission's remaining attempts.
+    std::pair<int, int> GetMeans() const;
     void FollowPushes();
     void InitButtonStatus();
     void InitDropDatas();

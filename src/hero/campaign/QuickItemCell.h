@@ -16,7 +16,7 @@ public:
     void OnClickUse();
     void OnClickUseMoney();
 
-    bool IsQuickBuy = false;       // whether the last tap was on the price
+    bool IsQuickBuy = false;       // whether the last tap was on the button that buys the item before it is used
     bool IsNotCheckMoney = false;  // whether the window checks if there are enough diamonds, instead of this cell
     int costPrice = 0;
 

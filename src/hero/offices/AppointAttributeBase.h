@@ -24,7 +24,7 @@ private:
     Handle<SceneObject> upArrow, downArrow;  // may be missing in the template
 };
 
-// Shows an effect from a hero's attributes. Parameters of Init: [effect, value, previous value].
+// Shows an effect from a hero's attributes. Parameters of Init: [id of the effect, value, previous value].
 class AppointCellAttbuteInfo : public AppointAttributeBase {
 public:
     void Init(const Values& list) override;

@@ -33,8 +33,8 @@ private:
     std::vector<Handle<AppointAttributeBase>> attributes, skills;
 };
 
-// The window that picks the hero for a seat. Parameters: [the row of HeroOfficial, the hero who sits there now or
-// nothing].
+// The window that picks the hero for a seat. Parameters: [the office's Ref<HeroOfficial>, the Ref<HeroData> of the hero
+// who sits there now, or nothing].
 class HeroAppointInfoUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -16,8 +16,8 @@ class Text;
 // next free recruitment. Between a tap and the server's answer, it accepts no other tap.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    // `item`: the button that opens the shop, which is disabled during a recruitment. Without a value, the current
-    // button is kept.
+    // Shows this pool. `item`: the button that opens the shop, which is disabled during a recruitment. Without a value,
+    // the current button is kept.
     void ChangeData(int pool, const Value& item) override;
     void Refresh();  // updates the panel, except while a recruitment from this pool is running
     void GachaNow();
@@ -25,7 +25,8 @@ public:
     void ShowCardInfo();  // opens the list of everything that the pool contains
     void OnDestroy() override;
 
-    Delegate<void(int resultCount)> ActionStart;  // called when a recruitment begins
+    // Called when the request is sent; kPlaces for a single recruitment, -1 for several.
+    Delegate<void(int resultCount)> ActionStart;
     // Called with the server's answer to a recruitment, even if the server has refused it.
     Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;
 
@@ -58,7 +59,7 @@ private:
     Handle<SceneObject> MoreButton;  // button for several recruitments at once, with its price
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, OneDesc, MoreDescText;
-    Handle<Text> LastTimes;  // a text that disappears when the panel shows its pool
+    Handle<Text> LastTimes;  // text in the template that isn't needed, and is hidden when the panel shows its pool
 
     Handle<Image> AgainMore;  // currency icon of the price for repeating the last recruitment
     Handle<Text> AgainMoney, AgainDesc;

@@ -48,7 +48,7 @@ constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kL
 constexpr double kSkinOfferDelay = 0.5;
 // Seconds for which touches are blocked. Otherwise taps that should hurry the result would pay for another recruitment.
 constexpr double kTimeToSee = 0.8;
-constexpr double kLongestWait = 11;  // maximum waiting time for an answer, in seconds
+constexpr double kLongestWait = 11;  // seconds without an answer after which the pools are shown again
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 

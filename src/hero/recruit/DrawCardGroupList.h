@@ -83,7 +83,7 @@ private:
     Handle<SceneObject> TopObjs;
     Handle<Button> ShopButton;
     Handle<Text> LastTimesForHero;
-    // Hints for the two pools; one of each list is visible.
+    // Hints beside the two pools. A random one of each list is visible.
     std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;
     Handle<Toggle> rescueToggle;
     std::vector<Handle<GachaResultItem>> ResultItems;  // placed over the results on the stage
@@ -102,5 +102,6 @@ private:
     int64_t powerNeedShow = 0;          // the player's power before the recruitment
     Vector3 pos{0};                     // position of the stage's camera
     Handle<SoundPlayLogic> soundPlay;
-    std::optional<TouchHold> hold_;  // holds touches back until the next hero or the list appears
+    // Holds touches back for a moment: until the next hero appears, or while the results are new.
+    std::optional<TouchHold> hold_;
 };

@@ -16,7 +16,7 @@ class GachaResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<GachaResultInfo>
     void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
-    void Init3DData(const GachaResultInfo& info);  // shows only the picture in the scene and the name
+    void Init3DData(const GachaResultInfo& info);  // in the scene, shows only the item's picture and name
     void SetMask(Handle<UIMaskManager> mask);
     void ShowInfo();  // shows the tip of an item
     const Ref<GachaResultInfo>& GetGachaResultInfo() const { return infoResultInfo; }

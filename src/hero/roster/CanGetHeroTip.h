@@ -11,7 +11,8 @@ class Text;
 // in from the left, stays for a while, and leads to the hero.
 class CanGetHeroTip : public Component {
 public:
-    // Shows the hint. If the shards aren't enough or the player has seen the hint today, closes it instead.
+    // Shows the hint, at most once a day for a hero and once for each new star. Otherwise, or if the shards aren't
+    // enough, closes an open hint.
     void ShowTip(int heroId);
     void Close();
     void CloseWhenSeen();

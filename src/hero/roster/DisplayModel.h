@@ -62,7 +62,7 @@ private:
     Handle<Camera> DisplayCamera;
     Handle<Image> Background;
     Handle<SceneObject> stage;                     // the platform and the model on it
-    Handle<SceneObject> Platform;                  // the rotating part of the stage
+    Handle<SceneObject> Platform;                  // parent of the platform; it rotates with the model
     std::vector<Handle<SceneObject>> HeroEffects;  // effects around epic and legendary heroes, one for each rarity
 
     Handle<SceneObject> CurPlatForm, modelGo, singleModelGo;

@@ -17,7 +17,7 @@ private:
 };
 
 // A panel that compares a hero's strength, agility, intelligence and tenacity before and after a change. Parameters:
-// [the changed hero, the hero before].
+// [Ref<HeroData> after the change, Ref<HeroData> before it].
 class HeroAttributesShowCtrl : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;

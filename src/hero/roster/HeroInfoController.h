@@ -47,7 +47,8 @@ private:
     Handle<SceneObject> TabObj, BottomObj;
     Handle<Image> HeroBackImage;
     std::vector<Handle<SceneObject>> RareTipShows;
-    // Red points on the tabs: all six pieces can be put on; a star can be gained.
+    // Red points on the tabs. The first means that all six equipment slots are empty and can be filled; the second,
+    // that the hero can gain a star.
     std::vector<Handle<SceneObject>> RedTipShows;
 
     Handle<Text> heroName, HeroRare, GrowthText, TroopTypeText;

@@ -17,6 +17,6 @@ private:
     BOUND(HeroItem)
     Handle<SceneObject> RedTips;  // shown if the hero can be developed
     Handle<SceneObject> CallButtonObj;
-    Handle<Slider> StarSlider;  // the player's shards of the hero
+    Handle<Slider> StarSlider;  // bar with the player's shards of a hero who can't join yet
     Handle<Text> FragText;
 };

@@ -29,8 +29,8 @@ public:
     Heroes GetOwnHeroDatasByDuty(int duty) const;
     Heroes GetUnownHeroDatasByDuty(int duty) const;
 
-    // The list of heroes in HeroListUI. The upper part contains the player's heroes and those who can join now.
-    // The lower part contains the others.
+    // Creates the list of heroes for HeroListUI, with one duty or all (0). The upper part contains the player's heroes
+    // and those who can join now. The lower part contains the others.
     void GetViewListHeroDatasByDuty(int duty);
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
@@ -62,7 +62,7 @@ public:
     const Hero& GetCurrentHeroData() const { return currentSelectHeroData; }
     void UpStarOwnHero(int heroId);  // adds a star to the hero without waiting for the server's push
 
-    int MarchHeroChooseId = 0;                  // id of the hero whom the player has chosen last for a march
+    int MarchHeroChooseId = 0;  // id of the hero who is selected in the window MarchHeroChoose; 0 means none
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
 
     // ---- Offices (HeroModelAppointing.cpp). The data changes with the server's next list. Only
@@ -71,7 +71,7 @@ public:
     using Office = Ovren::GDS::HeroOfficial;
     using Agreed = Delegate<void(const Msg::Result&)>;
     void AskHeroOfficialsList();
-    // `heroIds` contains all heroes who are to hold the office.
+    // Gives the office to these heroes. `heroIds` must also contain the heroes who hold the office already and keep it.
     void AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action);
     void CancleHeroOfficials(int OfficialId, int heroId, Agreed action);
     void AutoAppointHeroC2S(Agreed action);  // sends the proposal of InitAutoAppoint
@@ -83,7 +83,7 @@ public:
     // Returns the hero's contribution to the office's first effect.
     static int GetAttribute1Ratio(const Office& official, const HeroData& data);
     static int GetAttribute2Ratio(const Office& official, const HeroData& data);
-    // Returns the hero's contribution to both effects of the office.
+    // Returns the sum of the hero's contributions to both effects of the office.
     static double GetAttrbuite(const Office& official, const HeroData& data);
     static std::vector<AppointAttributeData> GetAppointSkillAttributeList(const Office& official, const HeroData& data);
     Heroes FitterSelectHeros(const Office& official) const;  // heroes with a skill for the office, the strongest first
@@ -100,7 +100,7 @@ public:
     using Exploration = Ovren::GDS::HeroArchaeology;
     using Condition = Ref<HeroArchaeologyConditionData>;
     const Ref<Msg::ArchaeologysTaskList>& GetArchaeologysTaskList() const { return archaeology; }
-    // Returns the value of an effect on explorations; 0 if the player doesn't have it.
+    // Returns the value of an effect that the player has gained from exploration sites; 0 if there is none.
     int GetArchaeologyBuff(int effectId) const;
     // The rows in the list of explorations: a Ref<HeroArchaeologyTaskItemData> for each task, then the id of the
     // mission that unlocks another one.
@@ -115,7 +115,8 @@ public:
     Handle<UIMaskManager> CurrentMaskManager;
 
     void SetCondition(const Exploration& row);
-    // Returns whether the team meets all conditions.
+    // Checks the team against the conditions of an exploration, and marks in ConditionDatas which ones it meets.
+    // Returns whether it meets all; otherwise `firstUnmet` becomes the first that it doesn't.
     bool SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet = nullptr);
     const std::vector<Condition>& GetConditionDatas() const { return ConditionDatas; }
     int MaxHeroCount = 0;
@@ -165,7 +166,7 @@ public:
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
     bool CanUpHeroQualityById(int heroId) const;    // whether the hero wears all pieces that the next quality needs
-    bool IsCanUpColor(const HeroData& hero) const;  // whether the hero could put on all six pieces now
+    bool IsCanUpColor(const HeroData& hero) const;  // whether all six slots are empty and can be filled now
     int GetCanEquipmentCount() const;               // number of heroes who can put on a piece of equipment
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;

@@ -32,7 +32,7 @@ namespace {
 
 constexpr float kCounting = 1;  // seconds in which numbers grow
 constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
-// Number of levels that are shown one by one; number from which on the bar moves faster.
+// How many gained levels are shown one by one; how many levels must be left to show for the bar to fill faster.
 constexpr int kSingleLevels = 2, kManyLevels = 4;
 
 void PlayOnHero(const char* effectName) {

@@ -92,7 +92,7 @@ public:
     void RefreshTitanEquipment(int64_t equipId);
     std::array<Piece, kParts + 1> titanPutEquipment;
 
-    void DecompseTitanEquipment(const Ids& ids, bool onSingle);  // asks first about precious pieces
+    void DecompseTitanEquipment(const Ids& ids, bool onSingle);  // dismantles the pieces; asks first if one is precious
     bool CheckHightQuality(const Ids& ids) const;
     static void ShowDecompseEquipTips(Action confirm, Action cancel);
     void SureToDecomposeTitanEquipment(const Ids& ids);
@@ -143,6 +143,6 @@ private:
     mutable int defaultSkin = kNoSkin;
     std::map<int64_t, Piece> equipmentDic;
     Ids decomposeChooseDic;
-    // For each part, the id of the newest piece that the player hasn't seen.
+    // For each part, the id of the newest piece that the player hasn't seen; 0 means none.
     std::array<int64_t, kParts + 1> newTitanEquip{};
 };

@@ -57,7 +57,8 @@ void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, 
         if (!IsInit) mark = id;
     }
     if (wasWorn == equipment->isUse) return OvrenEventManager::SendMessage(EventName::UpdateTitanEquipmentAttr, id);
-    // The push for a replacing piece may have arrived first. The slot then keeps that piece.
+    // If another piece replaces this one, the push about the new piece may arrive before this push. The slot then keeps
+    // the new piece.
     Piece& slot = titanPutEquipment.at(row->GetPart());
     if (equipment->isUse)
         slot = piece;

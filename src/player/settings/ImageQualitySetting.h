@@ -18,6 +18,6 @@ private:
     void RefreshPanel(int level);
 
     std::vector<Handle<Toggle>> ToggleLevel;
-    Handle<OvrenButton> ovrenButton;  // gray while nothing has changed
+    Handle<OvrenButton> ovrenButton;  // button that applies the chosen quality; gray while that is the current one
     int Quality = -1;
 };

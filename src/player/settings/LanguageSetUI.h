@@ -34,9 +34,9 @@ private:
 class LanguageSetUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [LanguageSetType]
-    void SetLanguage();                                  // confirms the marked language
-    // SetPlayerLanguageInfo and GetAliianceLanguageSet choose the language with this row. If it is the current one,
-    // they only close the window.
+    void SetLanguage();                                  // sets the marked language; called by the button
+    // SetPlayerLanguageInfo and GetAliianceLanguageSet set the language with this id. If it is the current one, they
+    // only close the window.
     void SetPlayerLanguageInfo(int id);
     void GetAliianceLanguageSet(int id);
 
@@ -46,5 +46,5 @@ private:
 
     Handle<LoopScrollRect> loopScrollRect;
     LanguageSetType type_ = LanguageSetType::PlayerLanguageSet;
-    int ID = -1, CurID = -1;  // rows of the marked and of the current language
+    int ID = -1, CurID = -1;  // ids of the marked and of the current language; -1: none
 };

@@ -14,7 +14,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnChangeMusicSound(bool isOpen);
     void OnChangeFxSound(bool isOpen);
-    void UpdateMusicVolume(float volume);  // `volume`: 0 to 100
+    void UpdateMusicVolume(float volume);  // sets the volume of the music; `volume`: 0 to 100
     void UpdateFxVolume(float volume);
 
 private:

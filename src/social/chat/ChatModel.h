@@ -5,7 +5,8 @@
 #include "net/BaseModel.h"
 #include "social/chat/ChatData.h"
 
-// The chat lines received since the login, and the player's contacts and blocked players.
+// The chat lines received since the login, the player's contacts, and the players whom the player has blocked since the
+// login.
 class ChatModel : public BaseModel {
 public:
     using Player = Ref<Msg::PlayerBaseInfo>;
@@ -65,7 +66,8 @@ public:
     void AddWhiteListInfo(int64_t uid, const std::string& names, int headId);
     void AddWhiteListInfo(const Player& info);
 
-    // These functions send the change to the server and show a notice after it was accepted.
+    // The functions from AddFriendList to RemoveBlackList send the change to the server. They show a notice after the
+    // server has accepted it.
     void AddFriendList(const Player& player);
     void RemoveFriendList(const Player& player);
     void AddBlackList(const Player& player);

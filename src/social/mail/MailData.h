@@ -49,11 +49,12 @@ struct MailData {
     void SetMailBackIcon(const Handle<Image>& back) const;
     static std::string GetSubTypIcon(MailSubType type);
     static std::string GetSubTypBackIcon(MailSubType type);
-    static void ShowBackground(const Handle<Image>& back, const std::string& name);  // an empty name hides the image
+    // Shows the background with this name, or hides the image if the name is empty.
+    static void ShowBackground(const Handle<Image>& back, const std::string& name);
 
     Ref<Msg::Mail> mail;
     MailType TypeOfMail;
-    int64_t MailTime;  // for a thread, the time when the conversation began
+    int64_t MailTime;  // time of the mail; for a thread, the time of its first line
     std::vector<Ref<ItemInfoEntity>> ItemDatas;
     std::vector<Ref<MailMsgInfo>> MsgInfos;  // lines of a thread, the oldest first
 };

@@ -17,8 +17,8 @@ public:
     using Lines = std::vector<Ref<Msg::MailChatMsg>>;
     using ShownLines = std::vector<Ref<MailMsgInfo>>;
 
-    // Fetches the mails of a type that are newer than the stored ones, or all of them. For MailTypeAll, first reads the
-    // device's copy.
+    // Fetches the mails of a type that are newer than the stored ones; with isGetAllForTheType, all of the type. For
+    // MailTypeAll, first reads the device's copy.
     void GetMailInfoList(int type, Delegate<void(MailType)> action = {}, bool isGetAllForTheType = false);
     bool isFirst = false;  // whether the mailbox has been loaded since the login
 
@@ -37,7 +37,7 @@ public:
     // ---- Actions of the player
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
-    void GetMailItem(const Mails& datas);  // collects the attachments
+    void GetMailItem(const Mails& datas);  // collects the attachments of these mails
     // Deletes the mails after the server has agreed. Mails whose attachments haven't been collected are kept, with a
     // notice.
     void DeleteMails(const Mails& mailDatas);
@@ -76,7 +76,7 @@ public:
 
 private:
     static constexpr size_t maxMailCount = 200;  // maximum number of threads on the device, and of lines in a thread
-    static constexpr size_t minCountShow = 10;   // number of older lines that are added at a time
+    static constexpr size_t minCountShow = 10;  // each call of InitCurrentMailChatPrivate shows one line more than this
 
     void NoteNewLine();
     void CatchUp();
@@ -107,12 +107,13 @@ private:
     static int64_t KnownUntil(const std::string& thread);
     void DeleteMailInClient(const MailData& mailData);
 
-    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // keyed by type and id
+    std::map<int, std::map<std::string, Ref<MailData>>> gameMails;  // the player's mails, keyed by type and id
     std::map<int, std::map<std::string, Ref<S_MailItemInfo>>> MailItemInfos;
     // Ids of the mails on the server; nothing until the server has sent the list.
     std::optional<std::set<std::string>> allMailHad;
     std::vector<Ref<Msg::Mail>> early_;  // mails that were pushed before the device's copy was loaded
-    // Time of the newest mail when the connection was lost; nothing after the missed mails have been fetched.
+    // Time of the newest mail when the connection was lost; nothing once the mails missed since then have been
+    // requested.
     std::optional<int64_t> missedSince_;
     std::set<std::string> collecting_;  // mails whose attachments are being collected
     bool isDeleMial = false;

@@ -13,7 +13,7 @@ struct S_MailItemInfo {
     int32_t AutoId = 0;  // given by the database
     int32_t ContentBriefStrId = 0, ContentStrId = 0;
     std::string ContentTargetId;
-    std::string ItemCount, ItemKeys;  // attachments, joined with "_"
+    std::string ItemCount, ItemKeys;  // numbers and ids of the attached items, joined with "_"
     std::string MailId;
     int32_t MailSubType = 0, MailType = 0;
     int64_t NanoSeconds = 0;
@@ -26,10 +26,12 @@ struct S_MailItemInfo {
     int64_t SendUid = 0;
     int32_t TitleStrId = 0;
 
-    static S_MailItemInfo Of(const Msg::Mail& mail);  // omits the mail's lines and the sender's alliance
+    // Returns the row for a mail, without the mail's lines and the sender's alliance.
+    static S_MailItemInfo Of(const Msg::Mail& mail);
     Ref<Msg::Mail> ToMail() const;
 
-    // Join texts into one and split them again. Empty texts and texts that contain "_" are preserved.
+    // SetListToString joins texts into one, and Split separates them again. Empty texts and texts that contain "_" are
+    // preserved.
     static std::string SetListToString(const std::vector<std::string>& texts);
     static std::vector<std::string> Split(const std::string& joined);
 

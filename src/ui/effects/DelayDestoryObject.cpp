@@ -2,8 +2,8 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-// Destroys the object after the delay. In game time this happens even if the object is hidden by then, for example with
-// its parent.
+// Destroys the object after the delay. With IsIgnoreTimeScale, the delay is in real time, and hiding the object stops
+// it. Otherwise the object is destroyed even if it is hidden by then.
 void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
         StartRoutine(DestroyInRealTime());

@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(DisortMetails)
-    Handle<Image> EffectUi;  // the image of its own object, unless the template names another
+    Handle<Image> EffectUi;  // image that shows the effect: that of its own object, unless the template names another
     float ChangeTime = 2, ChangeDisort = 0.2f;
     Tweener mScoreSequence;
 };

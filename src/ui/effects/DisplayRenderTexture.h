@@ -21,9 +21,9 @@ private:
     BOUND(DisplayRenderTexture)
     void StepBack();
 
-    float baseFov = 15;  // field of view for small models
+    float baseFov = 15;  // degrees; the camera's field of view for models up to size 2, wider for larger ones
     Handle<SceneObject> bgGo, modelParent, modelGo;
     Handle<Camera> currentcamera;
     bool hadFog_ = false;
-    Vector3 orginPos{0};  // the camera's first position
+    Vector3 orginPos{0};  // the camera's position in the template, to which it returns after each model
 };

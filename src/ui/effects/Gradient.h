@@ -11,11 +11,11 @@ class Gradient : public MeshModifier {
 public:
     void ChangeMesh(UIMesh& mesh) override;
 
-    // Changes of the following four fields show when the mesh is next built.
+    // A change of EffectGradient, GradientType, BlendMode or Offset shows when the mesh is next built.
     ColorGradient EffectGradient;  // colours from left to right, or from bottom to top
     ::GradientType GradientType = ::GradientType::Horizontal;
     GradientBlend BlendMode = GradientBlend::Multiply;
-    float Offset = 0;  // shifts the colours, as a part of the whole length
+    float Offset = 0;  // distance by which the colours are shifted, as a part of the gradient's length
 
 private:
     BOUND(Gradient)

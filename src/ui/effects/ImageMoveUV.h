@@ -11,5 +11,5 @@ public:
 
 private:
     BOUND(ImageMoveUV)
-    Handle<Image> moveImage;  // the picture; it needs its own material
+    Handle<Image> moveImage;  // the picture whose texture moves; it needs a material of its own
 };

@@ -11,7 +11,7 @@ class MaterialAdaptation : public Component {
 public:
     void LoadMaterial();
     void LoadMaterialAsync();
-    Routine checkMatNull();  // if there is no material a moment later, loads it again
+    Routine checkMatNull();  // waits for 0.02 seconds; if the renderer still has no material then, loads it
 
     void OnEnable() override { LoadMaterial(); }
 

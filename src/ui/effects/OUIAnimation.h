@@ -13,7 +13,7 @@ class CanvasGroup;
 class OUIAnimation : public Component {
 public:
     Ease easeType = Ease::OutQuart;
-    float time = 0.5f;  // seconds
+    float time = 0.5f;  // duration in seconds
 
     // Plays the animation. `waitTimes` is a delay in seconds, which only some animations support: their comments say
     // so.
@@ -25,11 +25,11 @@ private:
     BOUND(OUIAnimation)
 };
 
-// Fades in and out. This works even while the game is paused, because the player must answer some windows during a
-// pause.
+// Fades its element in and out. This works even while the game is paused, because the player must answer some windows
+// during a pause.
 class OUIAnimationFade : public OUIAnimation {
 public:
-    Delegate<void()> callbackHandle;  // called after fading out
+    Delegate<void()> callbackHandle;  // called when the element has faded out
 
     void OnPlayEnter(float waitTimes = 0) override;
     void OnPlayExit() override;
@@ -42,7 +42,7 @@ private:
     Tweener mTween;
 };
 
-// Slides in to its present position.
+// Slides its element in to the element's present position.
 class OUIAnimationMove : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -52,7 +52,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Slides in to a fixed position, after `waitTimes`, and out again.
+// Slides its element in to a fixed position, after `waitTimes`, and out again.
 class OUIAnimationMoveBack : public OUIAnimation {
 public:
     Vector3 toPosition{0};
@@ -66,7 +66,8 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Grows from its present size, and shrinks again; even while the game is paused.
+// Lets its element grow from the present size to ToSize, and shrink to FromSize. This works even while the game is
+// paused.
 class OUIAnimationScale : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -81,7 +82,7 @@ private:
     Tweener mTween;
 };
 
-// Grows out of the point that was tapped, and shrinks back into it.
+// Lets its element grow out of the tapped point, and shrink back into it.
 class OUIAnimationScaleMove : public OUIAnimation {
 public:
     Vector3 fromPosition{0};  // the tapped point, in world space
@@ -93,17 +94,17 @@ private:
     BOUND(OUIAnimationScaleMove)
 };
 
-// Rotates into view.
+// Rotates its element into view.
 class OUIAnimationRotation : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
 
 private:
     BOUND(OUIAnimationRotation)
-    float fromXRotation = 90, fromYRoation = 0;  // degrees
+    float fromXRotation = 90, fromYRoation = 0;  // rotation at the start, in degrees
 };
 
-// Slides in while it fades in.
+// Slides its element in while it fades in.
 class OUIAnimationWithScrollView : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -114,7 +115,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Shrinks from a slightly larger size while it fades in, after `waitTimes`.
+// Lets its element shrink from a slightly larger size while it fades in, after `waitTimes`.
 class OUIAnimationWithScrollViewScale : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -125,7 +126,7 @@ private:
     float fromScale = 1.2f, scaleTime = 0.3f;
 };
 
-// Lets a row of tabs drop into place, one after the other.
+// Lets a row of tabs drop into place. They start together, and each arrives later than the one before it.
 class OUIAnimationWithTabs : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;

@@ -18,7 +18,7 @@ public:
     void Pause() { IsPlaying = false; }
     void Resume() { IsPlaying = true; }  // continues after Pause, but only if no picture was due meanwhile
     void Stop();                         // shows the first picture and stops
-    void Rewind();                       // starts again at the first picture
+    void Rewind();                       // plays once, forwards, from the first picture
     void SetSprite(int idx);
     int FrameCount() const { return static_cast<int>(SpriteFrames.size()); }
 
@@ -29,9 +29,10 @@ private:
     BOUND(UGUISpriteAnimation)
     void Begin(bool isForward, bool isLoop);
 
-    Handle<Image> ImageSource;  // the image of its own object, unless the template names another
+    // Image that shows the pictures: that of its own object, unless the template names another.
+    Handle<Image> ImageSource;
     bool AutoPlay = false, Loop = false, Foward = true;
     bool IsPlaying = false;
     int mCurFrame = 0;
-    std::optional<double> due_;  // time of the next picture; nothing after the end
+    std::optional<double> due_;  // game time at which the next picture is due; nothing when the animation has ended
 };

@@ -7,6 +7,6 @@ public:
 
 private:
     BOUND(UIDepth)
-    bool isUI = true;  // false: the object consists of effects or models, not of canvas graphics
+    bool isUI = true;  // whether the object consists of canvas graphics, and not of effects or models
     int order = 0;
 };

@@ -18,6 +18,6 @@ private:
     Handle<Image> image;
     Vector3 rotationVal{0}, scaleVal{1};
     Color colorVal;
-    float unitTime = 1;  // seconds for the way there, and again for the way back
+    float unitTime = 1;  // seconds until the picture has changed completely, and again until it is back
     std::array<Tweener, 3> tweens_;
 };

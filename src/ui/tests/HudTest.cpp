@@ -46,7 +46,8 @@ TEST_F(HudTest, WindowsSayWhatTheyWantOfTheTopBar) {
     Wait(0.1);
     EXPECT_TRUE(resources->IsActive());
 
-    // A window that doesn't change the bar keeps it as the windows below want it, whatever was open over them.
+    // `Item_tips` doesn't set the top bar. When it is on top again, the bar looks as `Mail` has set it, although `Bag`
+    // has changed it meanwhile.
     Write("Item_tips", "<object class='TestWindow' isShowResourceHud='TypeNone' isShowBackButton='TypeNone'/>");
     for (const char* name : {"Mail", "Item_tips", "Bag"}) UIManager::OpenMenuUI(name);
     EXPECT_TRUE(resources->IsActive());

@@ -117,7 +117,7 @@ TEST_F(UIManagerTest, TouchesRestUntilAWindowHasEntered) {
     const auto mail = UIManager::OpenMenuUI("Mail");
     EXPECT_FALSE(TakesTouches());
     EXPECT_FALSE(mail->IsDoneInit());
-    Clock::SetTimeScale(0);  // a game that stands still must stay usable
+    Clock::SetTimeScale(0);  // windows must open and close even while game time stands still
     Wait(0.3);
     Clock::SetTimeScale(1);
     EXPECT_TRUE(TakesTouches() && mail->IsDoneInit());

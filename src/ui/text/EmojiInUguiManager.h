@@ -10,7 +10,8 @@ public:
 
     // Returns the emoji that begins at this position, up to four UTF-16 units long; empty if there is none.
     std::u16string_view KeyAt(std::u16string_view text, size_t at) const;
-    std::string IsEmojiValue(std::u16string_view key) const;  // name of the emoji's picture, such as "1f600"
+    // Name of the emoji's picture, such as "1f600"; empty if there is none.
+    std::string IsEmojiValue(std::u16string_view key) const;
 
     // Replaces each emoji by a picture tag of an EmojiInUguiText. Emoji without a picture become a question mark.
     static std::string FilterEmoji(std::string_view text);
@@ -18,7 +19,7 @@ public:
     // Returns the beginning of the text, at most `length` characters long.
     static std::u16string_view Beginning(std::u16string_view text, size_t length);
     static bool containsEmoji(std::string_view text);
-    // Returns true for ordinary characters, which don't begin an emoji.
+    // Returns false for the halves of surrogate pairs, with which most emoji begin, and for some control characters.
     static bool isEmojiCharacter(char16_t character);
 
 private:

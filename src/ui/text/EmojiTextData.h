@@ -38,13 +38,14 @@ public:
     void SetValid(bool valid) { Valid = valid; }
     // Sets the picture's place by the lower left corner of its first placeholder.
     void SetStartPosition(float x, float y, float z);
-    void AddBound(float x, float y, float z, float w);  // adds a line of a link: lower left and upper right corner
+    // Adds the area that a link takes in one line: its lower left and upper right corner.
+    void AddBound(float x, float y, float z, float w);
     void ClearBound() { _boundList.clear(); }
     const std::vector<Vector4>& boundList() const { return _boundList; }
 
     EmojiTextType Type = EmojiTextType::Hyperlink;
     std::string Id, Atlas;  // Id: name of the picture, or the value that a tapped link sends
-    int Size = 0;           // size of the letters
+    int Size = 0;           // font size of the surrounding text
     float Width = 0, Height = 0;
     std::string PopulateText;  // replaces the tag in the shown text
     int Length = 0;

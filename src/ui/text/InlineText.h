@@ -20,7 +20,8 @@ public:
 
 protected:
     virtual void Read(std::string_view text) = 0;
-    virtual void Tapped(const EmojiTextData& tag);              // called when a link or a button is tapped
+    // Handles a tap on a link or a button: sends its value to the listeners.
+    virtual void Tapped(const EmojiTextData& tag);
     virtual bool MakesRoomForPictures() const { return true; }  // whether the lines are moved apart for high pictures
 
     void Write(std::string_view text);  // adds to the shown text, with pictures in place of emoji
@@ -28,7 +29,7 @@ protected:
     void WriteTag(EmojiTextData tag);  // adds a picture, a button or a link
     int TagSize() const { return GetFontSize() - 2; }
     int Written() const { return static_cast<int>(writing_.size()); }
-    void AddLink(std::string_view value, int first);  // makes a link of the written text from `first` on
+    void AddLink(std::string_view value, int first);  // makes a link of the shown text from the position `first` on
 
     const std::string& ShownText() const override { return shown_; }
 

@@ -11,7 +11,8 @@ protected:
 
 private:
     BOUND(LinkImageText)
-    // Removes the rest of a tag from the text. Returns false if it is no tag.
+    // A function that reads one kind of tag. `text` begins behind the tag's first characters. The function removes the
+    // rest of the tag from it, or returns false if this is no such tag.
     using TagReader = std::function<bool(std::string_view& text)>;
     using PlainReader = std::function<void(std::string_view text)>;
     static void ReadTags(std::string_view text, std::string_view start, const TagReader& tag, const PlainReader& plain);

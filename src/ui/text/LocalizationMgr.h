@@ -27,9 +27,11 @@ class LocalizationMgr {
 public:
     static constexpr const char* Ovren_Language = "ovren_language";  // the setting that holds the language's code
 
-    static void StartLoad();         // loads the texts in the player's language, or at the first start in the device's
+    // Loads the texts in the player's language; at first this is Arabic on an Arabic device, otherwise English.
+    static void StartLoad();
     static void LoadHotFixmodify();  // reads the texts again, after a download
-    static std::string GetCode();    // "en", "ar" or the code of a language that exists only as a download
+    // Returns the code of the player's language: "en", "ar" or that of a language that exists only as a download.
+    static std::string GetCode();
     static void SetCode(const std::string& code);
     static bool IsRightToLeft() { return GetCode() == "ar"; }
 
@@ -44,7 +46,7 @@ public:
     // Returns a text for a notification of the device. The device puts right-to-left texts into order itself.
     static std::string GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters = {});
 
-    // Arabic if the device's language is Arabic, otherwise English
+    // The language in which the game begins on this device: Arabic if that is the device's own, otherwise English.
     static inline OvrenLanguage LocalizationLanguage = OvrenLanguage::English;
     // Returns Arabic for all codes except "en".
     static OvrenLanguage GetLanguage(std::string_view code);

@@ -25,7 +25,7 @@ private:
     ProtoDataType listener = ProtoDataType::None;
     Handle<Text> txt;
     std::string originTxt;                     // the template's text with its tokens
-    std::map<std::string, int64_t> lastScore;  // the latest amounts, by name
+    std::map<std::string, int64_t> lastScore;  // latest amounts of the tokens "k", keyed by the name of the value
     std::string TargetTxt;                     // final amount of money, shown when the counting has ended
     Tweener counting_;
 };

@@ -16,6 +16,6 @@ private:
     void MyUpdate();
 
     float TimeForScroll = 1, curTime = 0;
-    float starValue = 0;  // first number, as a part of the new one
+    float starValue = 0;  // the number at which the counting begins, divided by the new number
     int allNum = 0;
 };

@@ -4,6 +4,7 @@
 // Tells right-to-left texts from others.
 class TextUtils {
 public:
-    static bool IsRTLInput(std::string_view text);  // letters inside tags do not count
+    // Returns whether the text contains right-to-left letters. Those inside tags don't count.
+    static bool IsRTLInput(std::string_view text);
     static bool IsRTLCharacter(char16_t character);
 };

@@ -21,7 +21,7 @@ private:
     WordCase wordCase = WordCase::Default;
 };
 
-// Fills a drop-down with the texts of these keys.
+// Fills the drop-down of its object with the texts of `keys`.
 class LocalizationOnDropDown : public Component {
 public:
     void OnCreate() override;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kArrow = 22;     // length of the arrow outside the panel
 constexpr float kCorner = 40;    // the arrow keeps this distance from the panel's corners
-constexpr float kMargin = 16;    // distance from the edges of the screen
+constexpr float kMargin = 16;    // smallest distance of the tip from the edges of the screen
 constexpr float kWidest = 0.7f;  // largest width for long texts, as a part of the screen
 
 Rect AreaIn(const UIRect& element, const UIRect& space) {

@@ -9,7 +9,7 @@
 BIND(AttributeDescTips, AttributeName, AttributeDesc)
 
 namespace {
-constexpr int kWithoutTitle = 1;  // type of the rows whose tip has no title
+constexpr int kWithoutTitle = 1;  // `Type` in the table Tips for tips without a title
 }
 
 Handle<AttributeDescTips> AttributeDescTips::Toggle(int id, const Handle<UIRect>& element,

@@ -5,9 +5,9 @@ namespace engine {
 class Text;
 }
 
-// The tip that explains an attribute or another small thing, with a text from the table of tips. Its parameters:
+// The tip that explains an attribute or another small thing, with a text from the table Tips. Its parameters:
 //
-//     [row of the table, the element that it explains, the holes in the mask around it]
+//     [id of a row of Tips, the element that it explains, the holes in the mask around it]
 //
 // An AttributeTipsMask on the element opens it.
 class AttributeDescTips : public AnchoredTips {

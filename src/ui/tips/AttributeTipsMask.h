@@ -7,7 +7,8 @@ class AttributeDescTips;
 // below.
 class TipsUiMask : public Component {
 public:
-    Handle<UIMaskManager> uIMaskManager;  // the nearest one above the object, unless the template names another
+    // The mask with the holes: the nearest one above the object, unless the template names another.
+    Handle<UIMaskManager> uIMaskManager;
 
     UIMaskManager::OvrenUiClickEvent GetClickEvent();
 

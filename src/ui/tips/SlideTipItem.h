@@ -31,7 +31,7 @@ public:
 
     void OnEnter();
     void OnLeave();
-    void AutoHide() { OnLeave(); }  // called when the notice's time is over
+    void AutoHide() { OnLeave(); }  // lets the notice slide out; called when its time is over
     void OnTweenEnd();     // called when a tween of the notice has ended; removes the notice if it has slid out
     void OnTweenCancle();  // removes the notice at once
 

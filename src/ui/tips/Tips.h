@@ -7,7 +7,7 @@ class Text;
 // A line of advice that changes every few seconds, for loading screens.
 class Tips : public Component {
 public:
-    void ShowTips();  // shows another tip now, and the next one after a while
+    void ShowTips();  // shows another tip now, and a new one every six seconds
     void UpdateContent();
     void RefreshContent();
 

@@ -18,7 +18,7 @@ public:
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
-    void ValueChangeCheck();  // called when the slider has been moved
+    void ValueChangeCheck();  // shows the new number and calls `changed`; called when the slider has been moved
     void OnSelect();          // shows only the number in the field, so that the player can replace it
     // Reads the typed number up to a "/". A text that is no number chooses the smallest number.
     void InputNum(const std::string& text);

@@ -5,7 +5,7 @@
 // Opens a page of help: <HelpUIMono page="12"/>, with click="OnClickHelp" on a button.
 class HelpUIMono : public Component {
 public:
-    int page = 0;  // row of the table of help pages
+    int page = 0;  // id of a row of the table Help
 
     void OnClickHelp();
 
@@ -22,7 +22,7 @@ private:
     BOUND(ShowHelpTips)
 };
 
-// Explains another element with a tip. `page` is a row of the table of tips.
+// Explains another element with a tip. `page` is the id of a row of the table Tips.
 class ShowDescTips : public HelpUIMono {
 public:
     void OpenDescHelp();

@@ -56,7 +56,7 @@ public:
     void RefreshCellForIndex(int index);
     // Call after `addCount` items were added before the first one; the list goes on showing the same items.
     void RefreshCellForNewCount(int addCount);
-    void RefillCellsAddNew();  // call after items were added behind the last one
+    void RefillCellsAddNew();  // shows items that were added behind the last one
 
     // ---- Positions
 

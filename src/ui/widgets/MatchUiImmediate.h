@@ -14,7 +14,8 @@ public:
                          const UIRect& canvas);
     static void AutoMatchSide(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                               const UIRect& canvas, ArrowSide arrow);
-    // Places `src` like AutoMatchSide, then moves it onto the screen.
+    // Places `src` so that its side `srcSide` touches the side `tarSide` of `tar`, then moves it as far as needed to be
+    // on the screen.
     static void SetPosition(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas, ArrowSide arrow);
 

@@ -12,7 +12,7 @@ public:
     Signal<> onTap;
     Signal<> onSwipe;  // called when a drag begins, because the other page may come into view
 
-    void SetRaycastActive(bool on);  // false: the page is out of view, so it takes no touches
+    void SetRaycastActive(bool on);  // sets whether the page takes touches; it takes none while it is out of view
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }

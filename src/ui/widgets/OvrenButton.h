@@ -6,7 +6,8 @@
 class OvrenButton : public Button {
 public:
     Signal<> ButtonGrayHandler;  // called for a tap while the button is gray
-    std::string grayTipTxt;      // the reason why it is gray, for listeners of ButtonGrayHandler
+    // The reason why the button is gray, in most cases as a language key. Listeners of ButtonGrayHandler show it.
+    std::string grayTipTxt;
 
     void SetButtonGray(bool isGray, const Ref<Material>& look = nullptr);
     void InitEffect(bool isShown);

@@ -15,10 +15,10 @@ struct GridFactor {
 };
 
 // Belongs on a scroll view, and notifies the ReuseGridLayoutGroup on its content of drags. Also gives the view depth:
-// the other strips below the view move along with the content, each by its own Factor.
+// other strips inside the view move along with the content, each by its own Factor.
 class OvrenGridFactor : public Component, public PointerHandler {
 public:
-    static constexpr int kFrameOrder = 2;  // runs after the content has moved
+    static constexpr int kFrameOrder = 2;  // its frame callbacks run after those that move the content
 
     bool HandlesDrag() const override { return true; }
     void OnBeginDrag(const PointerEvent& event) override;

@@ -13,7 +13,8 @@ enum class ScrollDir_UGUI : int32_t { Horizontal = 0, Vertical = 1 };
 // Lets a scroll view come to rest with one of its children in the middle. That one is larger than the others.
 class OvrenUICenterOnChild : public Component, public PointerHandler {
 public:
-    static constexpr int kFrameOrder = 1;  // runs after the scroll view has moved
+    // Its frame callbacks run after those of the scroll view, which moves the content.
+    static constexpr int kFrameOrder = 1;
 
     // Called with the index of the child that is in the middle or moves there: at first, after each change, and in
     // every frame of a drag.
@@ -49,7 +50,8 @@ private:
 
     ScrollDir_UGUI Dir = ScrollDir_UGUI::Horizontal;
     float CenterChildScale = 1.3f;
-    float OtherChildScale = 0.1f;  // size difference between neighbours, counted from the middle
+    // The neighbours of the middle child are smaller by this part, the next ones by twice as much.
+    float OtherChildScale = 0.1f;
     float TransformSpeed = 20, ScaleSpeed = 20, OpacitySpeed = 10;
     bool AddMask = false;                     // whether the children that aren't in the middle are darkened
     std::vector<Handle<Graphic>> ChildMasks;  // dark graphics, one on top of each child

@@ -14,7 +14,8 @@ class ScrollView;
 class ReuseGridLayoutGroup : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
-    static constexpr int kFrameOrder = 1;  // runs after the scroll view has moved
+    // Its frame callbacks run after those of the scroll view, which moves the content.
+    static constexpr int kFrameOrder = 1;
 
     using UpdateChildrenCallbackDelegate = Delegate<void(int index, Handle<SceneObject> slot)>;
     UpdateChildrenCallbackDelegate updateChildrenCallback;  // fills a slot with an item
@@ -38,7 +39,8 @@ public:
     // Returns the content's position at which the nearest line is at the edge.
     float FindClosestChildPos(float currentPos) const;
 
-    void UpdateChildren();  // call after something else has moved the strip
+    // Fills the slots that have come into view; call it after something else has moved the strip.
+    void UpdateChildren();
     void ChangeLoopRect();
 
     void OnCreate() override { ChangeLoopRect(); }
@@ -48,7 +50,8 @@ private:
     BOUND(ReuseGridLayoutGroup)
     struct Slot {
         Handle<UIRect> rect;
-        std::optional<int> place;  // index of the shown item over all lines
+        // Number of the slot's present place on the strip; nothing: the slot must be filled again.
+        std::optional<int> place;
     };
     struct Glide {
         float goal, speed;

@@ -33,6 +33,6 @@ private:
     Handle<Text> progress;
     Tweener mTween;
     int totalExp = 0;  // the goal, at which the bar is full
-    int timer = 0;     // number of copies that have started
+    int timer = 0;     // number of copies that have begun to fly since the latest FlyToEffect
     float lastValue_ = 0;
 };

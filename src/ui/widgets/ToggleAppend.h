@@ -23,5 +23,5 @@ private:
     bool IsInitOnAwake = true, isChangeMyColor = true;
     Axis mAxis = Axis::Horizontal;  // direction of the row
     float ChoosenMoveDistance = 20, NotChoosenMoveDistance = 0, MoveTime = 0.2f;
-    Handle<SceneObject> moved;  // the object itself, unless the template names another
+    Handle<SceneObject> moved;  // what moves out of the row: the object itself, unless the template names another
 };

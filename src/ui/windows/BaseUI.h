@@ -16,7 +16,7 @@ class CanvasGroup;
 // The layer of a window. It decides what happens to the windows below.
 enum class UIType : int32_t {
     TypeMenu = 0,    // fills the screen: what it covers is switched off
-    TypeWindow = 1,  // a pop-up over the others
+    TypeWindow = 1,  // a pop-up over the menus
     TypeScene = 2,   // controls that belong to the scene
     TypeTop = 3,     // stays over the menus, such as the top bar
     CanvasOne = 4,   // on the second canvas, over everything
@@ -45,12 +45,14 @@ public:
 
     // Fills the window. `parameters` are those with which it was opened.
     virtual void InitUIData(const Values& parameters) = 0;
-    // Called by the close button and the back key. An override may ask the player first, or refuse.
+    // Closes the window for the player: called by the close button and the back key. An override may ask the player
+    // first, or refuse.
     virtual void CloseUI();
     virtual void OnClosedByPlayer() {}  // called when the player closes the window, but not when code does
-    // Called when another window opens over this one, except by OpenMenuChangeCM.
+    // Called when another window opens over this one. Not called if OpenMenuChangeCM opens it, or if this is the lowest
+    // window.
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);
-    virtual void OnResume();  // called when this window is on top again, only once if several windows close together
+    virtual void OnResume();  // called when this window is on top again, or when another one opens below it
     virtual void OnExit();    // called when the window closes, but not when a change of scene destroys it
     // Returns whether the player must answer. Then later windows open below this one, and nothing else can close it.
     virtual bool MustBeAnswered() const { return false; }
@@ -64,7 +66,7 @@ public:
 
     // ---- Closing from code. A window closes only once. While it fades out, it does nothing more.
 
-    void CloseImmediate(bool closeNow);  // `closeNow`: without its leave animation
+    void CloseImmediate(bool closeNow);  // closes the window; `closeNow`: without its leave animation
     virtual void CloseOnlyInCode(bool closeNow = false) { CloseImmediate(closeNow); }
 
     // ---- Events for the window while it exists. Only the first handler for an event is kept.
@@ -76,7 +78,7 @@ public:
     void AddEventHandler(EventName name, OvrenEventHandle handler) {
         eventHandle.try_emplace(name, std::move(handler));
     }
-    void RegisterHandler();  // makes events call the handlers
+    void RegisterHandler();  // makes events call the handlers that AddEventHandler has stored
     void UngisterHandler();
 
     // ---- Visibility, help and animations
@@ -86,7 +88,8 @@ public:
     void ShowCanvasGroup();
     void PlayEnterAnimation();
     void PlayLeaveAnimation();
-    // The animations of a template call AnimationStarNotify and AnimationCompleteNotify.
+    // The animations of a template can call AnimationStarNotify and AnimationCompleteNotify. No template of the game
+    // does.
     virtual void AnimationStarNotify() {}
     virtual void AnimationCompleteNotify() {}
 

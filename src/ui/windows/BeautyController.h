@@ -12,5 +12,6 @@ public:
 
 private:
     BOUND(BeautyController)
-    std::vector<Ref<ImageProfile>> ProfileLevels;  // looks for the picture qualities, from the plainest to the richest
+    // Looks for the picture qualities 2, 3 and 4; the lower ones have none.
+    std::vector<Ref<ImageProfile>> ProfileLevels;
 };

@@ -5,8 +5,9 @@
 BIND(CenterNoticeLogic, m_News, m_NewsObject)
 
 namespace {
-constexpr double kShownTime = 2, kCheckInterval = 0.2;  // real seconds
-}
+// In real seconds: how long the notices stay after the latest one, and how often that is checked.
+constexpr double kShownTime = 2, kCheckInterval = 0.2;
+}  // namespace
 
 void CenterNoticeLogic::ShowUiNotice(const Values& pars) {
     PlayEnterAnimation();

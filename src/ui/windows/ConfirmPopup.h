@@ -12,7 +12,7 @@ class Toggle;
 // be left out:
 //
 //     [message, 0, label of the button, title]
-//     [message, 1, price in money, nothing, label, title]
+//     [message, 1, price in diamonds, nothing, label, title]
 //     [message, 2, other price, its icon, label, title]
 //
 // An empty message asks whether the price should be paid. UIManager::OpenConfirmPopupUI opens it.
@@ -29,11 +29,12 @@ public:
     void Follow(std::function<Values()> question);
     void EndUnanswered();  // calls cancleCallback; call this before another question replaces the present one
     bool MustBeAnswered() const override { return !canClose; }
-    void ChangeCloseType(bool canBeClosed);  // false: the popup must be answered, and has no close button
+    void ChangeCloseType(bool canBeClosed);  // sets whether the player may close the popup without an answer
     void HideCloseBtn();
     void HidePaymentTipsToggle();  // hides "don't ask again", for questions that must be asked each time
 
-    void OnToggleChange(bool isCheck);  // called when the player has switched "don't ask again" on or off
+    // Stores the player's choice of "don't ask again"; called when that switch changes.
+    void OnToggleChange(bool isCheck);
     void ClickConfirmBtn();
     void CloseUI() override;
     void OnClosedByPlayer() override { EndUnanswered(); }

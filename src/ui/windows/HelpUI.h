@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The window with a page of help. Its parameter is a row of the table of help pages, or the text itself.
+// The window with a page of help. Its parameter is the id of a row of the table Help, or the text itself.
 class HelpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,7 +7,7 @@ class UIRect;
 class VerticalLayout;
 }  // namespace engine
 
-// A small panel with a column of buttons, as many as are wanted.
+// A small panel with a column of buttons. ShowHud sets how many of them are visible.
 class HudButtonsControl : public Component {
 public:
     // Shows as many buttons as `buttonIndex` has entries. `action` gets the index of the tapped button.

@@ -35,7 +35,7 @@ public:
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
-    // Points the tutorial's finger at the button after a moment (GuideManager.cpp).
+    // Points the tutorial's finger at `plainLand`, an object of the scene, after 0.8 seconds (GuideManager.cpp).
     Routine InitUiEffect(Handle<SceneObject> plainLand);
     void UpdateRedTips(int count);  // shows `count`; if the button has a counter, shows the counter's number instead
     void UpdateRedTipsEvent(const Value& count);

@@ -63,7 +63,7 @@ void MarQueesUI::OpenStrip() {
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
-    // Such a text runs to the right, so that its beginning is seen first.
+    // A text that begins at its right end runs to the right, so that its beginning is seen first.
     const bool runsRight = BeginsAtRight(entity->txt);
     const float away = leftX - width;
     marQueesTxt->GetRect().SetAnchoredPosition({runsRight ? away - beginX : 0, 0});

@@ -17,7 +17,7 @@ struct MarQueesEntity {
 // have been shown. A change of scenes stops it. An interrupted notice runs again as soon as the scene allows notices.
 class MarQueesUI : public Component {
 public:
-    // Removes the next notice from the queue and returns it; nothing if the queue is empty.
+    // A function that removes the next notice from the queue and returns it; nothing if the queue is empty.
     static inline Delegate<Ref<MarQueesEntity>()> GetMarQueesEntity;
 
     void StarShowNotice();
@@ -33,10 +33,10 @@ private:
     void Stop();
 
     Handle<Text> marQueesTxt;
-    Handle<SceneObject> uiGo;          // the strip
-    Handle<SceneObject> rootGo;        // the whole element
-    float beginX = 960, leftX = -960;  // positions of the strip's ends
-    float speed = 200;                 // units per second
+    Handle<SceneObject> uiGo;          // the strip, which grows when it opens and shrinks when it closes
+    Handle<SceneObject> rootGo;        // parent of the strip; inactive while no notice runs
+    float beginX = 960, leftX = -960;  // horizontal positions of the strip's right and left end
+    float speed = 200;                 // speed of the text, in units per second
     Ref<MarQueesEntity> entity;        // the running or interrupted notice
     Tweener run_;
     bool isShowFlag = false;

@@ -9,12 +9,12 @@ class Template;
 class IModelViewer {
 public:
     virtual ~IModelViewer() = default;
-    virtual Handle<SceneObject> GetModelObject() const = 0;  // nothing while no model is shown
+    virtual Handle<SceneObject> GetModelObject() const = 0;  // returns the shown model; nothing if there is none
 
     // ---- Reactions to a finger on the model; see RotationModel
     virtual void Turn(const Quaternion& /*rotation*/) {}  // turns the model, and ends the automatic rotation
     virtual void StartRatotion() {}                       // starts the automatic rotation again
-    virtual void PlayAnimation() {}                       // called after a tap on the model
+    virtual void PlayAnimation() {}                       // lets the model play an animation; called after a tap on it
 
     // Plays an effect on the model. `fit`: scales the effect to the model's size.
     virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}

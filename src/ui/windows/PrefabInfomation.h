@@ -13,8 +13,9 @@ public:
 
     void PlayTween(bool isForward);
     void Complete() { CompleteTween(false); }
-    void CompleteTween(bool isRunNow);  // called with false when a tween has ended; true treats all tweens as ended
-    void OnButtonClick();               // closes the top window
+    // Counts a tween that has ended, and calls back after the last one; with `isRunNow`, calls back at once.
+    void CompleteTween(bool isRunNow);
+    void OnButtonClick();  // closes the top window
 
 private:
     BOUND(PrefabInfomation)

@@ -9,7 +9,8 @@ class ImageEffect;
 // it closes. Several covers can exist at once.
 class SceneCover {
 public:
-    // SetCityCamera and SetWorldCamera are called when the cameras of the city and the world map are created.
+    // SetCityCamera and SetWorldCamera store the cameras that a cover keeps from drawing. They are called when these
+    // cameras are created.
     static void SetCityCamera(Handle<Camera> camera) { cityCamera_ = std::move(camera); }
     static void SetWorldCamera(Handle<Camera> camera) { worldCamera_ = std::move(camera); }
 

@@ -5,7 +5,7 @@ namespace engine {
 class UIRect;
 }
 
-// Keeps whole panels clear of the notch, and of the margins that the player has set.
+// Keeps whole panels clear of the notch, and of the margins that the debug menu has set.
 class SetCanvasBounds : public Component {
 public:
     void Ratio();

@@ -79,8 +79,10 @@ public:
     // ---- Closing. `closeNow`: without the leave animation. The city's main screen always stays, and so does what must
     // be answered.
 
-    static void CloseUI();    // closes the top window as its own button does: the window may ask first, or refuse
-    static bool TakeClose();  // call it when the player closes a window; false: too soon after the previous one
+    static void CloseUI();  // closes the top window as its own button does: the window may ask first, or refuse
+    // Returns whether the player may close a window now. Returns false if the player has closed another one less than
+    // half a second ago.
+    static bool TakeClose();
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
     static void CloseAllUi(UIType uiType);     // closes windows as long as the top one has this type
@@ -105,9 +107,11 @@ public:
     // player has returned to the login.
 
     static void LoadSceneForName(const std::string& name, Action loaded = {});
-    // `covered` is called before the scene is loaded.
+    // Loads the scene of the game's opening. `covered` is called when the transition screen has appeared, before the
+    // scene is loaded.
     static void LoadOpeningSceneForName(const std::string& name, Action covered = {});
-    static void DestoryScene();          // destroys the scene's windows and marks
+    // Destroys all windows that the player doesn't have to answer, and the marks over the scene.
+    static void DestoryScene();
     static inline Action onBrokenScene;  // called if a scene has been loaded, but its callback has failed
     static bool IsScene(std::string_view name);
     static void ShowStartTransitional(Action covered);
@@ -133,7 +137,7 @@ public:
 
     // ---- Touches (UIManagerTouches.cpp)
 
-    static void IgnoreRaycaster(bool isOn);  // false: windows take no touches
+    static void IgnoreRaycaster(bool isOn);  // sets whether windows take touches
     // With `isIgnored`, windows take no touches for `seconds`. Otherwise they take touches again at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
     // Returns whether the latest touch is over a window. Also works after the finger has lifted.
@@ -178,13 +182,13 @@ public:
 
     Signal<> onOpening;       // sent before a window opens: popups beside things in the scene should close
     Signal<> onLeavingScene;  // sent before the scene changes: everything that belongs to it must stop
-    // Returns whether a window may open during the forced tutorial.
+    // A function of the tutorial that returns whether a window may open while the player must follow the first steps.
     using ClickOpenUI = Delegate<bool(std::string_view uiName)>;
     ClickOpenUI openUIHandle;
     void SetTutorial(Handle<IWindowTutorial> tutorial) { tutorial_ = std::move(tutorial); }
     Handle<IWindowTutorial> GetTutorial() const { return tutorial_; }
     Handle<MarQueesUI> GetMarQuees() const { return marQuees; }
-    int LastExpedtion = -1;  // the chapter of the campaign that was seen last
+    int LastExpedtion = -1;  // index of the campaign's chapter that was shown last; -1: none yet
 
     void OnFrame() override;
 
@@ -192,7 +196,8 @@ private:
     BOUND(UIManager)
     bool MayOpen(std::string_view uiName, UIType uiType);
     static void PlacePopups();
-    static Handle<BaseUI> TopForCode();  // the top window that code may close
+    // Returns the top window that doesn't have to be answered by the player; null if there is none.
+    static Handle<BaseUI> TopForCode();
     static void ConfirmWith(std::string_view uiName, const Values& parameters, Action callback, Action cancel,
                             bool canClose);
     static Handle<SceneObject> Create(std::string_view templateName, const Handle<SceneObject>& parent);
@@ -205,7 +210,8 @@ private:
 
     std::vector<Handle<BaseUI>> mUIStack;  // the open windows; the last one is on top
     double closeUITime = 0;                // real time of the latest close by a button
-    Vector3 buttonClickPosition{0};        // position of the latest press
+    // Point of the screen where a finger last went down. The animation of the next window may begin there.
+    Vector3 buttonClickPosition{0};
 
     Handle<Canvas> mCanvas, canvasOne;
     Handle<SceneObject> sceneRoot, menuRoot, topRoot, windowRoot, HUDRoot, FloorRoot, GuideRoot;

@@ -6,7 +6,7 @@ enum class UIPopupObjType : int32_t;
 class IWindowTopBar {
 public:
     static inline Handle<IWindowTopBar> shown;
-    // Shows or hides each part as a window wants it, but only in the city and on the world map.
+    // Shows or hides the back button and the resources as a window wants it, but only in the city and on the world map.
     static void Arrange(UIPopupObjType backButton, UIPopupObjType resources);
 
     virtual ~IWindowTopBar() = default;

@@ -24,7 +24,7 @@ public:
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();  // removes marches that have arrived
+    void RefreshData();  // removes marches that have arrived from the radar
     // Returns the tile as a text. Tile (0, 0) stands for an unknown place and is shown with question marks.
     static std::string PlaceText(int x, int y);
     bool IsPlayerAttack() const;
@@ -51,7 +51,7 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();
-    // Returns the effects that apply to this kind of soldiers.
+    // Returns the rows of the table Effect that apply to this kind of soldiers.
     const Effects& GetEffectListSoliderID(int soldierId) const { return effectList.Of(soldierId); }
 
     void OnTables() override { InitRadarEffectData(); }

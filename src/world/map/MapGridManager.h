@@ -21,7 +21,7 @@ public:
     static inline int DefaultServerId = 0;  // id of the server on which the player's city stands
 
     // ---- Tiles in the scene
-    static constexpr float PixelGridW = 20, PixelGridY = 20;  // size of a tile
+    static constexpr float PixelGridW = 20, PixelGridY = 20;  // size of a tile in the scene
     static constexpr Vector3 HalfGrid{-10, 0, 10};
     // Returns the vector from the middle of a node's tile to the middle of the node; `width` is the node's width in
     // tiles.
@@ -47,12 +47,13 @@ public:
     // Returns the keys of the tiles that a node covers.
     static std::vector<int> ServerdPoint2Keys(const Ref<Msg::WPoint>& tile, int width, bool IsShow);
     // GetRangeByKey and GetRingByKey fill `keys` with the tiles up to `reach` tiles away, column by column.
-    // GetRingByKey leaves out the tiles up to `inner` tiles away.
+    // GetRingByKey leaves out the tiles up to `inner` tiles away. Both return false if `keys` is empty; GetRangeByKey
+    // also does if `reach` is 0, and then changes nothing.
     static bool GetRangeByKey(int key, int reach, std::span<int> keys);
     static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
     static void ClearArray(std::span<int> keys);
-    // Return the tile, or its coordinate, that lies `step` tiles away in a direction of the keypad: 2 down, 4 left, 6
-    // right, 8 up.
+    // Return the key of the tile, or the tile's coordinate, that lies `step` tiles away in a direction of the keypad: 2
+    // down, 4 left, 6 right, 8 up.
     static int KeyToward(int x, int y, int direction, int step);
     static int KeyToward(int key, int direction, int step);
     static int KeyTowardWithDiv(int coordinate, int direction, int step);
@@ -75,9 +76,11 @@ public:
     static bool ContainPoint(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& point);
     // Returns a number whose sign tells on which side of the line the point lies; 0 on the line.
     static int64_t IsLeftSideSegment(const Msg::WPoint& point, const Msg::WPoint& start, const Msg::WPoint& end);
+    // Returns whether the two segments cross or touch; also true if both lie on one straight line.
     static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
-                                  const Msg::WPoint& otherEnd);  // returns whether the two lines cross or touch
-    // Returns whether there are exactly two different crossings, and outputs them. Removes duplicates from the list.
+                                  const Msg::WPoint& otherEnd);
+    // Returns whether there are exactly two different crossings, and outputs them. If the list holds the same crossing
+    // twice, removes one of them.
     static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };
 

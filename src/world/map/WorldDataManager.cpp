@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kIdsOfAMapSize = 100;
-constexpr int kLoneBoss = 0;          // type of bosses that a single march can attack
+constexpr int kLoneBoss = 0;          // Type in the table Boss for bosses that a single march can attack
 constexpr int kTooLateToSpeedUp = 3;  // in seconds: a march that arrives so soon can't be sped up
 
 int MarchStateKey(int type, int state, bool isRally) { return state + type * 10 + (isRally ? 1000 : 0); }

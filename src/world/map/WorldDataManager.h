@@ -36,9 +36,10 @@ public:
     int GetMapCastleDefenseID(int id) const;
     Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
     Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
-    // Returns the id of the row of MarchingState.
+    // Returns the id of the row of MarchingState that describes marches of this type and state.
     int GetMapMarchTypeId(Msg::MarchType marchType, Msg::MarchState marchState, bool isRally);
-    // Returns the highest level of bosses that a player may attack after beating monsters of level `monsterLev`.
+    // Returns the highest level among the bosses that a single march can attack, for a player who has beaten monsters
+    // of level `monsterLev`; at least 1.
     int GetMaxBossSelect(int monsterLev) const;
     Color HexToColor(const std::string& hex);  // returns white for an empty text
 
@@ -54,7 +55,8 @@ public:
 
     // ---- The march whose speed-up window is open
     MarchSpeedUpData MarchSpeed;
-    // Open the window that speeds up a march, unless the march has arrived or is about to.
+    // Open the window that uses `item` on a march: to speed it up, recall it or disband it. They do nothing if the
+    // march has arrived or is about to.
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, const Ref<Msg::MarchRecord>& record, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item, int64_t start, int64_t end,

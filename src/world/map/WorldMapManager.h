@@ -44,7 +44,7 @@ public:
 
     // ---- View levels
     ViewLevel GetViewLevel() const { return viewLevel; }
-    int GetCurViewLevel() const;  // returns the number of this level in requests to the server
+    int GetCurViewLevel() const;  // returns the view level's number in requests to the server; -1 at A5
     bool IsViewLevel1() const { return IsViewLevel1(viewLevel); }
     static bool IsViewLevel1(ViewLevel level) { return level == ViewLevel::A1 || level == ViewLevel::A5; }
     void SetViewLevel(ViewLevel level);
@@ -53,10 +53,11 @@ public:
     bool IsUpFocus = false;  // whether the camera is rising to the mini map; then nodes are fetched even while it moves
 
     // ---- Taps and jumps (WorldMapManagerTaps.cpp)
-    // Returns whether a tap may open a menu: not while something is being placed, and not if the tap has stopped the
-    // camera from following a march.
+
+    // Stops following a march, and returns whether the tap may open a menu: not if a march was followed, and not while
+    // something is being placed.
     bool EnabledShowButton();
-    bool CancleFollowTarget();  // stops following a march; returns false if none was followed
+    bool CancleFollowTarget();  // stops following a march and closes its menu; returns false if none was followed
     void OnWorldNodeClick(const Msg::WPoint& point);
     void ShowNodeMapButton(const Handle<OvrenComponent>& entity, bool bClickMap);
     // Opens the menu of a marching troop and lets the camera follow the troop.
@@ -66,7 +67,8 @@ public:
     // the camera moves before the response.
     void ShowMapButtonByPoint(const Msg::WPoint& point, bool justMoveTo, bool jumpsAhead = true);
     bool ShowMapButtonByNodePoint(const Msg::WPoint& point, bool justMoveTo);
-    // Move the camera to a march and show its menu. They return false if the march isn't in view.
+    // Move the camera to a march and show its menu. If the march stands at its target, the target's menu is shown. They
+    // return false if the server hasn't sent the march or the target with the visible part of the map.
     bool ShowMapButtonByTroop(const Ref<Msg::MarchRecord>& record);
     bool ShowMapButtonByRoadData(const Ref<Msg::MarchRoad>& road);
     // Move the camera to a march and show its menu. If the march isn't in view, first fetch the marches around its
@@ -77,15 +79,16 @@ public:
     Delegate<void(int buttonId)> MapButtonClick;
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
-    // Returns whether the menu of such a node needs details from the server first.
+
+    // Returns whether the menu of this type of node needs details from the server first.
     static bool IsGetWorldDetail(int nodeType);
     void ShowMapButton();  // opens the menu of the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
     void ShowMarchingLineButton(Vector3 point, const Ref<Msg::MarchRoad>& road);
     // Returns whether the menu offers this button in this situation.
     static bool MapBuildTypeBinary(const Ovren::GDS::MapButton& row, const MenuSituation& nodeType);
-    // `force`: runs the action without the questions about the player's own protection and about a target that slows
-    // attackers.
+    // Runs the action of a tapped menu button, unless the target's protection forbids it. `force`: leaves out the
+    // questions about the player's own protection and about a target that slows attackers.
     void OnMapButtonClick(int id, bool force);
     // Returns true if the button's action may run. If it attacks a target that slows attackers, asks the player for
     // confirmation and returns false.
@@ -126,7 +129,8 @@ private:
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
-    // Returns which kind of protection among `kinds` blocks the button; -1 if none does.
+    // Returns 1 if a shield against attacks among `kinds` blocks the button, 2 for a shield against scouts, and -1 if
+    // none does.
     static int IsEnable(int id, const std::vector<int32_t>& kinds);
     bool IsEnable(int id) const;  // returns false and shows a notice if the target's protection blocks the button
     // Returns false and asks for confirmation if the button would end the player's protection.

@@ -28,7 +28,7 @@ private:
     void Clear();
     void Deactivate();
     void SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node);
-    void SetFollowMarching(bool isOn);  // starts or ends following the march, and tells the server
+    void SetFollowMarching(bool isOn);  // tells the server whether the camera follows the menu's march
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);

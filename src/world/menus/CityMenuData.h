@@ -19,6 +19,6 @@ struct CityMenuData {
     std::vector<Choice> choices;
     Vector3 followPos{0};
     Ref<Msg::WorldNodeData> nodeData;
-    Ref<Msg::WPoint> pointTarget;  // set for an empty tile
+    Ref<Msg::WPoint> pointTarget;  // the empty tile that the menu is for; nothing for other targets
     Handle<MarchingQueue> target;
 };

@@ -4,12 +4,14 @@
 struct MenuSituation {
     enum Relation { kNone = 0, kWild = 1, kOther = 2, kOwn = 4, kAlly = 8 };
 
-    int relation = kNone;  // one value of Relation
+    // A value of Relation; several for the line of a march, whose buttons don't depend on its owner.
+    int relation = kNone;
     bool isInAlliance = false;
     bool isOtherServer = false, isEditing = false;
-    int position = 0;  // the player's rank in the alliance; 0 at a node that belongs to no alliance
+    // The player's rank in their own alliance; 0 at a node that belongs to no alliance, but not at an empty tile.
+    int position = 0;
     // Whether one of the player's marches goes to the target or is there; for a march: whether it is the player's own
     // and on its way to its target.
     bool hasMarch = false;
-    bool isOpen = false;  // whether the target is a castle that can be fought for now
+    bool isOpen = false;  // whether the target is a castle or a state's capital that can be fought for now
 };

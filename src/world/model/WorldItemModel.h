@@ -65,7 +65,8 @@ public:
 
     // ---- Details and orders (WorldItemModel.cpp)
 
-    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;  // nothing while the details of another tile are being fetched
+    // Details of the tile for which they were fetched last; nothing or an empty record until they arrive.
+    Ref<Msg::S2CWorldGetDetail> WorldGetDetail;
     Ref<Msg::S2CRallyDetail> RallyDetail;
     Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
 

@@ -100,7 +100,8 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
         /*isBlock=*/true);
 }
 
-// The task that teaches gathering uses its own deposit close to the city. Returns true if the search is for that one.
+// The task that teaches gathering uses its own deposit close to the city. If the search is for that one, fetches its
+// place and returns true.
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
     if (!OvrenTaskManager::IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);

@@ -11,7 +11,8 @@ void AskWorld(std::string_view route, const Request& request, Callback callback,
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(route, request, std::move(callback), isBlock);
 }
 
-// Fetches data for the world map without blocking the screen. Without a connection, the request waits for it.
+// Fetches data for the world map without blocking the screen. Without a connection, the request waits for it, or fails
+// at once while a FetchNowOrFail exists.
 template <Msg::Message Answer, Msg::Message Request>
 void AskWorldFor(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived) {
     FetchFromServer<Answer>(route, request, std::move(arrived), /*isBlock=*/false);

@@ -15,7 +15,8 @@ public:
     static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);
 
     const Ref<Msg::MarchRoad>& Road() const { return road; }
-    // Returns true if the march has turned back or has a new target.
+    // Stores the march's new road, and updates its line and troop. Returns true if the march has turned back or has a
+    // new target.
     bool SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad);
     void InitExterior(const Ref<Msg::MarchExterior>& exterior);
     void UpdateExterior(const Ref<Msg::MarchExterior>& exterior);

@@ -40,7 +40,8 @@ public:
     std::optional<std::string> TimeLine() const;
 
     Ref<Msg::MarchRoad> Road;
-    Ref<Msg::MarchExterior> Exterior;  // nothing until the server has sent it
+    // The march's owner, size, heroes and titan; nothing until the server has sent them.
+    Ref<Msg::MarchExterior> Exterior;
 
     // Handles taps on this object's own collider. The collider of the model has an OvrenEntityClick.
     bool HandlesPress() const override { return true; }

@@ -12,8 +12,8 @@ namespace Ovren::GDS {
 class MarchingUnitNumber;
 }
 
-// All marches on the map. A march gets a line if its road passes near the camera, and a visible troop when the troop
-// itself is near the camera.
+// All marches on the map. A march gets a line if its road passes near the camera or a push reports it as new, and a
+// visible troop when the troop itself is near the camera.
 class WorldRoadManager : public Single<WorldRoadManager>, public IOvrenUpdate {
 public:
     void Init() override;

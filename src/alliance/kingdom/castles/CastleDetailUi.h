@@ -29,7 +29,7 @@ protected:
 
     void ShowGarrison();
     void ShowLeader();
-    void ShowLeaderAlone();  // shows the leader, and clears the garrison's size and power
+    void ShowLeaderAlone();  // shows the castle's holder, and clears the texts for the garrison's size and power
 
     Ref<Msg::CastleDetailInfo> castleDetail;
     Handle<Text> stateText;
@@ -45,5 +45,5 @@ private:
     Handle<Text> titleText, armyCountText, armyPowerText;
     Handle<Image> icoImage;
     int castleId = 0;
-    Ref<Msg::WorldNodeData> node_;  // the castle on the map at the time of the last request
+    Ref<Msg::WorldNodeData> node_;  // the castle's record on the map when its details were last fetched
 };

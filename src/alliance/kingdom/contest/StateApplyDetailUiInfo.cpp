@@ -25,7 +25,7 @@ void StateApplyDetailUiInfo::InitUIData(const Values& parameters) {
     if (hasApplied || Model<ActivityModel>()->IsImperialCity())
         UIManager::SetButtonInteractableWithGray(applyButton, hasApplied);
     else
-        // The grey button still takes taps, and then shows the reason.
+        // The time for applications is over. The grey button still takes taps, and then shows a notice that says so.
         UIManager::SetButtonInteractable(applyButton, false);
     InitData();
 }

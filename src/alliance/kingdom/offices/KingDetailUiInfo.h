@@ -16,7 +16,7 @@ private:
 
     Handle<Text> titleText, nameText, playerNameText, allianceText;
     Handle<Image> icoImage;
-    Handle<AllianceLogoImageGroup> logo;  // empty if the template shows no flag
+    Handle<AllianceLogoImageGroup> logo;  // flag of the king's alliance; empty if the template shows no flag
     std::vector<Handle<Tiptip>> bufEffect;
     Handle<Button> playerGo;
     Handle<SceneObject> playerDetailGo, appointGo;

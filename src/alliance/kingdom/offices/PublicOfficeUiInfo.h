@@ -27,7 +27,7 @@ private:
     Handle<Text> nameText, playerNameText, allianceText;
     Handle<SceneObject> vacantGo, playerGo;
     Handle<Image> icoImage, titleImage;
-    Handle<AllianceLogoImageGroup> logo;  // empty if the template shows no flag
+    Handle<AllianceLogoImageGroup> logo;  // flag of the holder's alliance; empty if the template shows no flag
 };
 
 // The window with all offices of the kingdom. It doesn't fetch their holders: call PlanetBattleModel::GetCastOfficeInfo

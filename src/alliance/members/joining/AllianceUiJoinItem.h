@@ -25,13 +25,14 @@ public:
     void JoinInAlliance();
     void ApplyJoinAlliance();
     void CanceApplying();
-    static void EnterAlliance();  // replaces the list by the alliance's window
+    static void EnterAlliance();  // replaces the list of alliances by the window of the player's new alliance
 
 private:
     BOUND(AllianceUiJoinItem)
     void SetButtonState();
 
-    Handle<SceneObject> ApplyNow, Apply, Applying;  // at most one of these buttons is shown
+    // Buttons to join at once, to apply, and to cancel the application; at most one is shown.
+    Handle<SceneObject> ApplyNow, Apply, Applying;
 };
 
 // A row that shows an alliance in the list for members of another alliance.

@@ -40,6 +40,6 @@ private:
     Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // the row that was tapped last
-    int checkTime = 0;         // seconds since the last search without a response
+    int checkTime = 0;         // seconds since the last search, while no response has arrived
     bool isSuccess = false;
 };

@@ -23,7 +23,8 @@ private:
     void ReceiveOffer(const Offer& offer);
 
     bool initFlag = false;  // whether the first request has been planned
-    // False after the server has refused to recommend an alliance: then no further offer is planned.
+    // False after the server has refused to recommend an alliance: then no further offer is planned until the player
+    // has left an alliance.
     bool isAddAlarm = true;
     int64_t allianceId = 0;
 };

@@ -12,7 +12,8 @@ class Text;
 // nothing.
 class RecommendAllianceUI : public UISounds {
 public:
-    void InitUIData(const RecommendAllianceModel::Offer& offer);  // `offer` may be nothing
+    // Shows a new offer, or hides the note if the player has joined an alliance; `offer` may be nothing.
+    void InitUIData(const RecommendAllianceModel::Offer& offer);
     void HideRecommend(bool isShown);  // false hides the note while a guide leads the player; true shows it again
     void CloseUI();
     void JoinAlliance();

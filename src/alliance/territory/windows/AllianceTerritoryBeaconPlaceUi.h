@@ -11,7 +11,8 @@ class Text;
 class AllianceTerritoryBeaconPlaceUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [the beacon's row]
-    void BuildNow(int type);                             // 1: with the item or diamonds; 2: from the alliance's funds
+    // Lets the player place the beacon, and pays for it: 1 with the item or diamonds, 2 from the alliance's funds.
+    void BuildNow(int type);
 
 private:
     BOUND(AllianceTerritoryBeaconPlaceUi)
@@ -22,5 +23,5 @@ private:
     Handle<Text> content, CostItemText, CostMoneyText;
     Handle<Image> CostItemImage, CostMoneyImage;
     TerritoryScreens::Building building;
-    int shownPrice_ = 0;  // in diamonds; 0: the player has the item
+    int shownPrice_ = 0;  // price that the window shows, in diamonds; 0 if the player has the item
 };

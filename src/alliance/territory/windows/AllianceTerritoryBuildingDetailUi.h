@@ -34,7 +34,7 @@ private:
     void ShowStanding();
     void ShowDurability();
     void ShowIntact();
-    int ShowRepairCost();  // returns how many of the repair item the player has
+    int ShowRepairCost();  // shows the price of a repair, and returns how many of the repair item the player has
     void Reload();
 
     // A function that updates the window each second. At most one of ShowCds, ShowDurabilityAddCd and ShowFireCd is

@@ -38,8 +38,9 @@ public:
     Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);
 
     bool isFallen = false;
-    Countdown recovery, fire;      // until a fallen building can be placed again; until the fire has burnt out
-    std::string WaitText() const;  // text of the time until it can be placed again; empty if that is over
+    Countdown recovery, fire;  // time until the fallen building can be placed again; time until its fire has burnt out
+    // Text of the time until the fallen building can be placed again; empty if that is over.
+    std::string WaitText() const;
 
     int most = 0;
     int Durability() const;

@@ -8,7 +8,8 @@
 class BossGroupPhase : public InfoUiBase {
 public:
     void InitTimeFormat(int64_t startTime, int lastDay);
-    void InitData(const std::string& title, const std::string& desc);  // `title`, `desc`: keys of the texts
+    // Shows the event's name and description; `title`, `desc`: their keys.
+    void InitData(const std::string& title, const std::string& desc);
 
 protected:
     Handle<Text> titleText, countdownText;

@@ -15,6 +15,6 @@ private:
     void UpdateData(Handle<BaseItemData> cell);
 
     Handle<LoopScrollRect> battleListScroll;
-    Handle<SceneObject> tipsGo;  // shown if the list is empty
+    Handle<SceneObject> tipsGo;  // notice that there are no finished wars
     std::vector<Ref<Msg::AllianceBattle>> battles_;
 };

@@ -132,7 +132,7 @@ int AllianceWarUi::MaxSpeed() {
     return fastest;
 }
 
-// Returns the speed bonus for a march with all of the player's heroes.
+// Returns the speed bonus of a rally, as if all of the player's heroes marched along.
 int AllianceWarUi::SpeedEffect() {
     static constexpr int kOfRallies = 2;
     const auto model = Model<EffectModel>();

@@ -34,11 +34,11 @@ private:
     Handle<LoopScrollRect> battleListScroll;
     std::vector<Handle<SceneObject>> RedTips;
     std::vector<Handle<Toggle>> toggls;
-    Handle<SceneObject> warningGo;  // shown if there is no war
+    Handle<SceneObject> warningGo;  // notice that there is no war
 
     Ref<Msg::AllianceBattleList> BattleList;
     AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;
-    double lastReqTime = 0;  // real time until which a countdown that ends doesn't fetch the list again
-    // Speed of the player's fastest troops, and the bonus for a march; -1 until first needed.
+    double lastReqTime = 0;  // real time until which the list of wars isn't fetched again when a countdown ends
+    // Speed of the player's fastest troops, and the speed bonus of a rally; -1 until first needed.
     int maxSpeed = -1, effctValue = -1;
 };

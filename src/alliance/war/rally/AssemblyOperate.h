@@ -38,5 +38,5 @@ private:
     Handle<SceneObject> timerGo, tipsGo, shareButton, disbandButton, speedUpButton;
 
     std::unique_ptr<AssemblyBaseOperate> Operate;
-    int totalTime = 0;  // duration of the timed phase, in seconds
+    int totalTime = 0;  // length of the phase that the timer shows, in seconds
 };

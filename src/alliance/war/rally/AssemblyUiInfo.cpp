@@ -24,7 +24,8 @@ namespace {
 
 constexpr int kTicksBetweenRequests = 5;
 constexpr int kUsualSpeed = 10;
-constexpr int kLowestCommander = 3;  // lowest rank in the alliance that may give orders
+// Lowest rank in the alliance that may give orders to a garrison led by another player.
+constexpr int kLowestCommander = 3;
 constexpr int kGarrisonHelp = 18, kRallyDetailHelp = 36;
 
 }  // namespace

@@ -47,5 +47,5 @@ private:
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
     AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first row offers it
-    int lastRequestTime = 0;          // ticks since the last request
+    int lastRequestTime = 0;          // seconds since the last request
 };

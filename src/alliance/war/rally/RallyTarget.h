@@ -4,10 +4,11 @@
 // The target of a rally, or the place that a garrison holds.
 namespace RallyTarget {
 
-enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // rows of AllianceRally
+enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // ids in the table AllianceRally
 Kind KindOf(int nodeType);
 
-std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);  // nothing if the tables lack the target
+// Returns the name of the target; nothing if the tables lack it.
+std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group);
 void ShowModel(const Msg::RallyBaseInfo& group);
 
 }  // namespace RallyTarget

@@ -10,7 +10,7 @@ struct EffectName {
     static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";
 };
 
-// The effects that a displayed model shows during its pose.
+// The effects that a model in the model viewer shows while it strikes its pose.
 class EffectConfigOnPosePLay : public Component {
 public:
     void Play(bool isPlay);  // plays the effects from their beginning, or stops them

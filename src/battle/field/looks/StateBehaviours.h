@@ -11,7 +11,8 @@ class Template;
 // Attaches the effect to the model's last part with this name. If there is no such part, the effect stays where it is.
 void HangOnPart(SceneObject& effect, const SceneObject& model, std::string_view name);
 
-// Shows an effect when its state begins. A looping effect ends with the state; others play to their end.
+// Shows an effect when its state begins. An effect that loops or has a mesh ends with the state; others play to their
+// end.
 class AnimatorParticleControlle : public StateBehaviour {
 public:
     Ref<Template> particle;
@@ -28,7 +29,8 @@ private:
     Handle<SceneObject> clone;
 };
 
-// Reports the beginning and the end of its state, and the effects that belong to it.
+// Calls stateEnter and stateExit when its state begins and ends. The handlers can read here which effects belong to the
+// state.
 class PlayEffectWhenAnimation : public StateBehaviour {
 public:
     // Names of the effects, and of the parts of the model to which they are attached.
@@ -43,7 +45,8 @@ private:
     BOUND(PlayEffectWhenAnimation)
 };
 
-// Reports when a displayed model begins and ends its pose.
+// Calls EffectAction when a model in the model viewer begins (true) and ends (false) its pose, the animator's state
+// "go".
 class EffectConfigOnPose : public StateBehaviour {
 public:
     Delegate<void(bool)> EffectAction;

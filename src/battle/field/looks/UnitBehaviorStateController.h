@@ -58,7 +58,7 @@ enum class AnimatorStateName : int32_t {
 class FighterState : public StateBehaviour {
 public:
     AnimatorStateName stateName = AnimatorStateName::Idle_One;
-    std::vector<Ref<Template>> particles;  // templates of the effects that belong to the state
+    std::vector<Ref<Template>> particles;  // templates of the state's effects; the game doesn't show them so far
     std::vector<std::string> rootNames;    // for each effect, the part of the model that it is attached to
     std::vector<std::string> musicPaths;
     Delegate<void(const FighterState&)> stateEnter, stateExit;
@@ -83,15 +83,16 @@ public:
     BehaviorStateName GetCurrentStateName() const { return mCurrentStateName; }
     bool IsAttackState() const;
     bool IsSkillState() const;
-    // The handler is called each time the animation `Attack` starts, but not for `Attack_Two` and the others.
+    // The handler is called each time the animation `Attack` starts, but not for `Attack_Two` and the others. The game
+    // itself sets no handler.
     void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }
 
     float GetAttackSpeed() const { return attackSpeed; }
-    void InitAttackSpeed(float speed);   // takes effect with the next strike
+    void InitAttackSpeed(float speed);   // sets the speed of the attack animation, from the next strike on
     void ModifyAttackSpeed(float rate);  // `rate`: percentage added to the speed set by InitAttackSpeed
     void ModifyMoveSpeed(float rate);
 
-    // ---- Effects and sounds, by the state's name
+    // ---- Effects and sounds, by the state's name. The game itself doesn't use these functions.
 
     void InitParticleEffectObject(const FighterState& state);
     void PlayParticleEffect(const std::string& name);

@@ -37,7 +37,7 @@ class BaseUnitController;
 // A hit on a unit, with its damage, its attacker and its effects.
 struct Hit {
     AttackMode mode = AttackMode::NormalAttack;
-    float damage = 0;  // before the unit's defence
+    float damage = 0;  // before it is reduced by the defence of the unit that is hit
     int attackType = 0;
     Handle<BaseUnitController> attacker;
     std::string effect, sound;  // effect and sound at the point of the hit; empty or "na" means none
@@ -77,7 +77,7 @@ public:
     // How the unit moves, and which targets it can reach (see OvrenUtils::IsAttackTargetType).
     int moveType = 1, attackTargeType = 0;
     float turnSpeed = 0;     // degrees a second
-    Ref<BaseWeapon> weapon;  // bases have none
+    Ref<BaseWeapon> weapon;  // a base has none, but a tower has one
     Ref<PassiveSkillManager> passiveSkillManager;
 
     bool IsLive() const { return health > 0; }
@@ -92,7 +92,8 @@ public:
     bool isInvisible = false;  // whether a buff hides the unit, so that enemies don't choose it as their target
     bool SkillStatus = false;  // whether the unit is casting a skill
     bool IsStop() const { return moveComplete; }
-    Signal<float> HpRefresh;  // sent after each hit, with the remaining share of the unit's health
+    // Sent after each hit, with the remaining share of the unit's health; so far, nothing receives it.
+    Signal<float> HpRefresh;
     Signal<BaseUnitController&> OnDie;
 
     // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
@@ -100,8 +101,8 @@ public:
     static constexpr int kDamages = 1;  // action type of hits, the only one that has an effect
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
-    // Call this when the unit has dealt this damage. With a buff that steals life, the unit gains at least as much
-    // health.
+    // Heals the unit by at least `damage` if it has a buff that steals life. Call this when the unit has dealt this
+    // damage.
     void AttackUnit(float damage);
     float GetDamageVal(float attackDamage) const;  // returns the damage that remains after the unit's defence
 
@@ -118,7 +119,7 @@ public:
     // ---- Animations and attacks
 
     void PlayFighterAnimator(BehaviorStateName state);
-    void PlaySkillAnimator();  // during this animation, the unit stands still
+    void PlaySkillAnimator();  // plays the animation for casting a skill, during which the unit stands still
     float GetAttackSpeed() const;
     const Strikes* GetAttackConfigForAttackName(std::string_view attackName) const;
     // Returns the point of the unit's models with this name, or nothing.
@@ -175,7 +176,8 @@ protected:
     void HideHPController();
     void Die();  // kills the unit, and tells the enemies that see it
 
-    AttackGroup attackNameGroup, attackRageNameGroup;  // the second group is used while a buff makes the unit rage
+    // Strikes of its usual attacks; strikes of its attacks while a buff makes it rage.
+    AttackGroup attackNameGroup, attackRageNameGroup;
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
     bool initFinish = false;      // whether the unit has entered and can act
     bool pauseFixUpdate = false;  // whether the unit is paused, for example by a stun

@@ -5,7 +5,8 @@ class BaseUnitController;
 // A sphere around a unit that reports which enemies enter and leave it.
 class RangeSignal : public Component {
 public:
-    static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;  // the unit's range of attack; its range of sight
+    // Values of `type`: the sphere covers the unit's attack range, or its sight.
+    static constexpr int ATTACK_RANGE_TYPE = 0, LOOK_RANGE_TYPE = 1;
     int type = ATTACK_RANGE_TYPE;
     Handle<BaseUnitController> cont;  // the unit that gets the reports; by default the unit that carries the sphere
 

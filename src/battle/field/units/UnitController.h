@@ -24,7 +24,7 @@ public:
     int acceleration = 0;
     bool canJump = false;                           // whether the unit leaps at enemies
     float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
-    float fallTime = 0;                             // seconds in which the dead unit sinks into the ground
+    float fallTime = 0;                             // seconds that the dead unit takes to sink into the ground
     std::string permanentSoundName, moveSoundName;  // sound of the unit's engine; sound of its steps
 
     // ---- Used by other classes

@@ -33,7 +33,8 @@ struct AoeInfo {
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
     int Count = 0;                          // number of hits; without an interval always one
     float RangeRadius = 0, RangeAngle = 0;  // radius, and angle to each side in degrees (0: all around)
-    int shape = 0;       // shape of the area; 4 (Aoe::kCollected): only the units that the effect itself has collected
+    // 4 (Aoe::kCollected): hits only units that the effect itself has collected; otherwise a circle or fan.
+    int shape = 0;
     int effectType = 1;  // place of the visible effect, an EffectType
     float hurtLength = 0, hurtWidth = 0;
     // Names of points on the caster: `pointName` carries the effect, and a beam begins at `AttackActionName`.

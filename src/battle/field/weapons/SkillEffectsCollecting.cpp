@@ -2,7 +2,8 @@
 #include "battle/field/weapons/Aoe.h"
 #include "engine/physics/Collider.h"
 
-// Collects the units in its volume for a moment before each hit, and then hits all units that it has ever collected.
+// Collects the units in its volume for a moment before each hit. Then it hits all enemies that it has collected since
+// the cast.
 class SkillStorm : public Aoe {
 public:
     void OnTriggerStay(Collider& other) override {

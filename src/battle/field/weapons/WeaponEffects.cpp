@@ -93,7 +93,7 @@ private:
     float bulletSpeed = 100;
 };
 
-// A glow or a flash at the weapon before it strikes.
+// A glow or a flash at the weapon before it strikes. It deals no damage.
 class WeaponPrepareEffect : public BaseWeaponEffect {
 protected:
     void HandleShow() override {

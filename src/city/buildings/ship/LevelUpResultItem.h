@@ -6,7 +6,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A cell with a result of the main ship's next level. It finds the result in ShipUpgradeServices by its index.
+// A cell with a result of the main ship's next level. It finds the result in ShipUpgradeServices by its index. No list
+// uses this cell at present.
 class LevelUpResultItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

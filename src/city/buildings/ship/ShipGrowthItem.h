@@ -25,7 +25,7 @@ private:
     Handle<SceneObject> normalState, lockState, lockStateSelect, redPoint, hasGet;
     Handle<Graphic> line;  // line to the next item
     Ref<Ovren::GDS::WarshipGrowthReward> shipGrowth;
-    float height = 110;  // distance of the upper items from the middle
+    float height = 110;  // distance of each item from the middle of the list, in canvas units
     float slope = -40;   // angle in degrees of the line that starts at an upper item
     float titleDistance = 105;
 };

@@ -8,6 +8,7 @@ class Text;
 }  // namespace engine
 
 // A cell with a condition for the main ship's next level. It finds the condition in ShipUpgradeServices by its index.
+// No list uses this cell at present.
 class ShipUpgradeConditionItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;

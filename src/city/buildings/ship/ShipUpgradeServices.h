@@ -21,6 +21,7 @@ struct ShipUpgradeResult {
 };
 
 // Holds the conditions and results of the main ship's next level. The cells that show them find their entries by index.
+// Nothing fills these lists at present.
 class ShipUpgradeServices : public Single<ShipUpgradeServices> {
 public:
     void Init() override { ClearListData(); }

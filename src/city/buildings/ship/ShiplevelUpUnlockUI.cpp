@@ -21,7 +21,7 @@ BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
 
 namespace {
 
-constexpr float kFlight = 0.5f;  // seconds
+constexpr float kFlight = 0.5f;  // seconds in which the trail of light reaches the resource
 constexpr int kFirstMinePlot = 100;
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {

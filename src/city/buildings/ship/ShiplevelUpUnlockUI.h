@@ -30,6 +30,6 @@ private:
     BOUND(ShiplevelUpUnlockUI)
     void FlyToNewResource() const;
     Handle<Text> levelText;
-    Handle<SceneObject> Upgrade;  // the parent of the cells
+    Handle<SceneObject> Upgrade;  // parent of the cells that show what the level unlocks
     int level = 0;
 };

@@ -54,7 +54,7 @@ void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
         if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
         return PlayAnimation(reached - 1);
     }
-    // The last stage counts as seen even before its flight.
+    // The last stage counts as seen once it is reached, even if its flight was never shown.
     if (reached == PlainStage::kCount && PlainStage::Seen() < PlainStage::kCount)
         PlainStage::SaveSeen(PlainStage::kCount);
     if (reached > 0 && PlainStage::Seen() >= reached) SetAnimatorExpandFinish(reached - 1);

@@ -16,7 +16,8 @@ class MainPlainExpand;
 // once, from a camera that flies over the new land.
 class MainPlainExpandAni : public Component {
 public:
-    // Shows the open land. With `playExpand`, also plays the clearing of the latest stage.
+    // Shows the land of the earlier stages, and of the latest one if the player has seen it. With `playExpand`, parts
+    // the mist of the latest stage and flies over its land.
     void PlayExpandAnimation(const Value& playExpand);
     static void ShowExpandUI();  // opens the notice that there is new land; when it closes, the flight begins
 
@@ -40,7 +41,7 @@ private:
 
     std::vector<Handle<Animator>> ExpandAnimations;  // the mist of each stage
     Handle<ClipPlayer> FogDenistyAni;
-    Handle<SceneObject> FogDenistyObj;  // its width sets the density of the scene's fog
+    Handle<SceneObject> FogDenistyObj;  // its scale along x sets the density of the scene's fog while mist is parting
 
     int expandState = -1;  // index of the stage whose mist is parting; -1 if there is none
     Handle<SceneObject> effectObject;

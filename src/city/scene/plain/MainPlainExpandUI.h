@@ -18,6 +18,6 @@ public:
 private:
     BOUND(MainPlainExpandUI)
     Handle<Animator> CloseAnimator;
-    float ShowTime = 3;  // seconds for which the notice stays at least
+    float ShowTime = 3;  // minimum time in seconds; without effect, because the notice stays longer anyway
     float playedTime = 0;
 };

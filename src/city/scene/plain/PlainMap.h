@@ -10,7 +10,7 @@ public:
 
     // Repaints the ground of this land after something was built or torn down on it.
     void Refresh(const MainPlainLand& land);
-    // Returns whether neither a way nor a plot lies within that distance.
+    // Returns whether neither a way nor a plot lies within `distance` of `place`.
     bool IsFree(Vector2 place, float distance) const;
 
     struct Way {
@@ -30,7 +30,8 @@ private:
         Vector2 center, half;
     };
     void FindPlots() const;
-    // Both functions return the distance to the nearest edge; below 0 inside a way or plot.
+    // ToWay and ToPlot return the distance to the edge of the nearest way or plot; below 0 inside it. With `isBuilt`,
+    // empty plots don't count.
     float ToWay(Vector2 place) const;
     float ToPlot(Vector2 place, bool isBuilt) const;
     Vector2 PlaceOf(int column, int row) const;  // the position of a pixel

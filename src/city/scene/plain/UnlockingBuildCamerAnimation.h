@@ -1,7 +1,7 @@
 #pragma once
 
-// Moves the main camera smoothly to EndPos when this object becomes active. If IsMoveBackOrigionPos is set, the camera
-// moves back when the object becomes inactive.
+// Moves the main camera smoothly to EndPos when this object becomes active. With IsMoveBackOrigionPos, the camera moves
+// back the first time that the object becomes inactive.
 class UnlockingBuildCamerAnimation : public Component {
 public:
     void OnEnable() override;

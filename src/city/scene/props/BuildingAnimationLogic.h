@@ -23,7 +23,8 @@ public:
     void Complete() { DoneAction(); }
     void CompletePrepare() { DonePrepareAction(); }
 
-    float EndTime = -1, EndPrepareTime = -1;  // seconds until the callback; below 0 means no callback
+    // Seconds until DoneAction and DonePrepareAction are called; below 0: never.
+    float EndTime = -1, EndPrepareTime = -1;
     Delegate<void()> DoneAction, DonePrepareAction;
 
     void OnStart() override { PlayAnimation(); }

@@ -28,6 +28,6 @@ private:
     void Fill(const std::string& model, std::string_view folder);
     void InitTips(EventMark mark);
 
-    Handle<SceneObject> recTransform;  // the tip
+    Handle<SceneObject> recTransform;  // the tip that follows this place on the screen; may be nothing
     Vector2 offset{0};
 };

@@ -12,5 +12,6 @@ public:
 
 private:
     BOUND(RandomEventManager)
-    Handle<RandomEventNPCController> npcController;  // disappears with the city; the next visit creates another
+    // The people in the streets; they disappear with the city, and the next visit creates others.
+    Handle<RandomEventNPCController> npcController;
 };

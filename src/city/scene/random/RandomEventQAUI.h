@@ -8,7 +8,7 @@ class Text;
 }  // namespace engine
 
 struct QuestionItem {
-    std::string answer;  // language key of the text
+    std::string answer;  // language key of the answer's text
     bool judge = false;  // whether the answer is right
 };
 

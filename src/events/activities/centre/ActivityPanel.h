@@ -26,7 +26,8 @@ protected:
     void FollowUpdates();
     void UnRegister();
 
-    std::string RemainingTime() const;  // "Ends in …", for the length that the table gives the activity
+    // Returns the text "Ends in …"; the activity's length comes from the table ActivityCenter.
+    std::string RemainingTime() const;
     // Keeps the remaining time in this text up to date. Shows nothing if the table gives the activity no time limit.
     void ShowTimeLimit(const Handle<Text>& text);
 

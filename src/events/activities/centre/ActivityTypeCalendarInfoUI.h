@@ -9,7 +9,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Where the bar of an activity lies over the columns of the days. Today's column begins at 10.
+// Where the bar of an activity lies over the columns of the days, in canvas units. Today's column begins at x = 10.
 struct CalendarBar {
     static constexpr int oneDay = 86400, cellWidth = 308;
     CalendarBar(int64_t start, int64_t end, int64_t todayZero);

@@ -30,7 +30,7 @@ private:
     void RequestTotalRankData();
     void FollowContest();
     void ShowTime();
-    int ShownStage() const;  // number of the shown stage; 0 means all stages
+    int ShownStage() const;  // number of the stage whose ranking is shown; 0 means the ranking over all stages
 
     Handle<Toggle> stageToggle, totalToggle;
     Handle<LoopScrollRect> scrollRect;

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kAskAfterEnd = 5;  // seconds after the end of a milestone until the list is fetched again
+constexpr int kAskAfterEnd = 5;  // seconds after the end of a milestone until the milestones are fetched again
 constexpr int kTaken = 1;
 
 void TellOfWaitingRewards() {

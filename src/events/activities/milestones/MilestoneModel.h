@@ -24,7 +24,7 @@ public:
     int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
     int AwardCount() const;  // number of reward items for the alliance's rank; without a rank, for the first rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
-    bool UpdateState();  // works out the state again, and returns whether it has changed
+    bool UpdateState();  // works out the milestone's state again, and returns whether it has changed
     void UpdateRewardState();
 
     const int Id;

@@ -14,7 +14,7 @@ BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTr
 namespace {
 
 constexpr float kRolledUp = 73;       // distance from the middle to each roller while the scroll is closed
-constexpr float kLongestGlide = 200;  // a larger step within a frame means that the list has reused a cell
+constexpr float kLongestGlide = 200;  // in canvas units; if the list jumps farther within a frame, it has reused a cell
 
 std::vector<Ref<Ovren::GDS::Milepost>> MilestonesInOrder() {
     std::vector<Ref<Ovren::GDS::Milepost>> rows;

@@ -27,11 +27,11 @@ private:
     Handle<SceneObject> leftTrans, rightTrans;
     Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
     float startWidth = 200, startDelayTime = 0.5f, timescale = 1;
-    float delta = 1;  // how far the pictures move for a unit of the list
+    float delta = 1;  // how far the pictures of the scroll move when the list moves by one unit
     int scrollSpeed = 200000;
 
     Vector3 leftEndVector{0}, rightEndVector{0};
     float startAnimatioTime = 0;
     bool IsOpenAnimation = false;
-    float offset = 0, shift_ = 0;  // position of the list; position of the pictures
+    float offset = 0, shift_ = 0;  // position of the list; position of the scroll's pictures
 };

@@ -6,7 +6,8 @@
 // The panel of an activity that sums up the player's purchases: its name, its description, its days, and the gifts.
 class AccumulatedRechargeUiInfo : public ActivityPanel {
 public:
-    void InitData(const std::string& title, const std::string& des);  // `title`, `des`: keys of the texts
+    // Shows the activity's name and description; `title`, `des`: their keys.
+    void InitData(const std::string& title, const std::string& des);
     void InitTimeFormat(int64_t StartTime, int lastDay);
 
     void OnEnable() override;

@@ -10,7 +10,8 @@ class RawImage;
 // The panel about a titan's skin that the player may win by recruiting.
 class ActivityType20InfoUI : public ActivityPanel {
 public:
-    void UpdateDrawCardSkin(const Value& obj);  // `obj`: a newer record of the activity, or nothing
+    // Refreshes the panel. `obj`: a newer record of the activity, or nothing.
+    void UpdateDrawCardSkin(const Value& obj);
     void GoToSee();
     void GotoDraw();
     void OnSetMark();
@@ -29,7 +30,7 @@ private:
     Handle<SceneObject> markGo, HadGotten, ToSee, ToDraw;
     Handle<RawImage> rawImage;
     Ref<Ovren::GDS::ActivityTitanAppearance> _appearance;
-    double lastTime = -1;  // real time of the last request
+    double lastTime = -1;  // real time of the last request for the activity's record
     bool showsTitan_ = false;
 };
 

@@ -5,7 +5,8 @@
 // The panel of the growth fund. The player buys it once, and gets diamonds back as the main ship grows.
 class GrowthFundUiInfo : public ActivityPanel {
 public:
-    void InitData(const std::string& title, const std::string& des);  // `title`, `des`: keys of the texts
+    // Shows the activity's name and description; `title`, `des`: their keys.
+    void InitData(const std::string& title, const std::string& des);
     void OnBuyGrowthFund();
     void OnEnable() override;
     void OnDisable() override;

@@ -44,7 +44,7 @@ private:
     Handle<SceneObject> boxGo, boxPnl;
     Handle<UIRect> tipsPosTrans;
 
-    int activityDurDay = 0;  // days with tasks
+    int activityDurDay = 0;  // number of days with tasks
     int openDay = 0;         // last day whose tasks are open, counted from 0
     int64_t shownDay_ = 0;   // days since the start at the last update; not limited to the days with tasks
     int selectDays = 0;      // the selected day, counted from 1

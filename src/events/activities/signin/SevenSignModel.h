@@ -7,7 +7,8 @@ class SevenSignModel : public BaseModel {
 public:
     const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until the server has sent it
     bool IsWaiting() const;  // returns whether today's gift can still be taken
-    static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);  // the rows of all days in week `type`
+    // Rows of the table Sign for all days of week `type`.
+    static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);
 
     void InitAddServerMsgHandler() override;
     void ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message);

@@ -28,6 +28,6 @@ private:
     int closeTime = 5;  // seconds until the close button appears
 
     Ref<Ovren::GDS::VideoAnimation> video;
-    size_t curTextIndex = 0;  // the shown subtitle, or the next one
+    size_t curTextIndex = 0;  // index of the shown subtitle, or of the next one
     bool isShow = false;
 };

@@ -3,7 +3,7 @@
 // The kinds of steps in the forced tutorial: the column TypeGroup of InitialGuide. docs/tutorial.md lists what each
 // needs.
 enum class GuideStepKind : int32_t {
-    // Steps that play by themselves
+    // ---- Steps that play by themselves
     OpeningBattle = 8000,
     Opening = 8001,
     Film = 9998,
@@ -17,7 +17,7 @@ enum class GuideStepKind : int32_t {
     Pause = 81024007,
     FallingBuilding = 81029004,
 
-    // Steps that point at a control
+    // ---- Steps that point at a control
     TopBarButton = -1,
     Area = 4999,
     AreaInBattle = 50004,
@@ -30,7 +30,7 @@ enum class GuideStepKind : int32_t {
     ShowPools = 81024005,
     SearchSky = 81024006,
 
-    // Steps in the city
+    // ---- Steps in the city
     Building = 81021001,
     RingButton = 81021002,
     LowestBuilding = 81021003,
@@ -41,7 +41,7 @@ enum class GuideStepKind : int32_t {
     FinishForFree = 81028002,
     FetchTroops = 81028003,
 
-    // Steps on the world map
+    // ---- Steps on the world map
     ToMap = 81020999,
     ToMapForMonster = 81021000,
     Monster = 50001,
@@ -49,7 +49,7 @@ enum class GuideStepKind : int32_t {
     ArmyForMarch = 50003,
     MapMenuButton = 50005,
 
-    // Steps on the way into the first mission, and in battles
+    // ---- Steps on the way into the first mission, and in battles
     ShipComes = 81025000,
     ShipLeaves = 81025001,
     StartMission = 81025002,

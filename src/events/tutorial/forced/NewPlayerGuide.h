@@ -172,7 +172,7 @@ private:
     void OpenExpedUi();
 
     Handle<Image> img;           // covers the screen and catches the touches
-    Handle<SceneObject> dialog;  // may be missing in the template; hidden when a step begins
+    Handle<SceneObject> dialog;  // an element that is hidden when a step begins; the template has none
 
     Ref<Ovren::GDS::GuideType> guideType;
     std::vector<int> stepArray;  // the steps that were left when the tutorial began

@@ -129,7 +129,7 @@ Vector3 NewPlayerGuide::DropPoint() const {
     return first ? first->Position() + kBehind : battle->RTSManager->attackWalkPosition->Position();
 }
 
-// Skips a lesson whose card the battle lacks.
+// Skips the running lesson, because the battle lacks the card that the lesson is about.
 void NewPlayerGuide::SkipLesson() {
     BattlePace::Normal();
     ClickButtonFinish();

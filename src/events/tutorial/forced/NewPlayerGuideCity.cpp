@@ -21,7 +21,8 @@
 
 namespace {
 
-constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;  // seconds
+// Seconds until a bubble or a ring stands still; seconds from the end of a job to the next step.
+constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;
 
 // Returns whether the first building of this type is still being built. With a slow connection, that may take longer
 // than the previous steps have waited.
@@ -85,7 +86,7 @@ void NewPlayerGuide::FindBuildByLockId(const std::string& uiName, int blockId) {
     });
 }
 
-// Places the pointer's second button at this position. A tap on it counts as a tap on the plot.
+// Lays the tutorial pointer's invisible `AnotherButton` over this position. A tap on it counts as a tap on the plot.
 void NewPlayerGuide::OfferPlotAt(Vector3 position) {
     guideManager->UseNathorUiButton(position, {plainLand, &MainPlainLand::OnClickBlock});
     AddClickArea(&guideManager->GetGuideTextDesc()->AnotherButton->Owner());

@@ -18,7 +18,8 @@
 
 namespace {
 
-constexpr double kWindowSettles = 0.6, kListSettles = 0.2, kHeroListSettles = 1.5;  // seconds
+// Seconds until an opened window or list stands still.
+constexpr double kWindowSettles = 0.6, kListSettles = 0.2, kHeroListSettles = 1.5;
 constexpr int kMoreCellSearches = 10;
 constexpr float kAreaMargin = 50;
 

@@ -102,7 +102,8 @@ void NewPlayerGuide::StartCheckMonster() {
 
 void NewPlayerGuide::StopCheckMonster() { CancelCall(&NewPlayerGuide::GetNnwPointForMarch); }
 
-// Checks that the monster is still there: another player may beat it while this player chooses the troops.
+// Checks that the monster is still there, because another player may beat it while this player chooses the troops. If
+// it is gone, asks the server for another one.
 void NewPlayerGuide::GetNnwPointForMarch() {
     if (App::GetGameMode() != GameMode::World) return StopCheckMonster();
     if (IsWaitingForGame()) return;

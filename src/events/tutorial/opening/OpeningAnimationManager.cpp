@@ -181,7 +181,7 @@ Handle<SceneObject> OpeningAnimationManager::FindTarget() const {
     return SceneObject::Find(guide->GetTargetBuildName());
 }
 
-// Returns the target. Without a target, the step ends.
+// Returns `target`, which the running step needs. If there is none, ends the step.
 Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObject>& target) {
     if (target) return target;
     LogMissingTarget(*guide);

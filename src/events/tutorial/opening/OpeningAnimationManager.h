@@ -10,7 +10,7 @@ class Animator;
 // Holds the animators of the opening's scene.
 class OpeningAnimationArtRes : public Component {
 public:
-    std::vector<Handle<Animator>> OpeningAnimator;  // animators that start with the trigger "start"
+    std::vector<Handle<Animator>> OpeningAnimator;  // animators that begin when their parameter "start" is set
 
 private:
     BOUND(OpeningAnimationArtRes)

@@ -5,7 +5,8 @@ class GuideTextTips : public Component {
 public:
     void TextDisplay(const std::string& Desc);  // shows the tips with the text of this key
     void InitText(const std::string& Desc);
-    void PlaceHigh(bool isHigh);  // true during battles: moves the text below the battle's clock
+    // With `isHigh`, moves the text up to just below the clock of a battle; otherwise back to its place.
+    void PlaceHigh(bool isHigh);
 
     void OnCreate() override;
 

@@ -6,7 +6,7 @@ class UIMaskManager;
 // Lies over a screen, and reports on which of its areas a finger has lifted.
 class TaskMaskUI : public Component {
 public:
-    // Gets the touched area, or nothing if the finger lifted elsewhere.
+    // A handler that gets the area on which the finger has lifted, or nothing if that was outside all areas.
     using TaskClickHandle = Delegate<void(Handle<UIRect>)>;
 
     void AddClickArea(Handle<UIRect> tf);

@@ -40,7 +40,7 @@ private:
     std::vector<Handle<UIRect>> detailUI;
     Handle<SceneObject> bgTxt, uipoint;
     Handle<Text> nameTxt, detailTxt;
-    Handle<UIRect> moveUI;  // moves with the view
+    Handle<UIRect> moveUI;  // element that drifts a little while the view turns
     Handle<Image> uiTween;
     float blockMax = 30, blockMin = 1;
 

@@ -8,7 +8,7 @@ class Text;
 // A cell that shows an effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: {effect, value}
+    void ChangeData(int index, const Value& item) override;  // `item`: {id of the effect, value}
 
 private:
     BOUND(EQcomposeEffectItemInfo)

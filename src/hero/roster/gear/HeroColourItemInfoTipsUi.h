@@ -10,7 +10,7 @@ class Text;
 // would move it to another item, but the game doesn't send that event.
 class HeroColourItemInfoTipsUi : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [item, position in world space, Holes]
+    void InitUIData(const Values& parameters) override;  // [id of the item, position in world space, Holes]
     void OnPointerUp(const PointerEvent& event) override;
 
 private:

@@ -25,7 +25,7 @@ public:
     void ShowTips(Handle<SceneObject> element);
 
 protected:
-    bool CanGrow(const HeroData& hero) const override;  // whether the slot is empty
+    bool CanGrow(const HeroData& hero) const override;  // whether this window's slot is empty for the hero
     void ShowHero() override;
 
 private:

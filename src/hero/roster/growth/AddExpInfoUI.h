@@ -45,7 +45,7 @@ private:
     Handle<InfoUiBase> SucceUiBase;  // preview of the hero after the change
     Handle<Text> TipsName;
     Handle<Text> heroExp;
-    Handle<Slider> expSlider;                  // current experience
+    Handle<Slider> expSlider;                  // bar with the hero's experience since the last level
     Handle<SliderHandleOnPress> SliderHandle;  // selects the target level
     Handle<InputField> inputTargetField;
     Handle<LoopScrollRect> scrollView;

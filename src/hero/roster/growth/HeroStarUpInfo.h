@@ -36,6 +36,6 @@ private:
     Handle<Button> UpButton;
 
     Ref<HeroData> mHeroData;
-    int count0 = 0, count1 = 0;  // the hero's shards; common shards
+    int count0 = 0, count1 = 0;  // how many shards of the hero the player has, and how many common shards
     int need = 0;
 };

@@ -27,7 +27,7 @@ private:
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Text> NameText, DescText, LimitLevelText, SkillName;
     Handle<Image> EquipImage;
-    Handle<SceneObject> SkillObj;  // the skill that the new quality unlocks
+    Handle<SceneObject> SkillObj;  // part of the window that shows the skill unlocked by the new quality
     Value skillObj;                // table row of the skill that the new quality unlocks
     Handle<HeroAttributesShowCtrl> AttributesShow;
     Handle<Button> UpButton;

@@ -5,7 +5,8 @@ namespace engine {
 class Text;
 }
 
-// The tip that explains a skill beside its icon. Parameters: [skill, element, tappable areas outside the tip].
+// The tip that explains a skill beside its icon. Parameters: [id of the skill, the UIRect of its icon, tappable areas
+// outside the tip].
 class HeroSkillTips : public AnchoredTips {
 public:
     // Opens the tip. If it is already on top, moves it to the element, or closes it if it points there already.

@@ -20,5 +20,6 @@ private:
 
     Handle<Text> desText;
     std::vector<Handle<ItemInfoDataCell>> itemCells;
-    Handle<Toggle> comfirmGo;  // set if the player doesn't want to be asked again
+    // Toggle "don't ask again"; if it is set, the next pieces are dismantled without this popup.
+    Handle<Toggle> comfirmGo;
 };

@@ -3,7 +3,8 @@
 
 class ItemInfoDataCell;
 
-// The popup with the items that are needed to renew a piece's effects. Parameter: the piece's row of TitanEquipment.
+// The popup with the items that are needed to renew a piece's effects. Parameter: the piece's
+// Ref<Ovren::GDS::TitanEquipment>.
 class TitanMaterialTipUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

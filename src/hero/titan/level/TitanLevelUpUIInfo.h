@@ -35,7 +35,8 @@ private:
     Handle<Slider> levSlider;
     Handle<Tiptip> lev;
     std::vector<Handle<Tiptip>> attrs;
-    Handle<SceneObject> materialGo, gotoGo;  // the items, or the ways to get some
+    // List of the player's items for experience; if there are none, the ways to get some are shown instead.
+    Handle<SceneObject> materialGo, gotoGo;
     std::vector<Handle<FastUseItem>> quickUse;
     std::vector<Handle<ItemInfoDataCell>> itemInfos;  // the item in each element of quickUse
     Handle<SceneObject> flyParent;

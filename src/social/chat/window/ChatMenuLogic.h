@@ -10,8 +10,9 @@ namespace engine {
 class InputField;
 }
 
-// The chat window, which shows one channel at a time. It requests the lines of the world channel every second; lines of
-// the alliance are pushed. The view follows the newest line unless the player reads further up. Parameter: the channel.
+// The chat window, which shows one channel at a time. While the world channel is open, the window requests new lines
+// every second; lines of the alliance are pushed. The view follows the newest line unless the player reads further up.
+// Parameter: the channel.
 class ChatMenuLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -44,9 +45,10 @@ private:
         Reading,   // the view follows new lines
         Writing,   // the player's own line is being sent; other lines wait until it appears
     };
-    static constexpr int minCount = 10;  // lines that are added at a time
+    // Number of lines that the list shows at first, and that each pull for older lines adds.
+    static constexpr int minCount = 10;
     // Maximum number of lines kept of the world channel before a page of new lines is added; three times as many before
-    // a page of older lines.
+    // a page of older lines. A channel that shows this many lines requests no older ones.
     static constexpr int curMax = 1000;
 
     ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
@@ -109,11 +111,12 @@ private:
 
     int mIndex = 0;  // the channel that is shown
     Handle<LoopScrollRect> Scroll;
-    std::optional<ChatLines> _chatDatasStellar;  // nothing until the world's tab is first shown
+    std::optional<ChatLines> _chatDatasStellar;  // lines of the world channel; nothing until its tab is first shown
     ChatLines _chatDatasAlliance;
-    ChatLines ChatDatas;                 // the lines that the view shows
-    Page _chatDatasOld, _chatDatasNew;   // pages of the world channel that wait to be added
-    std::optional<NewChatData> pushed_;  // lines of the alliance that were pushed since the last frame
+    ChatLines ChatDatas;  // the lines that the view shows
+    // Older and newer lines of the world channel that have arrived, but aren't shown yet.
+    Page _chatDatasOld, _chatDatasNew;
+    std::optional<NewChatData> pushed_;  // news of pushed lines of the alliance that the view doesn't show yet
 
     Phase phase_ = Phase::Settling;
     double phaseSince_ = 0;  // real time at which the phase began

@@ -113,7 +113,8 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
     CallAfter(0, &ChatMenuLogic::PlaceMenu);
 }
 
-// Called in the next frame: the keyboard has closed by then, and the line is at its final position.
+// Places the menu beside the tapped line. Called in the next frame, when the keyboard has closed and the line is at its
+// final position.
 void ChatMenuLogic::PlaceMenu() {
     if (tapped_) TouchTips->SetPos(TouchTips->Owner().PointToLocal(tapped_->ShownHalf().MsgText->Owner().Position()));
 }

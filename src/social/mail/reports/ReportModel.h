@@ -151,7 +151,8 @@ public:
 
     // ---- Scout reports
 
-    Ref<Msg::SpyReport> CurSpy;  // the scout report whose allied armies are listed
+    // The scout report whose guards are listed: armies of other players at the scouted place.
+    Ref<Msg::SpyReport> CurSpy;
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
     static Values InitSpySoliders(const std::vector<Ref<Msg::SpySoldier>>& items) {

@@ -38,7 +38,8 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    // Adds a place with its type. The game's built-in texts use its name instead.
+    // Adds the type of a place as a parameter. Stores the place's name for the parameter kWhole, which the game's
+    // built-in texts use instead.
     MailWording& Place(const std::string& kind, const std::string& name) {
         pieces_ = {name};
         return Add(kind);

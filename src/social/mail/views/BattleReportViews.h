@@ -29,15 +29,15 @@ public:
 
 protected:
     void SetReport(const Ref<Msg::BattleReportInfo>& info);
-    void ShowReport(int64_t buildingId);  // `buildingId`: the table row of the place, if it is a building
+    void ShowReport(int64_t buildingId);  // `buildingId`: id of the place's table row, if it is a building
     bool IsSingleCombat() const;
 
-    // Nothing until the report has arrived; then its sides and its place are always set.
+    // The shown report; nothing until it has arrived. Then its sides and its place are always set.
     Ref<Msg::BattleReportInfo> ReportInfo;
     Handle<Image> BackImage;
     Handle<SceneObject> ReviewButton, ShowTroopButton;
     Handle<Text> TroopBuffTitleText, TroopBuffTipsTitleText;
-    Handle<SceneObject> ShareButton, DescObj;  // like DescText, they exist only in the mail, not in the chat
+    Handle<SceneObject> ShareButton, DescObj;  // exist only in the mail's view, not in that of the chat
     Handle<Text> DescText;
 
 private:
@@ -51,12 +51,12 @@ private:
     Handle<TitanBattleInfo> titanBattle;
     Handle<SceneObject> ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid;
     Handle<Text> ResourceTitleText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // index 0 shows resource type 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // one for each type of resource; index 0 shows type 1
     std::vector<Handle<BattleDetailsCell>> SideCells;
     OvrenUtils::Cells Buffs;
 };
 
-// The mail of a battle.
+// The view of a mail about a battle, with its report.
 class MailInfomationShowBattleReport : public BattleReportView {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

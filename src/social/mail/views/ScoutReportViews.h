@@ -17,9 +17,9 @@ protected:
         return ReportInfo->SpyLevel >= ScoutInsight::CountOfGuards && ReportInfo->HaveFriendArmy;
     }
 
-    Ref<Msg::SpyReport> ReportInfo;  // nothing until the report has arrived; then its place and its army are always set
+    Ref<Msg::SpyReport> ReportInfo;  // the shown report, with its place and army; nothing until it has arrived
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;
-    Handle<SceneObject> ShareButton, FireObj;  // like the two texts below, they exist only in the mail, not in the chat
+    Handle<SceneObject> ShareButton, FireObj;  // exist only in the mail's view, not in that of the chat
     Handle<Text> StatusText, FireValue;
 
 private:
@@ -36,7 +36,7 @@ private:
     Handle<SceneObject> OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs, HerosTransform;
     Handle<Image> attackerIcon, BuildIcon;
     Handle<Text> attackerNameText, attackerValue, BuildName, BuildDesc, titanText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // index 0 shows resource type 1
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // one for each type of resource; index 0 shows type 1
     Handle<SceneObject> TroopTotalGroup, NotTroop, TroopsTransform;
     Handle<Text> attackerFightValue, attackerTroopCount, AllAttributes;
     Handle<SceneObject> AllAttributesObj, NoBuffLevel, NoAllBuffInfoLevel, NoBuff, BuffGrid;
@@ -45,7 +45,8 @@ private:
     OvrenUtils::Cells TroopManagers, HeroManagers, Titan, Buffs;
 };
 
-// The mail about scouting: the player's own report, a failed attempt, or a notice that another player has scouted.
+// The view of a mail about scouting: the player's own report, a failed attempt, or a notice that another player has
+// scouted.
 class MailInformationShowScoutingReport : public ScoutReportView {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

@@ -1,10 +1,10 @@
 #pragma once
-// The reports of actions that aren't directed against other players.
+// Views of mails about actions that aren't directed against other players.
 #include "social/mail/window/MailInfomationShowBase.h"
 
 class ReportRewards;
 
-// The report of an attack against a monster or a boss.
+// The view of a mail about an attack on a monster or a boss.
 class MailInformationShowMonsterReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;
@@ -23,7 +23,7 @@ private:
     Handle<Text> attackerTroopCount, attackerDeadCount, attackerInjuredCount, attackerAliveCount;
 };
 
-// The report of a rally against a boss.
+// The view of a mail about a rally against a boss.
 class MailInfoShowBossMonsterReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;
@@ -37,7 +37,7 @@ private:
     OvrenUtils::Cells TroopManagers;
 };
 
-// The report of a gathering march.
+// The view of a mail about a gathering march.
 class MailInformationShowCollectionReport : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& mail) override;

@@ -22,7 +22,7 @@ public:
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);
     void ChangeSystemMailToggle(bool check);
-    // Called when the tab with the reports of battles and scouts is selected or left.
+    // Shows or hides the reports of battles and scouts. Called when their tab is selected or left.
     void ChangeLogoMailToggle(bool check);
     void ChangeCollectToggle(bool check);
     void ChangeMonsterToggle(bool check);

@@ -14,7 +14,7 @@ public:
     virtual void OnClickPos(std::string str);
     virtual void RefreshEnd() { refreshBack(); }
     virtual void Share() {}
-    // Called with the fetched report, or with nothing if it isn't available.
+    // Shows the fetched report. Gets nothing if the report isn't available.
     virtual void RefreshInfo(const Value& /*report*/) {}
 
     void Hide() { Owner().SetActive(false); }
@@ -38,8 +38,8 @@ protected:
     void WaitFor(float times);
 
     bool IsShowing(const MailData& data) const { return mailData && mailData->mail->Id == data.mail->Id; }
-    // If the report is already stored, shows it and returns true. Otherwise it has to be fetched with WhileShown as the
-    // callback.
+    // Shows `kept`, the stored report, and returns true. If it is nothing, hides the report's body and returns false;
+    // the caller then fetches the report with WhileShown as the callback.
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
@@ -50,10 +50,11 @@ protected:
 
     Ref<MailData> mailData;
     Msg::WPoint mWpoint;
-    Handle<Text> NameText, MsgText, TimeText;  // these and the fields below may be missing in the template
+    Handle<Text> NameText, MsgText, TimeText;  // a template may lack any of these texts
     Handle<UIMaskManager> MaskManager;
-    Handle<SceneObject> ReplyObj;    // buttons for actions on the mail
-    Handle<SceneObject> ReportBody;  // the scrolling part; hidden until the report has arrived
+    Handle<SceneObject> ReplyObj;  // buttons for actions on the mail; may be missing in the template
+    // The scrolling part of a report; hidden until the report has arrived.
+    Handle<SceneObject> ReportBody;
 
 private:
     BOUND(MailInfomationShowBase)

@@ -12,7 +12,7 @@ private:
 
     Handle<Image> BackImage;
     Handle<Text> DescText, ReviveText;
-    std::vector<Handle<SceneObject>> Objects;  // only visible if there are attachments
+    std::vector<Handle<SceneObject>> Objects;  // elements that are visible only if the mail has attachments
     Handle<SceneObject> group;
     OvrenUtils::Cells ItemCells;
 };

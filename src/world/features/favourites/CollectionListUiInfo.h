@@ -31,7 +31,8 @@ private:
     Handle<Text> nameText, posText;
     Handle<Image> typeImage;
     Handle<Button> deleteButton, editorButton;
-    Ref<Msg::WorldFavorite> favorite;  // nothing for a building or deposit of the alliance
+    // The favourite that the cell shows; nothing for a building or deposit of the alliance.
+    Ref<Msg::WorldFavorite> favorite;
     std::string placeName_;
     int PointX = 0, PointY = 0;
 };

@@ -13,8 +13,8 @@ public:
     Favourite GetCollection(int key) const;
     const std::vector<int>& GetCollectionTypes(Msg::FavoriteType type) { return collectionTypes[type]; }
 
-    // ---- Requests. After OnCollectionAdd, OnCollectionUpdate and OnCollectionDelete, EventName::WorldCollectUpdate is
-    // sent.
+    // ---- Requests. If the server accepts an addition, a change or the deletion of a single favourite,
+    // EventName::WorldCollectUpdate is sent.
     void OnGetCollectList(int serverId);
     void OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);
     void OnCollectionUpdate(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type);

@@ -32,6 +32,6 @@ private:
     Handle<Text> dropTitleText, rightOwnNameText, fightText, soldierCountText;
     Handle<LoopScrollRect> soldierScroll;
     std::vector<Handle<CommonHeroItem>> heroItem;
-    Handle<BaseItemData> titan;  // may be missing in the template
+    Handle<BaseItemData> titan;  // the titan that marches with the gatherers; may be missing in the template
     Ref<WorldItemModel> worldModel;
 };

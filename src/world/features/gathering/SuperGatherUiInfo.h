@@ -10,7 +10,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/gathering/DepositWindow.h"
 
-// A cell that shows a march at a great deposit. The amounts of marches from other alliances aren't shown.
+// A cell that shows a march at a great deposit. How much a march carries is only shown for the player's own alliance.
 class GatherTroopCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // reports the cell to its window, which calls InitData

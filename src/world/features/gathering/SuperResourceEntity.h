@@ -35,5 +35,5 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> nameText, levText;
-    int state = kOthers;  // the player's relation to the last known gatherer
+    int state = kOthers;  // a value of Gatherer; keeps the last gatherer's after the march has left
 };

@@ -8,7 +8,8 @@ struct AnimationName {
     std::vector<std::string> attack, die, idle, run;
 };
 
-// Keeps one part of a monster moving: it idles and runs by chance, until it has to fight or die.
+// Plays the animation clips of one part of a monster's model: by chance those for idling or running, until the monster
+// has to fight or die.
 class AnimationControl : public Component {
 public:
     void InitAnimation(const AnimationName& clips) { animations = clips; }
@@ -28,7 +29,7 @@ private:
     std::optional<AnimationName> animations;
 };
 
-// Moves all parts of a monster's model.
+// Plays the animation clips of all parts of a monster's model.
 class MonsterAnimationManager : public Component {
 public:
     void InitAnimation(const AnimationName& clips);

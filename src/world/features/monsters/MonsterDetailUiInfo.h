@@ -11,7 +11,7 @@
 // Base class of the windows for monsters and bosses. An attack on them costs stamina.
 class BeastDetailWindow : public NodeDetailWindow {
 protected:
-    void ShowCost(const Handle<Text>& text);  // shows the cost, and updates it whenever the stamina changes
+    void ShowCost(const Handle<Text>& text);  // shows the stamina that an attack costs; red if the player has less
     bool OfferStaminaIfShort() const;
     int DistanceFromHome() const;
     void ShowHealth(const Handle<Slider>& bar, const Handle<Text>& text) const;

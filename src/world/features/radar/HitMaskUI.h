@@ -1,6 +1,6 @@
 #pragma once
 
-// The red glow around the screen while hostile marches are on the radar.
+// The red glow around the screen while hostile marches are on the radar, unless the warnings are silenced.
 class HitMaskUI : public Component {
 public:
     static void CreateOnce();  // creates the glow, unless this login already has one

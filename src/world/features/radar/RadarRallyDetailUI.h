@@ -6,7 +6,7 @@
 #include "ui/windows/BaseUI.h"
 
 // The window about a rally and all its members. Parameters: [Ref<Msg::RaderInfo>] for a rally on the radar, or
-// [Ref<Msg::S2CWorldGetMarch>, start, end] for a rally on the map.
+// [Ref<Msg::S2CWorldGetMarch>, start, end] for a rally on the map, with the server times of its departure and arrival.
 class RadarRallyDetailUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

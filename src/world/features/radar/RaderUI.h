@@ -24,7 +24,7 @@ private:
     Handle<Text> Name, lv, desc, coordina, time;
     Handle<Slider> slider;
     Handle<Button> Check_btn;
-    Handle<SceneObject> CallBackTeam;  // may be missing in the template
+    Handle<SceneObject> CallBackTeam;  // button that calls the alliance for help; may be missing in the template
     Ref<Msg::RaderInfo> raderInfo;
     // Whether the player may look at the army; for hostile armies this depends on the radar's level.
     bool isCanCheck = true;

@@ -6,7 +6,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "world/marches/detail/RadarMarchWindow.h"
 
-// The window about troops that come to help the player, with the effects that count for them.
+// The window about troops that come to help the player, with the effects on their soldiers.
 class SupportTroopDetailUI : public RadarMarchWindow {
 public:
     void InitUIData(const Values& parameters) override;

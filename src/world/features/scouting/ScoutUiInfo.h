@@ -6,7 +6,7 @@
 #include "ui/windows/BaseUI.h"
 
 // The window that sends a scout. Parameters: the target's Ref<Msg::WorldNodeData>, and optionally a
-// Ref<Msg::S2CWorldScoutDetail> with more about the target.
+// Ref<Msg::S2CWorldScoutDetail> with the target's power and the owner's portrait.
 class ScoutUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
@@ -26,7 +26,8 @@ private:
     Ref<Msg::S2CWorldScoutDetail> scoutDetail;
 };
 
-// The notice about the result of scouting, by the player or by another player. A tap opens the mails.
+// The notice about the result of scouting, by the player or by another player. A tap opens the mails with the reports,
+// or the system's mails if the player's own scouts have failed.
 class ScoutSlideTips : public SlideTipControl {
 public:
     void InitData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PushWorldMarchBattle>]

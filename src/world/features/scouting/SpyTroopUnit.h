@@ -18,7 +18,8 @@ private:
     Handle<Text> levText, nameText, numText;
 };
 
-// A row with soldiers of one kind that the radar shows. If the radar is too weak to count them, the number is "??".
+// A row with soldiers of one kind in a march. If their number is hidden from the player, for example because the radar
+// is too weak, "??" is shown.
 class SpytroopUnit2 : public SpyTroopUnit {
 public:
     void SetSoliderData(int id, const std::string& count) override;

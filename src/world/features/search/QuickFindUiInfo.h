@@ -23,10 +23,10 @@ public:
     void OnExit() override;
 
     void OnSelectType(int index);
-    void OnValueChange(double value);  // called when the slider for the level has moved
+    void OnValueChange(double value);  // stores and shows the level that the slider has been moved to
     void OnIndexAdd();
     void OnIndexPlus();  // lowers the level by one, in spite of its name
-    void OnSelect();     // called when the player begins to type the level
+    void OnSelect();     // shows the level as a bare number, because the player begins to type
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
     // Monsters must be beaten level by level. If `wanted` is too high, returns the next level that the player can
@@ -46,7 +46,7 @@ private:
     Handle<Slider> indexSlider;
     Handle<InputField> indexInput;
     QuickFindType curType = QuickFindType_R1;
-    int maxMonster = 1;  // the next level that the player has to beat
+    int maxMonster = 1;  // lowest level of monsters that the player hasn't beaten yet
 };
 
 // The window in which the player types a tile, to which the camera then flies.

@@ -69,7 +69,8 @@ private:
 
     static inline Handle<WorldCameraController> instance_;
 
-    Vector3 SpaceLimitMaxOffset{0}, SpaceLimitMinOffset{0};  // set by the scene; added to the limits
+    // Shift the limits of the camera's movement; scenes can set them, but none does so far.
+    Vector3 SpaceLimitMaxOffset{0}, SpaceLimitMinOffset{0};
     Ref<Msg::WPoint> mCurCamerGrid;
     bool bCameraMove = false, isStartDragging = false;
     Handle<SceneObject> FollowTarget;

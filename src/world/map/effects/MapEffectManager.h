@@ -16,8 +16,8 @@ enum class EffectModelType : int32_t {
     EffectType_1 = 0,  // a shield against attacks
     EffectType_2 = 1,  // fire
     EffectType_3 = 2,  // a shield against scouts
-    EffectType_4 = 3,  // protects the city's resources
-    EffectType_5 = 4,  // slows attackers
+    EffectType_4 = 3,  // sign that the city's resources are protected
+    EffectType_5 = 4,  // sign that attackers are slowed
 };
 
 // Holds the unused models and effects of the map until their next use. It stays when the scene changes.

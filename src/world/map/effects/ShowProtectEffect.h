@@ -1,6 +1,7 @@
 #pragma once
 
-// Shows the protection effect a moment after its object was enabled. Since effects are reused, this happens each time.
+// Shows the protection effect WaitTime seconds after its object was enabled. Since effects are reused, this happens
+// each time.
 class ShowProtectEffect : public Component {
 public:
     void ShowProtect();

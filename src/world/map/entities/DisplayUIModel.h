@@ -5,7 +5,7 @@ class Template;
 }
 
 // Shows the model of a deposit or a monster in a window, from EventName::Display_Model with its node until
-// EventName::Destory_Model.
+// EventName::Destory_Model. No template of the game uses it; the windows call UIManager::ShowWorldModel instead.
 class DisplayUIModel : public Component {
 public:
     // Shows the model if the payload is a map node; other payloads are meant for other classes.

@@ -38,7 +38,7 @@ public:
 
     void InitHUD();
     void HUDControll(bool active);
-    // Moves the model to the layer of cities, so that it stays visible after its OvrenComponent has been recycled.
+    // Moves the model from its OvrenComponent to the layer of cities, where it stays while the node's defeat is shown.
     void ChangeParent();
     void RecycleAfterBattle();
     AllianceRelationState GetRelationState() const;

@@ -12,7 +12,7 @@ private:
     std::vector<Vector3> scales;  // index: TileType
 };
 
-// Fits the world's scene to the map and to the device when it starts.
+// Fits the world's scene to the size of the map and to the graphics quality when the scene starts.
 class GameObjectController : public Component {
 public:
     void RefreshSetting();  // hides the details that are left out at low graphics quality

@@ -11,7 +11,8 @@ enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall };
 
 // Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
 constexpr float kInWoods = 0.7f, kLoneTrees = 0.07f, kStones = 0.06f, kAshes = 0.16f;
-constexpr float kStray = 11;  // side of the square around the tile's middle in which the object stands
+// Side of the square around the tile's middle in which the object stands; a tile's side is 20.
+constexpr float kStray = 11;
 
 }  // namespace
 

@@ -9,5 +9,6 @@ public:
 private:
     BOUND(WorldMapLayer)
 
-    Handle<SceneObject> lowLevel, midLevel, highLevel;  // each may be missing in the scene
+    // Details for a low, a medium and a high camera; each may be missing in the scene.
+    Handle<SceneObject> lowLevel, midLevel, highLevel;
 };

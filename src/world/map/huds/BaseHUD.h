@@ -32,7 +32,7 @@ public:
 
     void Show();            // shows the HUD without its icon
     void ShowEntityIcon();  // shows the HUD with its icon
-    void Hide();            // hides the HUD until the next Show, even if the camera moves
+    void Hide();            // hides the HUD until the next Show or ShowEntityIcon, even if the camera moves
     void SetInRectangle(bool isInRect);
 
     Handle<SceneObject> FollowTarget() const { return followTarget; }
@@ -51,6 +51,6 @@ private:
     Handle<WorldEntityIcon> entityIcon;
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
-    bool activeByLev = false;  // whether Hide has hidden the HUD; then SetInRectangle doesn't show it
+    bool activeByLev = false;  // whether Hide was called after the last Show; then SetInRectangle does nothing
     HudPlacement placement_;
 };

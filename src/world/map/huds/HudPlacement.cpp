@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float kHeightOfNaturalSize = 151, kLargestHud = 1.5f;
-// Distance from the screen's edge at which HUDs are hidden, as a share of the screen's height.
+// Distance beyond the screen's edge from which HUDs are hidden, as a share of the screen's height.
 constexpr float kHudReach = 0.3f;
 constexpr Vector3 kParkingPlace{-100000, 0, 0};
 

@@ -15,14 +15,14 @@ public:
 
     Handle<SceneObject> target;  // the object that the HUD follows
 
-    void Init();  // resets the HUD, so that nothing is shown
+    void Init();  // hides all parts but the icon, and resets the colours
     void Show();
     void ShowEntityIcon();
     void Hide();
     void SetInRectangle(bool isInRect);
     void FocusToTarget();
 
-    void SetEntityIcon(std::string_view icon);  // shows this icon, and removes all listeners of its taps
+    void SetEntityIcon(std::string_view icon);  // sets the icon's picture, and removes all listeners of its taps
     void ResetEntityIcon(std::string_view icon);
 
     // ---- The picture over the target

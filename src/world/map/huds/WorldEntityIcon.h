@@ -16,7 +16,7 @@ public:
     void SetEntityIconColor(Color color);
 
     void SetButtonEnable(bool enabled);
-    Delegate<void()> FocusTarget;  // called on a tap
+    Delegate<void()> FocusTarget;  // called when the icon is tapped
     void FocusToTarget() { FocusTarget(); }
 
     void OnDisable() override { SetButtonEnable(false); }

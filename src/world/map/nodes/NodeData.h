@@ -16,12 +16,14 @@ public:
     void SetIsInRectRange(bool isInside);
 
     void InitOvrenEntity(bool isFlyIn);
-    bool RemoveOvrenEntity(bool serverDel);  // returns true if the view stays until it has shown the defeat
-    void DelayRecycle();                     // releases the view after the defeat has been shown
+    // Releases the view; if the node was beaten (`serverDel`), the view may stay to show the defeat, and the function
+    // returns true.
+    bool RemoveOvrenEntity(bool serverDel);
+    void DelayRecycle();  // releases the view after the defeat has been shown
 
     Ref<Msg::WorldNodeData> ServerData;
     int nodeDataKey = 0;
-    Handle<OvrenComponent> ovren;          // nothing until the node gets its view
+    Handle<OvrenComponent> ovren;          // the node's view; nothing until it has been created
     NodeSelectHelp* nodeSelect = nullptr;  // the mark on this node; nothing if the node isn't marked
     // Whether the server's new list of nodes contains this node; set while the list is merged.
     bool IsWorldGet = false;

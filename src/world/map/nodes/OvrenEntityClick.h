@@ -8,7 +8,7 @@ class OvrenComponent;
 class OvrenEntityClick : public Component, public PointerHandler {
 public:
     Handle<OvrenComponent> node;
-    Handle<MarchingQueue> queue;  // set for a march instead of a node
+    Handle<MarchingQueue> queue;  // the marching troop that the model belongs to; nothing for a node's model
 
     bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;

@@ -63,7 +63,8 @@ private:
 
     std::unordered_map<int, Ref<NodeData>> cacheNodeData, delayDeleteNodeData;
     std::unordered_map<int, Handle<OvrenComponent>> worldNodesInfo;
-    // Keys of the nodes that still need a view. `firstCreateCacheList` contains those near the camera.
+    // Keys of the nodes that are still to be checked for a missing view. `firstCreateCacheList` contains those near the
+    // camera and comes first.
     std::vector<int> createCacheList, firstCreateCacheList;
     int CreatePerFrame = 5;
     NodeSelectHelp nodeSelect;

@@ -14,8 +14,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Base class of the windows about a march on the radar. It shows the player who sends the march, and a place.
-// Parameter: the march's Ref<Msg::RaderInfo>.
+// Base class of the windows about a march on the radar. It shows the player who sends the march, and the tile from
+// which the march comes. Parameter: the march's Ref<Msg::RaderInfo>.
 class TroopDetailUIData : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -7,8 +7,8 @@ class CommonHeroItem;
 // Shows the parts of another player's march, as far as the player's radar shows them.
 namespace SeenArmy {
 
-// Lowest radar levels that show the titan of a march to the player, the titans of all marches, and the effects on an
-// army.
+// Lowest radar levels that reveal the titans of marches towards the player, the titans of all marches, and the effects
+// on an army.
 inline constexpr int kRadarSeesComingTitans = 15, kRadarSeesAllTitans = 22, kRadarSeesBuffs = 40;
 
 void ShowHeroes(const Msg::MarchDetail& army, const std::vector<Handle<CommonHeroItem>>& heroItems);

@@ -29,7 +29,7 @@ private:
     void RedarArmyDetils(const Msg::RebarArmyInfo& answer);
 
     std::vector<Handle<CommonHeroItem>> heroItems;
-    Handle<BaseItemData> titanCell;  // may be missing in the template
+    Handle<BaseItemData> titanCell;  // the army's titan; may be missing in the template
     Handle<Text> titanText, powerText, soldierCountText, buffDesc;
     Handle<SceneObject> soldierContent, buffContent;
     OvrenUtils::Cells soldierCells_, buffCells_;

@@ -26,7 +26,7 @@ private:
 
     Handle<LoopScrollRect> soldierScroll;
     std::vector<Handle<CommonHeroItem>> heroItems;
-    Handle<BaseItemData> titanCell;  // may be missing in the template
+    Handle<BaseItemData> titanCell;  // the army's titan; may be missing in the template
     Handle<Text> titanText, powerText, soldierCountText;
     Handle<SceneObject> emptyGo;
 };

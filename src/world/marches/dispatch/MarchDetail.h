@@ -16,13 +16,13 @@ public:
     void ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, bool isRally);
     static const Msg::WPoint& PlaceOfGarrison(const Msg::RallyBaseInfo& garrison);
 
-    // Updates the figures after the number of soldiers has changed. `isQuickSelect`: the quick-choice button has
-    // changed it.
+    // Updates the figures after the number of soldiers has changed. `isQuickSelect`: the game or a saved formation has
+    // chosen the soldiers, not the player row by row.
     void UpdateCount(bool isQuickSelect);
     void UpdateMarchAttribute();  // updates the figures that depend on heroes and titan
     void ResetMarchAttribute() { lastSpeedEffect.reset(); }
     int GetMarchTimeEffectValue();
-    bool IsShowLowPowerTips() const;  // returns whether the player will probably lose the fight
+    bool IsShowLowPowerTips() const;  // returns whether the march is hopelessly weak for the monster
 
     int needTime = 0;               // expected duration of the march in seconds
     bool quickChooseState = false;  // whether the quick-choice button empties the march instead of filling it

@@ -69,21 +69,23 @@ private:
     void OnSoldierCount(Handle<BaseItemData> cell);
 
     void UpdateGroudToggle();
-    Values LoadHeroes(const Msg::Team& team);  // LoadHeroes and LoadTroops return the missing heroes and troops
+    // Take over a saved formation's heroes or soldiers; return the heroes who are busy, or the soldiers of whom too few
+    // are at home.
+    Values LoadHeroes(const Msg::Team& team);
     Values LoadTroops(const Msg::Team& team);
 
     Handle<Text> titleText;
     Handle<LoopScrollRect> soldierScroll;
     Handle<SceneObject> soldierFlag;  // shown if no soldiers are at home
     std::vector<Handle<MarchHero>> marchHeros;
-    Handle<SceneObject> titanMarch;  // may be missing in the template
+    Handle<SceneObject> titanMarch;  // part in which the player adds the titan; may be missing in the template
     Handle<MarchDetail> marchDetail;
     Handle<SceneObject> detailGo;
     Handle<MarchTroopEditor> groundItem;
     std::vector<Handle<MarchToggle>> groundToggles;
     Handle<InfoUiBase> marchDefault;         // list of what is missing from a loaded formation
     Handle<SceneObject> marchDefaultParent;  // has a child for each formation, at whose place marchDefault appears
-    Handle<InfoUiBase> heroAttribute;        // may be missing in the template
+    Handle<InfoUiBase> heroAttribute;        // panel about the heroes' attributes; may be missing in the template
     Handle<Button> comboImage;
     Handle<SceneObject> comboEff;
     std::vector<Handle<Image>> li_comboPiece;

@@ -12,8 +12,8 @@ public:
 
     // ---- Whether the player may begin a march (WorldMarchContainerChecks.cpp). If not, a notice gives the reason.
 
-    // Opens the dispatch window. `params` is [Battle, node], [Battle, node, number of the rally's waiting time],
-    // [Collect, node], [Union, rally's detail, rally's id] or [YuanSolider, garrison's detail].
+    // Opens the dispatch window. `params` is [Battle, node], [Battle, node, choice of the rally's waiting time, from
+    // 1], [Collect, node], [Union, rally's detail, rally's id] or [YuanSolider, garrison's detail].
     static void OnOpenWorldMarch(const Values& params);
     static void OnRally(const Ref<Msg::WorldNodeData>& node);
     static bool IsRally(bool showTips);

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kFighters = 1;  // duty of the heroes that are chosen first
+constexpr int kFighters = 1;  // the duty of fighters, who are chosen before all other heroes
 
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);

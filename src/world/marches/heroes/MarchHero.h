@@ -12,7 +12,7 @@ public:
     void OnClickAdd();
     void OnClickCancle();
 
-    Ref<HeroData> HeroDataInfo;  // nothing while the slot is free
+    Ref<HeroData> HeroDataInfo;  // the hero in this slot; nothing while the slot is free
     bool IsCanOperate = true;
 
 private:

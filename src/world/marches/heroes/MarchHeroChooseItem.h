@@ -24,7 +24,8 @@ private:
     void SetSelect();
     void SetHeroStatus();
 
-    Handle<SceneObject> selectImage, defense;  // may be missing in the template
+    // Marks for the selected hero and for a guard of the rampart; may be missing in the template.
+    Handle<SceneObject> selectImage, defense;
     Ref<MarchHeroChooseEntity> entity;
     bool isSelected = false;
 };

@@ -28,7 +28,7 @@ BIND(MarchTroopItem, iconImage, operaImage, timerImage, titanImage, desText, tim
 namespace {
 
 enum MarchButton { kRecallButton = 1, kDetailsButton = 2, kSpeedUpButton = 3 };
-constexpr int kPlainText = 1;  // TextType of a text without a tile
+constexpr int kPlainText = 1;  // TextType in the table MarchingState for a text without a tile
 constexpr std::string_view kNoOwnIcon = "Icon-001";
 
 void ShowFromAtlas(Image& image, const std::string& name, const char* atlas = AssetManager::Atlas_Main) {

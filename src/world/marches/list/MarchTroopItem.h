@@ -26,7 +26,7 @@ public:
     void OnDefault();
     void OnTroopItemSelect();
 
-    Ref<Msg::MarchRecord> SelfMarchRecord;  // nothing while the row is hidden
+    Ref<Msg::MarchRecord> SelfMarchRecord;  // the march that the row shows; nothing while the row is hidden
 
     void OnEnable() override;
     void OnDisable() override;
@@ -43,7 +43,7 @@ private:
     void Recall();
 
     Handle<Image> iconImage, operaImage, timerImage;
-    Handle<Image> titanImage;  // may be missing in the template
+    Handle<Image> titanImage;  // the titan's portrait, if it marches along; may be missing in the template
     Handle<Text> desText, timerText;
 
     int preState = kNoState;              // the march state that the row shows
