@@ -106,8 +106,8 @@ int main(int argc, char** argv) {
     if (!given) return std::fputs(kUsage, stderr), 2;
     Options& options = *given;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-    // Beyond the system's limit for the size of a file, writing then fails as on a full disk. By default, it would end
-    // the program.
+    // With this setting, writing beyond the system's limit for the size of a file fails as on a full disk. By default,
+    // it would end the program.
     std::signal(SIGXFSZ, SIG_IGN);
     AllowManyOpenFiles();
     try {

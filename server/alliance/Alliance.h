@@ -12,7 +12,7 @@ struct AllianceRecord {
     std::string name, tag, flag, notice;
     int32_t language = 0;
     bool isOpen = true;  // whether players can join without an application
-    // The alliance's present level, and the experience towards the next one. Opened presents bring experience.
+    // The alliance's gift level, and its experience towards the next one. Presents that members open bring experience.
     int32_t giftLevel = 1, giftExp = 0;
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
@@ -26,9 +26,9 @@ struct Membership {
     int64_t alliance = 0;          // id of the player's alliance; 0 means none
     int32_t position = 0;          // rank in the alliance, from 0 to 4; 4 is the leader's
     int32_t joined = 0, left = 0;  // when the player last joined an alliance, and last left one; 0 means never
-    int64_t lastSeen = 0;          // time of the last login
-    // The present level up to which the player has no rewards left to take. Levels from before the player joined bring
-    // none.
+    int64_t lastSeen = 0;          // when the player last entered the game
+    // The highest gift level whose reward the player can't take any more: it was taken, or reached before the player
+    // joined.
     int32_t giftLevel = 0;
     std::vector<int64_t> invitations;  // ids of alliances that have invited the player
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
@@ -127,11 +127,12 @@ struct OnMember : Moment<OnMember> {
 // Asks allies to help the player with an aid event, a row of LeagueHelpEvent.
 void AskForAid(Player& player, int event);
 // Lets neighbours without an alliance accept an invitation in the world chat, one after the other. Refuses if the
-// alliance is full, if no active player is without one, or if all of these have been invited already.
+// alliance is full, if no player without an alliance has been in the game for three days, or if none of these players
+// has answered the alliance's last invitation yet.
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
 void RequireNotice(const std::string& notice);              // refuses a notice that is too long
-void CountDonation(World& world, int64_t uid, int points);  // adds points to the ranking of donors
+void CountDonation(World& world, int64_t uid, int points);  // counts a donation in the alliance's ranking of donors
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 // Mails a member who leaves the alliance the rewards of its weekly tasks that the member hasn't taken yet.
@@ -143,7 +144,7 @@ void ShowAlliance(Player& player);  // sends the player the state of the player'
 std::string NameOf(World& world, int64_t uid);
 int64_t AllianceIdOf(World& world, int64_t uid);  // returns the id of the player's alliance; 0 means none
 std::string TagOf(World& world, int64_t uid);     // returns the short name of the player's alliance, or an empty text
-// whether both are in the same alliance, or the same player
+// Returns whether both players are in the same alliance, or are the same player.
 bool AreAllies(World& world, int64_t one, int64_t other);
 Ref<Msg::AlliancePlayerInfo> DescribeMember(World& world, int64_t uid);
 

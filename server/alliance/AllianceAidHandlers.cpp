@@ -26,7 +26,8 @@ struct AidKinds {
 };
 BIND(AidKinds, all)
 
-// Seconds: kFirstAid from a login to the player's first aid event, kNextAid between two events.
+// Seconds: kFirstAid from a login or from joining an alliance until an aid event can happen, kNextAid until the next
+// one can.
 constexpr int kFirstAid = 120, kNextAid = 3600;
 
 AidKind& AidKindOf(Player& player, int id) {

@@ -15,7 +15,7 @@ constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
-// Adds the experience of an opened present, which can raise the alliance's present level.
+// Adds the experience of an opened present, which can raise the alliance's gift level.
 void Grow(AllianceRecord& alliance, int exp) {
     auto& levels = *LeagueGiftLevelManager::Instance();
     alliance.giftExp += exp;
@@ -52,8 +52,8 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 
 // ---- Neighbours win presents now and then
 
-// Seconds: kFirstWin from a member's login to the first present that a neighbour wins, kNextWin between two of these
-// presents.
+// Seconds: kFirstWin from the moment when the first player joins an alliance until a neighbour wins it a present,
+// kNextWin between two of these presents.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
 constexpr int kModest = 4;  // one neighbour in 4 gives its gifts anonymously
 

@@ -166,7 +166,8 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
 });
 
 // When a player without an alliance enters the game, the second strongest alliance sends an invitation. It does so only
-// if the player has unlocked the alliance hall, has no other invitation, and hasn't declined this one before.
+// if the player has unlocked the alliance hall, has no other invitation, and hasn't declined one from this alliance
+// before.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;

@@ -97,7 +97,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     alliance.Tell();
 });
 
-// The shop's orders are stored with their time. Clients get the seconds since then instead.
+// The officers' orders of goods for the shop are stored with their time. Clients get the seconds since then instead.
 static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
                                              [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;

@@ -76,7 +76,7 @@ bool IsDone(World& world, int64_t id) {
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
-// Returns the player's own boxes, or those that the player has helped with, as `list` says. Before, deletes those for
+// Returns the player's own boxes, or those that the player has helped with, as `list` says. First deletes those for
 // which IsDone returns true.
 std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
     std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
@@ -157,8 +157,8 @@ void HelpWithBox(World& world, int64_t id, int64_t helper) {
     ShowSupplies(world, world.Get<Membership>(helper).alliance);
 }
 
-// Seconds: kAllyHelpsAfter until a neighbour helps with a box, kFirstBoxAsks from a player's login until a neighbour
-// asks for help, kNextBoxAsks between two such requests.
+// Seconds: kAllyHelpsAfter until a neighbour helps with a box, kFirstBoxAsks from a player's login or entry into the
+// alliance until a neighbour asks for help, kNextBoxAsks between two such requests.
 constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;
 constexpr size_t kMaxBoxesAsked = 4;
 

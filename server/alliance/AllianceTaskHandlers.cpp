@@ -121,7 +121,8 @@ void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
 
 // ---- The state of an alliance
 
-// Sends the chests and rewards that are left at the end of a week. Members who were away all week get no rewards.
+// Sends the chests and mails the rewards that are left at the end of a week. Members who were away all week get only
+// the chests. If all were away, nothing is sent.
 void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
     std::vector<int64_t> players = Alliance(world, alliance).Read().members;
     std::erase_if(

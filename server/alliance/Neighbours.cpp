@@ -61,7 +61,7 @@ std::vector<std::string> Names(int type) {
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
 // Returns a neighbour's language. Most neighbours speak the language of the player who is online when they are created.
-// The members of one alliance speak the other one: Arabic instead of English, or English instead of Arabic.
+// The members of one alliance speak the other language: Arabic instead of English, or English instead of Arabic.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -127,8 +127,8 @@ void GrowUp(Player neighbour, double strength) {
         held[type] = std::max(held[type], wanted);
 }
 
-// Lets one neighbour grow. Each neighbour has a timer of its own, so that no request waits until all of them have
-// grown. After days without the server a neighbour grows only once.
+// Lets one neighbour grow stronger. Each neighbour has a timer of its own, so that no request waits until all of them
+// have grown. After days without the server a neighbour grows only once.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });

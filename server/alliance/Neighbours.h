@@ -6,10 +6,10 @@
 namespace server {
 
 // Neighbours are players whom the server plays, so that a new world is not empty. The first call creates them. The
-// first call on each later day lets them grow.
+// first call on each later day lets them grow stronger.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
-// Returns a random neighbour among these players, or 0.
+// Returns a random neighbour among these players, or 0 if there is none.
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);
 // Returns when the player last entered the game. For a neighbour, which plays some hours a day, returns when it last
 // played: during these hours the present time.

@@ -15,8 +15,8 @@ public:
     // Takes the shop's price in diamonds. Refuses if the shop doesn't sell the item, or if the player has reached its
     // daily limit.
     void PayFor(int item, int count);
-    // Returns the player's daily limit for an item. 0 means that there is none; for mission stamina it means that
-    // nothing is sold.
+    // Returns how many pieces of an item the player can buy in a day. 0 means no limit; for mission stamina it means
+    // that none is sold.
     int SoldInADay(int item) const;
     int LeftToday(int item) const;  // how many more of an item with a daily limit the player can buy today
     // Gives the player items. Diamonds, resources, points and experience aren't kept in the bag, but added to the
@@ -42,7 +42,7 @@ private:
 struct ItemUse {
     int item = 0;
     int64_t amount = 0;  // the values of all used items together, in the unit of the item's effect
-    int quickUseId = 0;  // the list in which the player has chosen the items; 0 means the whole bag
+    int quickUseId = 0;  // row of ItemQuickUse for the list in which the player chose the items; 0 means the bag
     std::string target;
 };
 

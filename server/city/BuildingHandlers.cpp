@@ -30,7 +30,8 @@ void RemoveJob(Player& player, int block) {
     std::erase_if(Jobs(player), [block](const auto& job) { return job->blockId == block; });
 }
 
-// Returns how many jobs can run at once. The second queue comes with a VIP level, or for as long as it has been bought.
+// Returns how many building jobs a player can run at once. The second queue comes with a VIP level, or for as long as
+// it has been bought.
 int QueueCount(Player& player) {
     if (player.Get<Msg::VipInfo>().vipLv >= ServerConfigManager::Instance()->GetActivationSecondQueueLv()) return 2;
     const auto& jobs = Jobs(player);

@@ -103,7 +103,7 @@ int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds
 void City::SumEffects() {
     EffectSums sums;
     EffectSource::RunAll(player_.world, player_.uid, player_, sums);
-    // A damaged sum needs no copy, because all of it is computed here.
+    // If the stored sums are damaged, they can be deleted, because all of them are computed anew here.
     if (!player_.world.IsSound<Msg::EffectList>(player_.uid)) player_.world.Delete<Msg::EffectList>(player_.uid);
     // A client never forgets an effect, so an effect that has ended is sent as 0.
     for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)

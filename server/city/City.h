@@ -18,7 +18,7 @@ public:
     // ---- Buildings
 
     using Row = Ref<Ovren::GDS::BuildingLevel>;
-    Msg::BuildingInfo* Find(int block);  // the building on the block; nothing if the block isn't open
+    Msg::BuildingInfo* Find(int block);  // the record of the block, even if it is empty; nothing if it isn't open
     Row RowOn(int block);                // table row of the building on the block; nothing if the block is empty
     int ShipLevel();
     int HighestLevel(int type);
@@ -57,7 +57,7 @@ private:
     Player& player_;
 };
 
-// Like City::ChangeEffects, but for a change that gives effects to several players at once.
+// Like City::ChangeEffects, but for a change that affects the effects of several players at once.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
 // The effects of a player while they are summed up. Each part of the game that gives effects adds its own:

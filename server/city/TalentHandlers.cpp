@@ -56,7 +56,7 @@ void RequirePossible(Player& player, const Talents& talents) {
     Require(row && spent <= row->GetTotalTalent(), "ErrorCode_LevelTooLow");
 }
 
-// Takes the price for giving talent points back: an item, or diamonds if the player lacks it.
+// Takes the price for lowering learned talents, which frees their points: an item, or diamonds if the player lacks it.
 void PayForReset(Player& player) {
     const auto& price = ServerConfigManager::Instance()->GetResetStrategyItemInfo();
     if (Bag(player).Count(price.at(0)) >= price.at(1))

@@ -18,8 +18,8 @@ struct DayBegin {
 };
 BIND(DayBegin, reached)
 
-// The last day on which the player has entered the game, in days since 1970. It is counted only once, even if the
-// player logs in again after a lost connection.
+// The last day on which the player has entered the game, in days since 1970. For tasks that ask for logins, a day
+// counts only once, even if the player logs in again.
 struct LastVisit {
     int64_t day = 0;
     BOUND_RECORD(LastVisit)

@@ -18,7 +18,7 @@ struct TaskKind {
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    // Returns the player's progress, counted from the player's first day.
+    // Returns the player's whole progress, not only that since the task began.
     static int64_t Reached(Player& player, const TaskGoal& goal);
 };
 

@@ -23,7 +23,7 @@ public:
     std::optional<Account> Find(const std::string& name);
     std::optional<std::string> NameOf(int64_t uid);
     // Returns the account. Creates it, with its player, if there is none. Throws a Refusal if the token is wrong or the
-    // account is suspended.
+    // account is suspended, and for a while after too many wrong tokens.
     Account LogIn(const std::string& name, const std::string& token);
     // Deletes the oldest account whose player has never done anything and isn't in `present`, to make room for another.
     // At the next login that player begins anew, and has lost nothing. Returns false if there is no such account.

@@ -46,7 +46,7 @@ private:
     const std::string& Md5Of(const std::string& file);
 
     std::string folder_, address_;
-    std::map<std::string, Known> known_;  // known files, by path
+    std::map<std::string, Known> known_;  // cached checksums and packed contents, by the file's path
 };
 
 }  // namespace server

@@ -162,7 +162,8 @@ void GameServer::LetIn() {
     queue.TellPlaces();
 }
 
-// If all seats are taken, closes a connection whose player has logged in but hasn't entered the game since.
+// If all seats are taken, closes a connection whose player logged in more than kToEnter seconds ago but hasn't entered
+// the game.
 void GameServer::FreeSeat() {
     if (SeatedPlayers().size() < queue.seats) return;
     const auto isIdle = [](const auto& session) {

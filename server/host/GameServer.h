@@ -28,7 +28,8 @@ public:
     explicit GameServer(const Settings& settings);
     ~GameServer();
 
-    // Does what is due; if there is nothing to do, waits up to `patience` seconds for it.
+    // Serves the clients and runs the timers that are due. If there is nothing to do, waits up to `patience` seconds
+    // for a client.
     void Poll(double patience = 0);
     int Port() const { return web_.Port(); }
     std::string Address() const { return web_.Address("https"); }

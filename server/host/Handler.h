@@ -224,8 +224,8 @@ struct OnEnter : Moment<OnEnter> {
     using Moment::Moment;
 };
 
-// Called when a day of the server has begun: at midnight, or when the player enters after it. `days` is the number of
-// days that have begun since the last call. It is 0 if the clock has been set back.
+// Called when a day of the server has begun: at midnight if the player is online, otherwise at the player's next login.
+// `days` is the number of days that have begun since the last call. It is 0 if the clock has been set back.
 struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     template <class Function>
     explicit OnNewDay(Function function, std::source_location place = std::source_location::current())

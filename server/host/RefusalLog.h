@@ -5,7 +5,8 @@
 
 namespace server {
 
-// Logs the requests that players are refused: the first at once, and then once a minute how many have followed.
+// Logs the requests that players are refused: the first at once, and a minute later how many have followed. The next
+// one is then a first again.
 class RefusalLog {
 public:
     void Add(int64_t uid, std::string_view route, std::string_view reason);

@@ -15,7 +15,8 @@ public:
     static SharedTables& Current() { return Engine::Get<SharedTables>(); }
     void Read(const std::string& folder);
 
-    // Returns the text of a replaced table, or nothing if there is none. The table Shop has the file Shop.txt.
+    // Returns the text that replaces this table, or nothing if the folder has none. The table Shop has the file
+    // Shop.txt.
     std::optional<std::string> TextOf(const std::string& table) const;
     std::optional<std::string> Packed(std::string_view file);
     std::map<std::string, std::string> Digests() const;  // MD5 digests of the tables, by file name

@@ -16,7 +16,8 @@ private:
 
     World& world_;
     double ahead_ = 0;  // seconds by which the machine's clock is ahead of the world's time
-    // Real time until which the machine's clock may still be wrong, because the machine has just started.
+    // Real time until which the machine's clock may still be wrong, because the machine has just started or its clock
+    // was set back while the server was off.
     double sureFrom_ = 0;
     double nextNote_ = 0;
 };

@@ -203,8 +203,8 @@ struct WebServer::Work {
         }
     }
 
-    // If there are too many connections, closes one. It chooses among those without an open request the one that has
-    // been silent longest.
+    // If there are too many connections, closes the one that has been silent longest. One with an open request is
+    // closed only if all have one.
     void DropIdlest() {
         std::erase_if(visits, [](const auto& known) { return known.expired(); });
         const auto rank = [](const std::weak_ptr<Visit>& known) {

@@ -185,7 +185,7 @@ private:
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
-    // Name, owner and number of the timers that have failed since the start.
+    // Name, owner and number of the timers whose last run has failed since the server's start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
 

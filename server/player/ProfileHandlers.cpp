@@ -49,7 +49,8 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-// Refuses a name that looks like another player's. Players may change the spelling of their own.
+// Refuses a malformed name, the player's present name, and one that looks like another player's. Players may change the
+// spelling of their own.
 static void RequireGoodName(Player& player, const std::string& name) {
     Require(NameRules::IsWellFormed(name) && NameRules::kOfPlayer.Fits(name), "ErrorCode_WrongName");
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");

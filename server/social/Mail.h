@@ -33,7 +33,8 @@ struct Correspondents {
     BOUND_RECORD(Correspondents)
 };
 
-// Count the mails and chat lines that refer to a report. When the last one releases it, the report is deleted.
+// A report is kept while mails or chat lines refer to it. Call HoldReport for each new one, and ReleaseReport when it
+// is deleted; the last call deletes the report.
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 

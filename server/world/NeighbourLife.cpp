@@ -1,5 +1,6 @@
-// What neighbours do on the map, by the same rules as players. They send marches only where a player will notice: to
-// work while a player looks at the map, and now and then to a player who has been on the map.
+// What neighbours do on the map, by the same rules as players. Apart from the wars for castles, they send marches only
+// where a player will notice: to work while a player looks at the map, to rallies in a player's alliance, and now and
+// then to a player's city.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
@@ -56,7 +57,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Returns up to `most` of a neighbour's soldiers for a march. Heals the neighbour's wounded soldiers before.
+// Returns up to `most` of a neighbour's soldiers for a march. First heals the neighbour's wounded soldiers.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Stops the neighbours from sending marches, for players who want the map to themselves.
+// Stops the neighbours from sending marches, for tests and benchmarks that need a quiet map.
 void QuietenNeighbours(World& world);
 
 // Lets a neighbour of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no

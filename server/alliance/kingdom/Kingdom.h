@@ -55,7 +55,8 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
 
 // ---- The wars (WarHandlers.cpp)
 
-enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };  // rows of CastleRecord
+// Events in a castle's log, by their rows of CastleRecord.
+enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
 
 std::optional<ActivityRun> WarRun(World& world, int type);  // returns the present or the next war of this activity type
@@ -71,7 +72,8 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king or the holder of another castle. `index` is the number of the latest reign, not of a new one.
+// Describes the king or the holder of another castle. The `index` in the result is the number of the latest reign, not
+// of a new one.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

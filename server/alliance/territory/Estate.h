@@ -17,14 +17,15 @@ struct Structure {
     int64_t placer = 0;
     int32_t durability = 0;  // durability at the time `since`; DurabilityOf returns the present one
     int64_t since = 0, fireEnd = 0;
-    int64_t returns = 0;  // for a building that is gone: when the alliance can place another one
+    int64_t returns = 0;  // for a building that is gone: when the alliance can place one of this kind again
     BOUND_RECORD(Structure)
 
     Ref<Ovren::GDS::LeagueBuilding> Row() const;
     MapRules::Square Land() const;  // returns the land that the building claims; may be empty
 };
 
-// The buildings of all alliances, the oldest first, in a single record with the id 0.
+// The buildings of all alliances, the oldest first, and those that are gone and can't be placed again yet. Stored in a
+// single record with the id 0.
 struct Structures {
     std::vector<Structure> standing, gone;
     int32_t newest = 0;

@@ -14,13 +14,15 @@ public:
     Territory(World& world, const MapRules::Square& area);
 
     int64_t OwnerOf(MapTile tile) const;  // returns the id of the alliance that holds the tile; 0 means none
-    // Returns a bit for each side that borders on other land, as in TerritoryRules::kSides.
+    // Returns a bit for each side of the tile that borders on another owner's land, in the order of
+    // TerritoryRules::kSides.
     int BoundaryOf(MapTile tile) const;
     std::vector<MapTile> Tiles() const;  // returns the tiles of the area that belong to any alliance
 
     // Returns the alliances that hold land under the node.
     static std::vector<int64_t> OwnersOf(World& world, const MapNode& node);
-    // Changes the buildings that claim this area, and shows the result to the players who look there.
+    // Runs `change`, which adds or removes a building that claims this area. Then shows the new borders to the players
+    // who look there.
     static void Change(World& world, const MapRules::Square& area, const std::function<void()>& change);
 
 private:

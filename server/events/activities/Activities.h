@@ -27,10 +27,10 @@ struct ActivityRun {
 struct Standing {
     int id = 0;
     std::vector<int64_t> before;  // for each task, how far the player had come when the task began
-    int64_t since = 0;            // the last counted day, or the start of the present round of repeated tasks
-    int64_t measured = 0;         // Value of the measured statistic up to which the player has got points.
-    // Depends on the activity: days on which the player has played, the highest mark whose reward was mailed, or 1
-    // after the end has been announced.
+    int64_t since = 0;     // the last day that `count` includes, or the start of the present round of repeated tasks
+    int64_t measured = 0;  // value of the measured statistic up to which the player has got points
+    // Depends on the activity: days on which the player has played, the highest mark whose reward was mailed, or 1 once
+    // the player has been told that the last day has begun.
     int count = 0;
     std::vector<int> trades;  // ids of the exchanges that the player has made, one entry for each time
     BOUND_RECORD(Standing)

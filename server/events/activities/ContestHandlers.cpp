@@ -56,7 +56,8 @@ int64_t MeasureOf(Player& player, int discipline) {
     return load / 10;  // in tens, because running contests have stored the value in tens
 }
 
-// Returns the points since the last call. A remainder that isn't worth a point yet counts next time.
+// Returns the points that the player has won in this discipline since the last call. A remainder that isn't worth a
+// point yet counts next time.
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);

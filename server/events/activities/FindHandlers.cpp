@@ -92,8 +92,8 @@ static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin, {});
 
-// Draws whether a call for heroes also brings the titan's skin. The call with the highest number that the table allows
-// certainly brings it.
+// Draws whether a call for heroes also brings the titan's skin. At the latest, it comes with the call whose number is
+// UpperLimit in the table ActivityTitanAppearance.
 int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;

@@ -16,11 +16,12 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-// Groups of offers, with their numbers in the column GiftType.
+// Groups of offers, with their numbers in the column GiftType of RechargeGift.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the shop also lists offers of the operator. Their ids are higher than any in the table, and their
-// messages describe them in full. For each there is a row in the table, which the shop doesn't list under its own id.
+// On weekends the shop also lists offers of the operator. Their ids are higher than any in the table RechargeGift, and
+// their messages describe them in full. For each there is a row in the table, which the shop doesn't list under its own
+// id.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
 // In seconds: a week, and the beginnings of Saturday and Monday in it. A week of Unix time begins on Thursday.
 constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;
@@ -135,7 +136,7 @@ static const OnPurchase growthFund([](Player& player, const Offer& offer) {
     Require(!std::exchange(player.Get<Msg::GrowthFundGiftInfo>().isBuy, true), "ErrorCode_AlreadyDone");
 });
 
-// ---- The offer after the player's city has lost a battle
+// ---- The offer after the player has lost a battle as a defender
 
 static const Mirror<Msg::DamageGiftButton> damageOffer;
 

@@ -31,7 +31,7 @@ double StrengthOf(double attack, double defence, double health) {
 }
 
 // Returns the fighter for a stack of soldiers. The tables say how this kind fights, but its strength is adapted to its
-// power, because players go by that.
+// power, because players judge an army by its power.
 Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     for (const int id : kind.GetSkill_1())
         if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))
@@ -42,7 +42,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
         return base * std::max(0.1, 1 + AsFraction(bonus));
     };
     const double attack = kind.GetAttackValue() * kRound / std::max(1, kind.GetAttackInterval());
-    const double power = kind.GetPower() / 100.0;  // the table has hundredths of a point
+    const double power = kind.GetPower() / 100.0;  // the table Army has hundredths of a point
     const double fit = power * StrengthOf(kChampionsAttack, kChampionsDefence, kChampionsHealth) /
                        std::max(1.0, StrengthOf(attack, kind.GetDefenseValue(), kind.GetHPMax()));
     Fighter soldiers{.id = kind.GetID(),

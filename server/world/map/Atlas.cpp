@@ -69,7 +69,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
     const MapTile tile = TileOfKey(key);
     UsedPatch use = UseOf(world, tile);
     use.isBare = false;
-    // If the new node would grow where a city stands, the patch tries its next node.
+    // If a city or another built node covers the new node's place, the next node of this patch of land is tried.
     for (int attempt = 0; attempt < kAttemptsToGrow; ++attempt, ++use.generation) {
         Store(world, tile, use);
         for (const MapNode& node : Atlas(world).In(Wilds::SquareOf(tile)))

@@ -23,7 +23,8 @@ struct MapNode {
     MapTile tile;
     int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
     int32_t width = 1;
-    int64_t owner = 0;    // uid of the player whose city or lesson in gathering this is; 0 for other nodes
+    // Uid of the player whose city this is, or who learns to gather at this deposit; 0 for other nodes.
+    int64_t owner = 0;
     int64_t stock = 0;    // what is left to gather at a deposit, or the health that a boss has left
     int64_t until = 0;    // when the node disappears; 0 means never. For an empty great deposit: when it is full again.
     bool isWild = false;  // the node belongs to the wilds: when it is gone, another one grows

@@ -17,7 +17,8 @@ namespace server {
 
 namespace {
 
-constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};  // the first city stands here, in the mildest area
+// The first city stands here, where monsters are weakest.
+constexpr MapTile kFirstHome{kMapSize / 15, kMapSize * 7 / 20};
 constexpr double kElbowRoom = 5;   // in tiles; the larger this number, the further apart cities are founded
 constexpr int kSurroundings = 20;  // tiles; players are told which cities lie within this distance of their own
 

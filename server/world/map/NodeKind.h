@@ -15,7 +15,7 @@ public:
     // ---- What clients are shown
 
     virtual bool IsSeenFromAfar() const { return false; }
-    // Returns the player whose name the node shows; 0 means nobody.
+    // Returns the player who holds the node, for an alliance's building the alliance's leader; 0 means nobody.
     virtual int64_t HolderOf(World&, const MapNode&) const { return 0; }
     virtual void Describe(Player& /*viewer*/, const MapNode&, Msg::WorldNodeData&) const {}
     virtual void Detail(Player& /*viewer*/, const MapNode&, Msg::S2CWorldGetDetail&) const {}

@@ -19,7 +19,7 @@ void HideNode(World& world, const MapNode& node, bool isDefeated);
 // Makes a change that can be seen at many places, such as that of a name or a flag. Nodes that then look different are
 // sent again to the players who see them.
 void ChangeLooks(World& world, const std::function<void()>& change);
-// Returns whether a march stays at the node or is on its way to it.
+// Returns whether a march stays at the node, is on its way to it, or is a rally that still gathers against it.
 bool IsSoughtAfter(World& world, const MapNode& node);
 
 // A function that adds something to the response with a view of the map, such as roads. Define a static constant to

@@ -14,7 +14,7 @@ constexpr int kLoneBoss = 0;         // value of the column Type in the table Bo
 constexpr int kFirstDepositRow = 2;  // row of MapBuildingType for metal; the other deposits follow
 constexpr int kGreatDepositRow = 20;
 
-// Shares of the patches, in per cent. The rest stays empty.
+// Per cent of the map's patches on which each kind of node grows. The other patches stay empty.
 constexpr std::pair<Wilds::Kind, int> kShares[] = {{Wilds::Monster, 30}, {Wilds::Metal, 14},      {Wilds::Energy, 14},
                                                    {Wilds::Velium, 6},   {Wilds::Aether, 4},      {Wilds::Crystals, 1},
                                                    {Wilds::Boss, 2},     {Wilds::GreatDeposit, 2}};

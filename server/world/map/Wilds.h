@@ -25,7 +25,7 @@ public:
     std::optional<MapNode> Grow(MapTile tile, int generation) const;
 
 private:
-    // Returns the strength of the nodes around a tile, from 1 to 10; 0 in the king's area, where none grow.
+    // Returns how strong the nodes around a tile are, from 1 to 9; 0 in the king's area, where none grow.
     int RichnessAt(MapTile tile) const;
 
     std::map<std::pair<int, int>, MapNode> samples_;  // a sample node for each kind and level

@@ -25,7 +25,8 @@ public:
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);
-        // In the tutorial, the first march takes only a few seconds, so that the player sees it arrive.
+        // In the tutorial, marches against the first monster take only a few seconds, so that the player sees them
+        // arrive.
         const auto& info = player.Get<Msg::PlayerInfo>();
         if (info.fteStep != -1 && info.monsterLv == 0 && march.target.type == MapRules::Monster)
             march.way = ServerConfigManager::Instance()->GetInitialGuideMoveTime();

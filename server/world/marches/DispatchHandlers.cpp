@@ -135,7 +135,8 @@ March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
                 .showType = MarchRules::ShowTypeOf(request.type, aim.type, aim.cid, request.rallyTime != 0),
                 .cargo = std::vector<int64_t>(March::kCargoKinds)};
     march.target.marches.clear();
-    // Requests for scouts and transports may still contain soldiers of the player's last draft. These stay at home.
+    // Requests for scouts and transports may still contain the soldiers that the player chose for another march. These
+    // stay at home.
     if (const int speed = kind.SpeedWithoutTroops())
         march.way = SecondsWithoutTroops(player, march.to, speed);
     else
@@ -177,7 +178,7 @@ static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
     UseOnMarch(player, request.item, ItemEffectId::SpeedUpMarch, request.marchId);
 });
 
-// Troops that stay somewhere can be called back for nothing. For troops on their way it takes an item.
+// Troops that stay somewhere can be called back free of charge. For troops on their way it takes an item.
 static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
     March& march = March::Own(player, request.marchId);

@@ -57,7 +57,8 @@ void Arrive(World& world, March& march) {
     static const char kArrival = 0;
     Player owner(world, march.owner);
     EndWarning(world, march);
-    // If the arrival fails, the soldiers come home. It would fail again as long as a record of the target is damaged.
+    // If the arrival fails with an error, the step runs again without it, and the soldiers go home. Another try would
+    // fail, too, as long as a record of the target is damaged.
     world.Attempt(&kArrival, march.owner, [&] {
         try {
             if (const auto target = Atlas(world).Now(march.target))
