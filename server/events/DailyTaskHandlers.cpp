@@ -51,7 +51,7 @@ static void CountVisit(Player& player) {
     if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
 }
 
-// If the player has done something since midnight, that has already created the new day's tasks.
+// Begins the new day's tasks, unless the player's progress since midnight has already begun them.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
 });

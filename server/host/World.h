@@ -138,10 +138,11 @@ private:
         }
     };
     struct Entry {
-        std::shared_ptr<void> record;      // null if there is no such record
-        std::optional<std::string> saved;  // the content in the file
-        bool isInUse = false;              // whether it is used in this step
-        bool isFresh = true;               // whether it was used since ForgetUnused last checked it
+        std::shared_ptr<void> record;  // null if there is no such record
+        std::optional<std::string>
+            saved;             // the record's content in the world's file; nothing if the file lacks the record
+        bool isInUse = false;  // whether it is used in this step
+        bool isFresh = true;   // whether it was used since ForgetUnused last checked it
     };
     struct LateTimer {  // a timer whose changes couldn't be stored
         int refusals = 0;

@@ -32,8 +32,8 @@ struct OvrenRequestEntity {
     int retryCount = 0;
 };
 
-// Downloads the files for the updates of the launch, one after the other. If one fails, it is tried again after the
-// others.
+// Downloads updates while the game starts, one file at a time. A failed download is tried again after the others, at
+// most MAX_RETRY_COUNT times.
 class OvrenHttpRequest : public Singleton<OvrenHttpRequest> {
 public:
     static constexpr int MAX_RETRY_COUNT = 3;

@@ -172,8 +172,9 @@ void OvrenNetworkManager::LoseRequests() {
     for (const Waiting& waiting : hopeless) Fail(waiting);
 }
 
-// Returns whether a lost request may be sent again. After kMaxLostConnections it may not. An order that was sent before
-// also needs a session: without it the server could carry it out twice.
+// Returns whether a lost request may be sent again. After kMaxLostConnections it may not, nor may a read-only request
+// from FetchNowOrFail. An order that was sent before also needs a session: without it the server could carry it out
+// twice.
 bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
     if (lost.isReadOnly) return !lost.fail && lost.lostConnections < kMaxLostConnections;
     return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);

@@ -108,7 +108,7 @@ public:
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
 
-    // Calls the operation of `owner` for each push of the type that it takes: void OnX(const Msg::X&), or with
+    // Registers an operation of `owner` for the pushes of its parameter's type, which is a const Msg::X& or a
     // Ref<Msg::X>.
     template <class Owner, class Argument>
     void AddWebSocketHandler(Owner* owner, void (Owner::*operation)(Argument)) {

@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-// The app's keys and addresses for the services in the native part: assets/System/Platform.asset.
+// Keys and addresses of outside services, such as the help desk and the app's store page. They stand in
+// assets/System/Platform.asset.
 class PlatformSettings : public Asset {
 public:
     static Ref<PlatformSettings> Load();

@@ -11,8 +11,8 @@ public:
     static void GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback);
     // Fetches an alliance. If it no longer exists, the player is told so, and the callback gets nothing.
     static void AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
-    // Like AskAboutAlliance, for a tap that opens a window with the response. It doesn't wait for a connection, and the
-    // callback isn't called if another window is on top by then.
+    // Fetches an alliance to open a window with it. Fails at once without a connection. If another window is on top
+    // when the response arrives, the callback isn't called.
     static void GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback);
     // OpenAlliance and OpenAllianceAlone are callbacks for GetAllianceData. Without an alliance they open nothing.
     static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);  // opens the alliance's window

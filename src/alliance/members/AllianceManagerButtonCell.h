@@ -7,7 +7,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A button for a right of a member of an alliance.
+// A button that uses one of the player's rights in the alliance or over a member; see AllianceModel::ManagerAlliance.
 class AllianceManagerButtonCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueAuthority

@@ -333,7 +333,9 @@ public:
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused = {});
-    int64_t GetDonateCd() const;  // seconds until the player may donate money; new members have to wait
+    // Returns the seconds until the player may donate diamonds, counted from when the player last left an alliance, or
+    // else joined this one. Below 1 means now.
+    int64_t GetDonateCd() const;
     // Recommends the technology, or cancels its recommendation. `done` gets whether it is now recommended.
     void RecommendAllianceTech(const Tech& tech, Answer<bool> done);
 

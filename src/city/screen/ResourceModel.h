@@ -41,7 +41,7 @@ public:
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
-    Value GetValueForName(const std::string& name) const override;  // `name`: "Money", or the number of a resource
+    Value GetValueForName(const std::string& name) const override;  // `name`: "Money", or a resource type's id as text
 
     int64_t GetResourceForType(int resourceType) const;
     bool IsEnoughResource(int resourceType, int64_t need) const { return GetResourceForType(resourceType) >= need; }

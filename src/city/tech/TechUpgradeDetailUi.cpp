@@ -214,8 +214,8 @@ void TechUpgradeDetailUi::Upgrade() {
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
-    // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
-    // resources, too.
+    // An order that costs no diamonds is sent without a question. So a quick second tap is ignored: it was meant for
+    // the level that has just been reached, and would spend resources on the next one.
     if (isFree && TouchRouter::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});

@@ -14,7 +14,8 @@ constexpr int kMaxLayoutRounds = 8;
 struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> marked;
     std::vector<Handle<Component>> listeners;
-    // `settling` and `roots` are lists of `Layout::Settle`. They are kept between layouts to reuse their memory.
+    // `settling` and `roots` are working lists of the function `Layout::Settle`, kept between layouts to reuse their
+    // memory.
     std::vector<Handle<UIRect>> settling;
     std::vector<std::pair<int, UIRect*>> roots;
     bool isRunning = false;

@@ -107,7 +107,7 @@ struct Collider::Body {
     Vector3 center{0}, scale{1};
     Shape shape;
 
-    std::vector<int64_t> inside;  // triggers only: the numbers of the bodies inside, the oldest first
+    std::vector<int64_t> inside;  // triggers only: the numbers of the bodies inside, in ascending order
 
     bool FindPlace();
     bool IsOnLayer(uint32_t layers) const { return layers >> collider->Owner().Layer() & 1; }

@@ -317,7 +317,7 @@ TEST_F(ConnectionTest, AnAccountBelongsToItsFirstToken) {
     std::string log;
     const auto before = SetLogSink([&](LogLevel, std::string_view line) { log += line; });
     LogIn();
-    PlayerInfoModel::SetLoginResultForAreaId(-1);  // back to the state before a login, so that requests go to the login
+    PlayerInfoModel::SetLoginResultForAreaId(-1);  // as before a login, so that requests go to the login service
     const int64_t player = logIn("a", "secret").playerUid;
     EXPECT_EQ(logIn("a", "guess").errorCode, 406);
     EXPECT_EQ(logIn("a", "").errorCode, 406);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Logs in with the game's windows, which show the player the state of the connection.
+// Tests what the player sees while the connection is lost. Creates the game's user interface, then logs in.
 class ReconnectTest : public OnlineTest {
 protected:
     ReconnectTest() {

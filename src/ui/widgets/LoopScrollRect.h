@@ -47,8 +47,8 @@ public:
 
     void ShowItems();  // shows added and removed items; a list without cells begins at its top
     void RefreshCellsInPlaying();
-    // Lets the cells refresh themselves, by ScrollCellIndex, or by ScrollCellContent with their entry of
-    // `objectsToFill`.
+    // Calls ScrollCellIndex of each existing cell. If `objectsToFill` is set, calls ScrollCellContent with the cell's
+    // entry instead.
     void RefreshCells();
     std::optional<Values> objectsToFill;
     void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell

@@ -17,7 +17,8 @@ public:
     // ---- Set by the code that builds the unit
 
     std::string name = "Unit";
-    std::vector<float> subOffsets;  // position of the sub-unit relative to the unit: x, y, z
+    std::vector<float>
+        subOffsets;  // position of the unit's second model, such as a turret, relative to the unit: x, y, z
     bool alwaysLookAtTarget = false;
     bool isBoss = false;  // whether the unit is a boss, who waits until the player's units come near
     float originSpeed = 0;

@@ -59,7 +59,8 @@ bool PlainMap::IsFree(Vector2 place, float distance) const {
     return ToWay(place) > distance && ToPlot(place, false) > distance;
 }
 
-// Returns the position of a pixel. The first row of pixels is the farthest from the viewer.
+// Returns the place on the ground that a pixel of the map shows. The first row of pixels is the farthest from the
+// viewer.
 Vector2 PlainMap::PlaceOf(int column, int row) const {
     const Vector2 part = (Vector2(column, row) + 0.5f) / Vector2(picture_->Width(), picture_->Height()) - 0.5f;
     return center + part * size * Vector2(1, -1);

@@ -34,7 +34,7 @@ private:
     // empty plots don't count.
     float ToWay(Vector2 place) const;
     float ToPlot(Vector2 place, bool isBuilt) const;
-    Vector2 PlaceOf(int column, int row) const;  // the position of a pixel
+    Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;
     Vector2 center{0}, size{100};  // the part of the ground that is painted

@@ -30,7 +30,7 @@ private:
 
     Vector3 toSun_{0};
     Quaternion rotation_{1, 0, 0, 0};  // rotation of the sun's view
-    Mesh::Box covered_;                // covered area in the sun's view, which looks along z
+    Mesh::Box covered_;                // box that the map covers, in the space of the sun's view
     View view_;
     std::vector<MeshInstance> drawn_;
     int64_t drawnFrame_ = -1;

@@ -58,7 +58,8 @@ void GuideOverlay::ClickAction() {
     guideManager->CheckMaskHight();
 }
 
-// Shows where to touch, after the player has missed the click areas: at the pointer rather than at its second button.
+// Called when a touch has missed all click areas. Highlights the first of them. The pointer's invisible AnotherButton
+// is highlighted only if there is no other area.
 void GuideOverlay::NullAction() {
     const auto areas = maskManager->LiveAreas();
     if (areas.empty()) return guideManager->CheckMaskHight();

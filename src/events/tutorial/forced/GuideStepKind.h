@@ -1,7 +1,7 @@
 #pragma once
 
-// The kinds of steps in the forced tutorial: the column TypeGroup of InitialGuide. docs/tutorial.md lists what each
-// needs.
+// The kinds of steps in the forced tutorial: the values of the column TypeGroup of InitialGuide. docs/tutorial.md
+// explains the other columns.
 enum class GuideStepKind : int32_t {
     // ---- Steps that play by themselves
     OpeningBattle = 8000,

@@ -8,7 +8,7 @@ class Template;
 // EventName::Destory_Model. No template of the game uses it; the windows call UIManager::ShowWorldModel instead.
 class DisplayUIModel : public Component {
 public:
-    // Shows the model if the payload is a map node; other payloads are meant for other classes.
+    // Handles EventName::Display_Model. Ignores payloads other than a map node; they are meant for DisplayModel.
     void InitStarModel(const Value& payload);
     void DestroyModel();
     void ChangeLayerForObject(int layer);
