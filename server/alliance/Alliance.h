@@ -38,7 +38,7 @@ struct Membership {
 // Writes one fact about the alliance into the message for one member; see AllianceFact.
 using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;
 
-// An alliance of players, for all parts of the game that have to do with it.
+// Gives access to one alliance: its record, its members, and what they see of it.
 class Alliance {
 public:
     static constexpr int kLeader = AlliancePositionType::Position4, kOfficer = AlliancePositionType::Position3,

@@ -9,7 +9,7 @@ namespace {
 
 struct Given {
     int64_t alliance = 0;  // the alliance that has received the donations
-    int64_t day = 0;       // day on which the sums were last updated, in days since 1970
+    int64_t day = 0;       // day on which the sums below were last updated, in days since 1970
     int32_t today = 0, thisWeek = 0, ever = 0;
     BOUND_RECORD(Given)
 };

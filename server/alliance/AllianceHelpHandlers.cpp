@@ -43,7 +43,7 @@ struct HelpRequests {
 };
 BIND(HelpRequests, ids)
 
-constexpr int kHonour = 10;         // honour points that a helper gets for each help
+constexpr int kHonour = 10;         // for each of a player's first kHonouredHelps helps in a day
 constexpr int kHonouredHelps = 50;  // maximum per day; each help up to it brings honour points and counts for tasks
 
 struct HonouredHelps {
@@ -136,7 +136,8 @@ const OnSwap movesRequests([](Player& player, int one, int other) {
         }
 });
 
-// After leaving an alliance, a player can ask the next one for help with the same jobs.
+// If the player has no alliance, forgets for which jobs the player has asked for help. So the player can ask the next
+// alliance for help with the same jobs.
 const OnEffects asksTheNext([](Player& player) {
     if (AllianceIdOf(player.world, player.uid) != 0) return;
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();

@@ -126,7 +126,8 @@ static void Apply(Player& player, const Alliance& alliance) {
     alliance.Tell();
 }
 
-// If the request names no alliance, the player joins the strongest open one that has room.
+// Lets the player join an alliance, or apply to it if it isn't open to all. If the request names none, takes the
+// strongest open alliance that has room.
 static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =

@@ -45,8 +45,7 @@ static const AllianceFact shopCount([](const Alliance& alliance) {
     return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
-// An update can bring goods that the shop has never had. If a neighbour leads the alliance, the shop is restocked with
-// them.
+// If a neighbour leads the alliance, restocks its shop, because an update can bring goods that the shop has never had.
 static const OnMember shopIsOpen([](Player& player) {
     const Alliance alliance = Alliance::Of(player);
     const bool hasNewGoods = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.size() <
@@ -97,7 +96,8 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     alliance.Tell();
 });
 
-// The officers' orders of goods for the shop are stored with their time. Clients get the seconds since then instead.
+// Returns the officers' orders of goods for the shop. The time of each order is stored, but clients get the seconds
+// since then.
 static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
                                              [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;

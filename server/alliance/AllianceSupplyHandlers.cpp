@@ -66,8 +66,8 @@ void Delete(World& world, int64_t id) {
     world.Delete<BoxOpened>(id);
 }
 
-// Returns whether a supply box can be deleted. That is so if its time has ended and no ally has helped, if the owner
-// and the helper have taken their shares, or if these have waited for `kShareIsKept` seconds.
+// Returns whether a supply box can be deleted. Its time must have ended. Then it can be deleted if no ally has helped,
+// if the owner and the helper have taken their shares, or after another `kShareIsKept` seconds.
 bool IsDone(World& world, int64_t id) {
     const Box& box = world.Read<Box>(id);
     if (!IsPublished(box) || world.Now() < EndOf(box)) return false;
@@ -137,7 +137,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // requests for help with a box are limited, and the limit applies to each set of boxes
+    numbers.publishCount = 0;  // the limit of requests for help with boxes begins anew with each set of boxes
 }
 
 void RenewIfDue(Player& player) {

@@ -15,8 +15,8 @@ namespace {
 
 using Tech = Ref<Ovren::GDS::LeagueTech>;
 
-// How many donations a player can still make. The number for resources rises again by one after some time, the number
-// for money is reset each day.
+// How many donations of resources and of diamonds a player can still make. `resources` rises again by one after some
+// time, `money` (for diamonds) is reset each day.
 struct Donations {
     int32_t resources = 0, money = 0;
     BOUND_RECORD(Donations)
@@ -94,7 +94,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // if none is left, the player has to wait until a donation comes back
+    Require(left > 0, "ErrorCode_TooEarly");  // `left` rises again by one after some time
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");

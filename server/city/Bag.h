@@ -19,8 +19,8 @@ public:
     // that none is sold.
     int SoldInADay(int item) const;
     int LeftToday(int item) const;  // how many more of an item with a daily limit the player can buy today
-    // Gives the player items. Diamonds, resources, points and experience aren't kept in the bag, but added to the
-    // player's other records.
+    // Gives the player items. Diamonds, resources, points, stamina and experience aren't kept in the bag, but added to
+    // the player's other records.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
     void Give(

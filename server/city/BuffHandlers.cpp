@@ -66,7 +66,7 @@ void StartBuff(Player& player, int buff, int64_t seconds) {
     });
 }
 
-// A new city is protected for some days.
+// A new player begins with a shield, which protects the city for some days.
 static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first) {
     const auto now = static_cast<int32_t>(player.Now());
     const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();
@@ -80,7 +80,7 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
         if (const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId)) sums.Add(row->GetEffect());
 });
 
-// The beginners' protection ends when the main ship reaches a certain level.
+// Ends the beginners' protection once the main ship has reached a certain level.
 static const OnEffects endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
     const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };

@@ -125,8 +125,8 @@ void RequirePlotFor(const City::Row& building, int block) {
     Require(BuildingRules::MayStandOn(block, *type), "ErrorCode_WrongPlot");
 }
 
-// Takes the price of a building level, and returns the seconds that it takes to build. Refuses if the player can't
-// reach the level yet.
+// Takes the price of a building level, and returns the seconds that it takes to build. If `isInstant`, also takes the
+// price of that time. Refuses if the player can't reach the level yet.
 int PayForLevel(Player& player, const City::Row& target, bool isInstant) {
     City city(player);
     Require(bool(target), "ErrorCode_NoSuchThing");

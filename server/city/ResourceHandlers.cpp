@@ -27,7 +27,7 @@ int HourlyOutput(City& city, const Ovren::GDS::BuildingLevel& row) {
     return ResourceRules::HourlyOutput(own, city.Effect(BonusOn(resource)) + city.Effect(EffectId::AllProduction));
 }
 
-// Adds to each mine what it has produced since the last call.
+// Adds to each mine what it has produced since the last call, up to the mine's limit.
 void Produce(Player& player) {
     City city(player);
     auto& infos = player.Get<Msg::ResourceBuildingInfoList>().infos;

@@ -14,7 +14,7 @@ const std::vector<int32_t>& StepsOf(GuideId::Id guide) {
 
 }  // namespace
 
-// The developers' login screen offers to skip the tutorial.
+// Skips the tutorial if a developer has chosen that on the login screen.
 static const OnLogin withoutTutorial([](Player& player, const Msg::Login& login) {
     if (!login.fte) player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
 });
@@ -25,7 +25,8 @@ static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep,
     player.Get<Msg::PlayerInfo>().frontFteStep = request.strpId;
 });
 
-// Clients also report the steps of other guides. These are ignored, so that the player's place in the tutorial stays.
+// Stores the step that the player has reached in the tutorial. Clients also report the steps of other guides; these are
+// ignored.
 static const Handler onGuideStep(RouteName::GuideStep, [](Player& player, const Msg::GuideStep& request) {
     int32_t& reached = player.Get<Msg::PlayerInfo>().fteStep;
     const auto& steps = StepsOf(GuideId::Tutorial);

@@ -48,7 +48,7 @@ void ReckonOffices(Player& player) {
     if (*before != Offices(player)) City(player).ChangeEffects([] {});
 }
 
-// Gives the heroes an office. They leave the offices that they have held.
+// Gives the heroes an office, in place of those who held it. The heroes leave their earlier offices.
 void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     const auto row = HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId);
     const auto& heroes = seating.HeroId;

@@ -137,7 +137,7 @@ int DefaultSkin() {
     return 0;
 }
 
-// Wakes the titan if its hangar is open. It brings a plain piece of equipment for each part.
+// Wakes the titan if its hangar is open. The titan then gets a plain piece of equipment for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);
@@ -256,7 +256,8 @@ static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
     player.Push(titan);
 });
 
-// If the item's effect has a third number, it lends the skin for that many seconds, or prolongs the loan.
+// Gives the titan a skin. If the item's effect has a third number, only lends the skin for that many seconds, or
+// prolongs the loan.
 static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();

@@ -12,8 +12,8 @@ namespace server {
 
 namespace {
 
-constexpr std::string_view kToGame = "Area.";       // begins all routes but that of the login
-constexpr std::string_view kContent = "/content/";  // begins the paths of downloads
+constexpr std::string_view kToGame = "Area.";       // prefix of all routes except that of the login
+constexpr std::string_view kContent = "/content/";  // prefix of the paths of files that clients load
 // Error codes; a correct client gets them only if the server has a fault.
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;
 constexpr int kMaxRefusedLogins = 5;  // refused logins on one connection; after that many it is closed
@@ -38,7 +38,7 @@ std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code
 
 template <class... Records>
 bool AreSound(World& world, int64_t uid) {
-    (world.Has<Records>(uid), ...);  // reads them; only then is any damage known
+    (world.Has<Records>(uid), ...);  // reads the records, because damage is found only by reading
     return (world.IsSound<Records>(uid) && ...);
 }
 
@@ -59,7 +59,7 @@ GameServer::GameServer(const Settings& settings)
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
         try {
             Welcome(std::move(socket), request.path);
-        } catch (const std::exception& failure) {  // such as a full disk; the connection then ends
+        } catch (const std::exception& failure) {  // for example if the disk is full; the connection then ends
             refusals_.Add(0, "a connection", failure.what());
             throw;
         }

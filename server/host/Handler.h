@@ -188,7 +188,7 @@ struct Registry {
         requires(!std::is_same_v<Function, Action>)
             Action(Function function, std::source_location place = std::source_location::current())
             : std::function<Signature>(std::move(function)), place(place) {}
-        // Runs a part of a step that calls this function. See World::Attempt.
+        // Runs `part`, which calls this function. If it fails, the whole step begins again without it (World::Attempt).
         void Attempt(World& world, int64_t uid, const std::function<void()>& part) const {
             world.Attempt(this, uid, part, place);
         }
@@ -215,7 +215,7 @@ struct Moment : Registry<Kind, void(Player& player)> {
     static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
-// Called when a login has been accepted, before the player enters.
+// Called at a login with the right token, before the player enters the game. The function can still refuse the login.
 struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
     using Registry::Registry;
 };

@@ -34,7 +34,7 @@ private:
     int Crowd() const;
 
     std::deque<Waiter> waiters_;
-    double crowdEnd_ = 0;  // when the last imaginary player gets in
+    double crowdEnd_ = 0;  // real time at which the last imaginary player gets in
 };
 
 }  // namespace server

@@ -5,12 +5,12 @@
 
 namespace server {
 
-// Logs the requests that players are refused: the first at once, and a minute later how many have followed. The next
-// one is then a first again.
+// Logs the refused requests of each player: the first one at once, and a minute later how many have followed. After
+// that, the next refused request is logged at once again.
 class RefusalLog {
 public:
     void Add(int64_t uid, std::string_view route, std::string_view reason);
-    void Work();  // writes the lines that are due
+    void Work();  // logs how many requests have followed a refused one, once its minute is over
 
 private:
     struct Series {

@@ -34,7 +34,7 @@ using MachineTime = std::chrono::steady_clock;
 constexpr int kMaxStepsInAPoll = 4096;
 // The pause before the next try if the system has no room for another connection.
 constexpr auto kDoorPause = std::chrono::milliseconds(100);
-constexpr char kTlsGreeting = 0x16;  // the first byte of a client that wants TLS
+constexpr char kTlsGreeting = 0x16;  // first byte that a client sends if it wants TLS
 constexpr int kFull = 503;
 
 std::string Unescape(std::string_view text) {

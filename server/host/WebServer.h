@@ -62,7 +62,7 @@ public:
     // Asked before a web socket is opened. If the function returns false, the client is told that the server is full.
     std::function<bool()> hasRoomForSocket = [] { return true; };
 
-    // Serves the clients; if there is nothing to do, waits up to `patience` seconds for it.
+    // Serves the clients. If there is nothing to do, waits up to `patience` seconds for a client.
     void Poll(double patience = 0);
     int Port() const;
     std::string Address(const std::string& scheme) const;  // returns for example "https://localhost:1234/"

@@ -23,7 +23,7 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
-constexpr int64_t kWorldVersion = 1;  // docs/server.md says when to raise it
+constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
 // Thrown to end a step that has to begin again, because a part of it has failed.
 struct PartFailed {};
@@ -368,7 +368,7 @@ void World::RunTimers() {
         try {
             if (!RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& refusal) {  // such as a full disk, or another program locks the file
+        } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }

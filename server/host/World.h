@@ -97,7 +97,7 @@ public:
 
     // ---- Functions for the host ----
 
-    struct OutgoingPush {  // a message to a player
+    struct OutgoingPush {  // a message to a player, which is sent when the step ends
         int64_t uid;
         std::string route, body;
     };
@@ -154,13 +154,13 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
-    bool TryStep(const std::function<void()>& step);  // returns false if the step has to begin again
+    bool TryStep(const std::function<void()>& step);  // runs a step; returns false if it has to begin again
     void Save();
     void List(const Key& key, bool isThere);  // adds the id to the list of its kind, or removes it
     void Forget();
     void ForgetUnused();
     void Deliver();
-    // Appends a push with the record's saved content, if its player is online.
+    // Appends a push with the record's saved content, if the player to whom the record belongs is online.
     void AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const;
     void FindNextTimer();
     bool RunNextTimer();

@@ -39,7 +39,7 @@ void CopyWorld(const std::string& file) {
 
 constexpr int64_t kFirstCopy = 3600;
 
-// If the server was off for days, only one copy is made for all of them.
+// Copies the world's file once a day. If the server was off for days, makes only one copy for all of them.
 const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
     copyOfTheDay.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kDay);
     world.Copy();

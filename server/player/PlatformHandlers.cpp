@@ -37,7 +37,8 @@ static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, co
     player.Get<Msg::AppsflyerId>() = request;
 });
 
-// Changes by a grant are pushed like any others, so the response is empty.
+// Gives the player what the developers' menu requests, if the server allows that. The changes are pushed like any
+// others, so the response is empty.
 static const Handler onTestAddObjects(RouteName::TestAddObjects,
                                       [](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");

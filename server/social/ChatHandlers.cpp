@@ -24,7 +24,8 @@ namespace {
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
-// Lines that a player can write to the alliance in a minute; that is enough, and leaves room for the others.
+// Maximum number of lines that a player can write to the alliance in a minute. It leaves room for the other members'
+// lines.
 constexpr int kLinesInAMinute = 20;
 constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
@@ -120,7 +121,8 @@ Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const 
     return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
 }
 
-// Neighbours talk only while a player is online. They don't make up for the time in between.
+// Lets a neighbour say something in a chat. Neighbours talk only while a player is online, and don't make up for the
+// time in between.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);

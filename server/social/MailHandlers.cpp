@@ -120,7 +120,8 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
     }
 });
 
-// Deletes mails. Some may already have been deleted to make room; these are ignored.
+// Deletes mails. Refuses if one has items that are still to be collected. Ignores mails that have already been deleted
+// to make room.
 static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {

@@ -168,7 +168,8 @@ void Raid(Player& player, int64_t raider) {
     });
 }
 
-// The visits end if the player hasn't logged in for a day.
+// Sends the player the next visit from neighbours: a gift, scouts or a raid. The visits end if the player hasn't been
+// in the game for a day.
 const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
     if (IsQuiet(player.world)) return;
     if (!player.IsOnline() && LastSeen(player.world, player.uid) + kDay < player.Now()) return;

@@ -10,7 +10,7 @@ namespace engine {
 class HttpRequest;
 }
 
-constexpr int kAndroid = 1;  // number of the platform in requests to the configuration service
+constexpr int kAndroid = 1;  // the number that stands for Android in requests to the configuration service
 
 // Asks the configuration service on which game server an account plays, and keeps the response.
 class AccountData : public Object {

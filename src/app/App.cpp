@@ -61,7 +61,8 @@ BIND(App)
 namespace {
 
 constexpr int kSdkId = 4;
-constexpr int kInterfaceLanguages = 1;  // type of the languages for texts of the game, in the table LanguageSet
+// Value of the column Type in the table LanguageSet that marks languages of the game's texts.
+constexpr int kInterfaceLanguages = 1;
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
 constexpr const char* kFailedLaunches = "FailedLaunches";  // name of the setting that counts failed launches in a row

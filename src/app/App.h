@@ -42,7 +42,8 @@ public:
 
     // ---- The back key (AppBackKey.cpp)
 
-    // Goes back if the back key has been pressed, or if `IsEscape` is true. Called in every frame.
+    // If the back key has been pressed or `IsEscape` is true, closes the top window or menu, returns from the world map
+    // to the city, or asks whether to quit. Called in every frame.
     void OnEscape(bool IsEscape);
     void SetCanQuitGame(bool cannot) { isCanNotQuit = cannot; }  // true: the back key does nothing
     static void ShowExitGame();

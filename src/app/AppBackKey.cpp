@@ -22,7 +22,7 @@
 
 namespace {
 
-// After a press the back key does nothing for so many seconds. So a double press closes only one window.
+// Seconds after a press in which the back key does nothing, so that a double press closes only one window.
 constexpr double kDeadTime = 0.5;
 
 bool IsNewPlayer() {

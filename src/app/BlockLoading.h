@@ -28,7 +28,7 @@ private:
     void HideReconnect();
 
     Handle<Image> BlockNow;           // invisible; covers the screen and blocks touches
-    Handle<SceneObject> Blocking;     // the moving sign that the game waits
+    Handle<SceneObject> Blocking;     // animated sign which shows that the game is waiting
     Handle<Image> bgImage;            // dark area that dims the screen while `Blocking` is shown
     Handle<SceneObject> ReConnectGo;  // the window of ReconnectUI; created when it is needed
     // Real time at which the overlay appeared, or at which the game connected again. The limit for a response counts

@@ -20,10 +20,11 @@
 
 namespace {
 
-// Number of the attempt in whose place ReconnectUI is shown: when the game reconnects by itself, and after a tap on the
-// button of ReconnectUI.
+// ReconnectUI is shown in place of the attempt to connect with this number: the fifth if the game reconnects by itself,
+// the fourth after a tap on the button of ReconnectUI.
 constexpr int kMaxAutomatic = 5, kMaxManual = 4;
-// Seconds before the second attempt to reconnect; each further pause is longer by as much.
+// Seconds between the first and second attempt to reconnect. Each further pause is this much longer than the previous
+// one.
 constexpr int kReconnectPause = 3;
 
 int Reach() { return static_cast<int>(Network::Reach()); }

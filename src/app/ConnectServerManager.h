@@ -11,7 +11,8 @@ enum class ConnectState : int32_t {
 };
 
 // Brings the player back into the game after a lost connection. While the game is still being loaded, the loading
-// screen does that. BlockLoading covers the screen until the player is in the game again or the login is refused.
+// screen does that. If BlockLoading covers the screen when the connection is lost, it stays at least until there is a
+// new connection.
 class ConnectServerManager : public Single<ConnectServerManager>, public IOvrenTimeListener {
 public:
     ConnectServerManager();
@@ -45,7 +46,9 @@ private:
     void StopTrying();
 
     ConnectState curConnectState = ConnectState::ConnectState_None;
-    int connectTimes = 0;     // attempts to reconnect so far; the pause before the next one grows with it
+    // Number of the last attempt to reconnect; the pause after it grows with this number. Counted anew after a tap on
+    // the button of ReconnectUI, or when the network returns.
+    int connectTimes = 0;
     int curNetWorkState = 0;  // Reachability when it was last checked; 0: no network
     int requestDelay = 0;     // seconds until the next attempt to reconnect
     bool netWorkErrorInLoading = false;

@@ -352,7 +352,8 @@ void GameLoading::ShowWebError() {
                                      ChoiceOf("Btn.Confirm", {this, &GameLoading::ConnectAgain}));
 }
 
-// Connects again after an error. If that fails, too, the launch restarts, because the server's address may be wrong.
+// Connects to the game server again after an error. If the second attempt fails, the launch restarts, because the
+// server's address may be wrong.
 void GameLoading::ConnectAgain() {
     if (std::exchange(hasConnectedAgain_, true)) return App::StartAgain();
     StartConnectServer();

@@ -39,8 +39,8 @@ public:
     void UpdateResQuitGame();
     void ShowRepairConfirm();
     void ShowFAQ();
-    void ShowDeviceId();  // shows and copies the device's id, for the support
-    void ShowCid();       // shows and copies the player's id at the publisher
+    void ShowDeviceId();  // shows the device's id and copies it to the clipboard, for the support
+    void ShowCid();       // shows the player's id at the publisher and copies it to the clipboard
     void QuitGame();
 
     // ---- For developers, who type an account into `loginPanel`; the game itself never shows it
@@ -90,7 +90,9 @@ private:
 
     void Login();
     void SdkAutoLogin(bool isForce);
-    void ReLogin();  // repeats the login; called when another player has signed in, or the same one with a new token
+    // Repeats the login if it has begun. Called when another player has signed in at the platform, or the same one with
+    // a new token.
+    void ReLogin();
     Routine WaitForToken();
     Routine GetGameServer();
     void UpdateGdsProgress();

@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-// The player is told if the content's version is still unknown after so many checks, one every two seconds.
+// Number of checks, one every two seconds, after which the player is told that the content's version is still unknown.
 constexpr int kVersionCycles = 10;
 constexpr double kFilmPatience = 20;  // seconds without new data before the player may skip the films
 

@@ -25,7 +25,7 @@ constexpr float kRetryHintTime = 4;  // seconds in which the hint that a request
 constexpr const char* kSplashClip = "Splash/ani_splash";
 constexpr float kSplashPose = 0.8f;           // second of the clip whose pose the splash shows
 constexpr double kLookForAnswer = 0.5;        // seconds between two checks whether the game's settings have arrived
-constexpr uint64_t kLargestAnswer = 1 << 20;  // maximum size of a response in bytes
+constexpr uint64_t kLargestAnswer = 1 << 20;  // maximum bytes of a response from the configuration service
 
 std::string CenterServerAddress() {
     return fmt::format("{}1000?code_version={}&phone_type={}&device_id={}", AppUtils::ServerConfigURLs().Next(),
@@ -87,8 +87,8 @@ void GameLoading::ShowRetryHint() {
 
 void GameLoading::ShowHttpRequestError(int retryCount, const char* errorCode) {
     if (retryCount < OvrenConstant::TimeOutRetryTimes || Network::Reach() == Reachability::None) return;
-    // The first request is repeated without the player. If a later one gets no response, its server's address may be
-    // wrong, so the launch restarts.
+    // When the player closes the message, the first request is simply repeated further. If a later one gets no
+    // response, its server's address may be wrong, so the launch restarts.
     const bool isFirst = errorCode == kCenterServer.code;
     noticeOut->InitTimeOut(errorCode, isFirst ? NoticeOutGame::Action() : NoticeOutGame::Action(&App::StartAgain));
 }

@@ -12,7 +12,7 @@ BIND(OvrenHttpRequest)
 namespace {
 
 constexpr size_t kPart = 256 << 10;
-constexpr uint64_t kLargestFilm = 512 << 20;  // largest size in bytes of a file whose size is unknown
+constexpr uint64_t kLargestFilm = 512 << 20;  // bytes after which a streamed download of unknown size fails
 constexpr double kPartInterval = 20;          // seconds without a new part of the file after which the download fails
 constexpr int kWholeFile = 200;  // HTTP status of a response with the whole file; a continued download has another
 

@@ -30,7 +30,7 @@ public:
 
 protected:
     struct Kind {
-        const char* subject;     // name of these files in the log
+        const char* subject;     // name for the files of this update in the log
         std::string folder;      // folder of the downloaded files, with a "/" at its end
         std::string manifest;    // name of the file with the checksums
         const char* checkPoint;  // number of the event that is logged if there is something to download
@@ -44,11 +44,13 @@ protected:
     // Stops waiting for a file, because it has arrived or the game goes on without it.
     void EndWaiting(const OfferedText& text);
 
-    // Reads the server's list. Malformed entries and names that lead out of the folder are left out.
+    // Reads the server's list by calling `read` for each entry. Malformed entries and names that lead out of the folder
+    // are left out.
     using ReadOffer = std::function<OfferedText(const Json& entry)>;
     static std::vector<OfferedText> ReadOffers(const Json& list, const ReadOffer& read);
 
-    virtual std::string OwnMd5(const std::string& /*fileName*/) const { return ""; }  // checksum of the game's own file
+    // Returns the checksum of the file that came with the game; empty if there is none.
+    virtual std::string OwnMd5(const std::string& /*fileName*/) const { return ""; }
     virtual void OnFailed(const OfferedText& text, bool isDamaged) = 0;
 
 private:

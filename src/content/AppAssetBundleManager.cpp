@@ -3,8 +3,8 @@
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
 
-// A bundle's file is closed so many frames after its object was loaded, because the next objects may need the same
-// file.
+// Number of frames for which a bundle's file stays open after its object was loaded, because the next objects may need
+// the same file.
 static constexpr int kFramesUntilClosed = 5;
 
 Ref<Asset> AppAssetBundleManager::Load(const std::type_info& type, std::string_view tag,

@@ -10,7 +10,8 @@ namespace {
 constexpr size_t kFragment = 262'144;  // bytes of a download that are written to the disk at a time
 constexpr int kNoSuchRange = 416;
 constexpr uint64_t kLargestFile = 256 << 20;  // maximum size in bytes of a file that no manifest lists
-// Seconds without new data before a download that the player doesn't see fails; AppDownloadProgress watches the others.
+// Seconds without new data after which a download fails if its progress isn't shown to the player. AppDownloadProgress
+// watches the downloads that are shown.
 constexpr float kPatienceWithoutUI = 5;
 
 bool IsSuccess(int status) { return status >= 200 && status < 300; }

@@ -115,7 +115,7 @@ private:
     void UpdateLocalAsyncRequests();
 
     std::unique_ptr<AppAssetManager> m_assetManager;
-    // Whether there is a folder "Asset". It has other versions of some built-in content, for use without a manifest.
+    // Whether the built-in content has a folder "Asset", with other versions of some files for use without a manifest.
     bool hasLocalVersions_;
     std::vector<LocalRequest> m_localRequestRequests;
     std::vector<LocalAsyncRequest> m_localAsyncRequests;

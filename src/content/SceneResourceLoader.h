@@ -16,7 +16,8 @@ private:
     void LoadLightmaps();
 
     std::vector<std::string> ResourcePrefabPath;  // names of templates that are added to the scene
-    // Names of the three textures of each lightmap.
+    // Names of the lightmaps' textures: each lightmap has one for the direction of the light, one for its colour, and
+    // one for shadows.
     std::vector<std::string> LightMapDir, LightMapColor, LightMapShadowMask;
     bool ClearDefaultTagRes = true;  // whether the scene's end also releases all content with the tag DefaultResTag
     std::vector<Handle<SceneObject>> ArtResObjects;

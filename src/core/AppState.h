@@ -18,7 +18,8 @@ enum class GameMode : int32_t {
 // itself.
 class AppState {
 public:
-    static constexpr int64_t kLongPause = 5;  // seconds in the background after which the server's time is asked for
+    // In seconds; after a longer time in the background, the game asks for the server's time.
+    static constexpr int64_t kLongPause = 5;
 
     static GameMode GetGameMode() { return gameMode_; }
     static void SetGameMode(GameMode mode) { gameMode_ = mode; }
@@ -27,7 +28,8 @@ public:
 
     // Whether the game's opening has just ended and the city is being loaded. The sounds of the opening then go on.
     static inline bool hasInOpeningAnimScene = false;
-    static inline float safeOffset = 0;  // pixels that stay free on each side of the screen; set in the debug menu
+    // Pixels that stay free at the left and the right edge of the screen; set in the debug menu.
+    static inline float safeOffset = 0;
     // Width of the margin that the device keeps free at the left edge, for example for a notch; in pixels.
     static inline int safeHeight = 0;
 

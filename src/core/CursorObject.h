@@ -18,6 +18,6 @@ public:
 private:
     BOUND(CursorObject)
     std::string cursorTag;
-    Handle<CursorManager> mang;  // the manager of this scene
+    Handle<CursorManager> mang;  // the CursorManager of this scene; nothing if it has none
     bool isPointedAt_ = false;
 };

@@ -9,7 +9,7 @@ class DragSpeed {
 public:
     void Begin() { steps_.clear(); }
     void Add(Vector3 way);  // adds the ground's movement in this frame
-    Vector3 Get() const;    // returns the speed per second
+    Vector3 Get() const;    // returns the average movement per second
 
 private:
     struct Step {

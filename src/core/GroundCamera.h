@@ -81,9 +81,10 @@ protected:
     virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;
 
     Handle<Camera> camera_;
-    Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};  // limits of the ground: x, and z in the second component
-    Vector3 _dragVelocity{0};                    // movement per second while the camera glides after a drag
-    float wheelZoom_ = 0.15f;                    // share by which one step of the mouse wheel changes the distance
+    // Limits of the ground in the middle of the view: x, and z in the second component.
+    Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};
+    Vector3 _dragVelocity{0};  // movement per second while the camera glides after a drag
+    float wheelZoom_ = 0.15f;  // share by which one step of the mouse wheel changes the distance
 
 private:
     BOUND(GroundCamera)
@@ -125,7 +126,7 @@ private:
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
     bool isClickBuild = false,  // whether the camera has flown to something, so that ResetOriginFocus can undo it
-        recordLastPos = true;   // whether ResetOriginFocus returns to the height before the last flight
+        recordLastPos = true;   // whether ResetOriginFocus returns to the height before the last flight, or stays
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};

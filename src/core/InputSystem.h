@@ -16,7 +16,7 @@ public:
 
     class InputState;
     struct StateStack {
-        StateStack();                      // contains a DummyState at its bottom
+        StateStack();                      // creates a stack that contains only a DummyState
         std::list<Ref<InputState>> value;  // the states of the stack; the first one is on top
     };
 

@@ -7,7 +7,7 @@ struct LocalizedString {
     // The addresses of one service, used in turn. Each has a count of its failures and its last error number.
     class ServerURL {
     public:
-        static constexpr int MaxEachRetry = 2;  // failures for each address that MaxTotalRetry allows
+        static constexpr int MaxEachRetry = 2;  // MaxTotalRetry allows this many failures for each address
 
         ServerURL() = default;
         explicit ServerURL(const std::vector<std::string>& addresses);
@@ -25,7 +25,7 @@ struct LocalizedString {
         void CleanRetryCount();
 
         void SetCurrentLineErrNo(int error);
-        std::string ErrNo() const;  // error numbers of all addresses, with four digits each
+        std::string ErrNo() const;  // returns the last error number of each address, with four digits each
         void CleanErrNo();
 
     private:

@@ -8,7 +8,8 @@ inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;
 inline constexpr int MAX_ENERGY = 10;
 inline constexpr int TCP_PORT = 8000;
 inline constexpr int TargetFrame = 30;
-inline constexpr int TimeOutRetryTimes = 2;  // retries of a launch request before the error panel opens
+// Number of times that the loading screen repeats a failed request before the error panel opens.
+inline constexpr int TimeOutRetryTimes = 2;
 // In seconds: the time limit for connecting, and the pause before another attempt.
 inline constexpr int TimeOutTime = 10;
 

@@ -62,7 +62,8 @@ void OvrenObjectPool::Recycle(const Handle<Component>& obj) {
 void OvrenObjectPool::Put(const Handle<Component>& obj) {
     SceneObject& object = obj->Owner();
     const std::string_view whole = object.Name();
-    const std::string_view name = whole.substr(0, whole.find('('));  // without the "(Clone)" of a copy
+    // Name of the object's template: without the "(Clone)" of a copy.
+    const std::string_view name = whole.substr(0, whole.find('('));
     auto found = pooledObjects.find(name);
     if (found == pooledObjects.end()) found = pooledObjects.try_emplace(std::string(name)).first;
 

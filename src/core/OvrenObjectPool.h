@@ -12,7 +12,8 @@
 class IOvrenObjectPoolListener {
 public:
     virtual ~IOvrenObjectPoolListener() = default;
-    virtual void ReleaseObject() = 0;  // called before the object is destroyed; releases the component's resources
+    // Called when the object has waited too long, before it is destroyed; releases the component's resources.
+    virtual void ReleaseObject() = 0;
 };
 
 // Keeps scene objects that come and go often, and hands them out again by the name of their template:
@@ -23,7 +24,8 @@ public:
 //     OvrenObjectPool::Recycle(bubble);
 class OvrenObjectPool : public Singleton<OvrenObjectPool>, public IOvrenTimeListener {
 public:
-    static constexpr int ObjectLifespan = 60;  // seconds that an object waits for its next use
+    // Seconds after which an unused object is no longer handed out; see IOvrenObjectPoolListener.
+    static constexpr int ObjectLifespan = 60;
 
     static void Init();  // starts counting the lifespan of waiting objects
 

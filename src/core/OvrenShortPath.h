@@ -6,7 +6,7 @@ class OvrenShortPath {
 public:
     static constexpr int kUnreachable = 10000;  // stands for "no way" in `graph`
 
-    std::vector<std::vector<int>> graph;  // cost of the way from one node to another
+    std::vector<std::vector<int>> graph;  // graph[a][b] is the cost of the way from node a to node b
     int nLength = 0;                      // number of nodes in use
 
     // Returns the nodes from the first to the last one; only the first one if there is no way.

@@ -15,7 +15,7 @@ class OvrenTimeManager : public Component {
 public:
     static const Handle<OvrenTimeManager>& Instance() { return instance_; }
 
-    // Adds a listener, and calls it at once, too. A listener that is already there is not added again.
+    // Adds a listener, which is called at once and then every second. Does nothing if it has already been added.
     template <std::derived_from<IOvrenTimeListener> T>
     void AddListener(T* listener) {
         Add(Listener(listener, &IOvrenTimeListener::OvrenUpdate));

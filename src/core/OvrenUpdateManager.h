@@ -13,7 +13,7 @@ class OvrenUpdateManager : public Component {
 public:
     static const Handle<OvrenUpdateManager>& Instance() { return instance_; }
 
-    // Adds a listener, and calls it at once, too. A listener that is already there is not added again.
+    // Adds a listener, which is called at once and then in every frame. Does nothing if it has already been added.
     template <std::derived_from<IOvrenUpdate> T>
     void AddListener(T* listener) {
         Add(Delegate<void()>(listener, &IOvrenUpdate::OnUpdate));

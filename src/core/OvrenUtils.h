@@ -73,8 +73,8 @@ public:
     static int64_t GetCurrentSeverTime();  // current time of the server's clock
     static int64_t GetCurrentTimeStamp();  // current time of the device's clock
     static int64_t GetCurMillisecond();
-    static int64_t GetCurrentTimeUnix();      // like GetCurrentTimeStamp, but rounded down
-    static int64_t GetCurrentTimeUnixZero();  // like GetCurrentTimeStamp, but in local time
+    static int64_t GetCurrentTimeUnix();  // time of the device's clock, rounded down instead of to the nearest second
+    static int64_t GetCurrentTimeUnixZero();  // time of the device's clock, plus the offset of the device's time zone
     static DateTime GetCurrentServerTime();   // current date and time of the server
 
     static DateTime GetDataTime(int64_t time);
@@ -90,7 +90,8 @@ public:
     // ---- Error codes of the server (OvrenUtilsErrors.cpp) ----
 
     static inline std::string ClientIP = "127.0.0.1";  // this device's address, as the server sees it
-    // Shows the player why the server has refused a request. Only refusals have a code of 1 or more.
+    // Shows the player why the server has refused a request. If the table ServerPrompt lacks the code, only logs it.
+    // Only refusals have a code of 1 or more.
     static void ErrorCodeShow(int code);
     static std::string GetErrorText(int code);
 
@@ -101,10 +102,11 @@ public:
         std::string Desc, confirmName, title;
     };
     using Action = Delegate<void()>;
-    // Asks the player before diamonds are spent on the action, unless the player doesn't want to be asked again.
-    // Without enough diamonds it leads to the shop instead.
+    // Calls `action` if the player pays `money` diamonds for it. Asks first, unless the price is 0, or the player has
+    // switched such questions off and has had time to read the price. Without enough diamonds, offers to open the shop.
     static void OpenPurchaseUi(int money, Action action, const PurchaseTexts& texts = {}, Action cancle = {});
-    // Like OpenPurchaseUi, but always asks.
+    // Does the same as OpenPurchaseUi, but asks about every price above 0, even if the player has switched such
+    // questions off.
     static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
                                                  Action cancle = {});
     // Opens a ConfirmPopup with these parameters. The player can't switch this question off.
@@ -143,9 +145,10 @@ public:
     static std::string GetStrForNumber(Number number) {
         return GetStrForNumber(static_cast<int64_t>(number));
     }
-    static std::string GetStrForNumber(const std::string& digits);  // returns text that isn't a whole number unchanged
-    static std::string OutOf(int64_t part, int64_t whole);          // returns a text such as "1200/5000"
-    static std::string GetSymbolForNumber(int64_t number);          // returns a text such as "1.23M"
+    // Adds commas to a whole number; returns any other text unchanged.
+    static std::string GetStrForNumber(const std::string& digits);
+    static std::string OutOf(int64_t part, int64_t whole);  // returns a text such as "1200/5000"
+    static std::string GetSymbolForNumber(int64_t number);  // returns a text such as "1.23M"
     static std::string GetSymbolForNumber(double number);
     static double GetDoubleValue(double value);  // rounds to two decimals, halves away from zero
     // Returns "???" for an empty text, which stands for a hidden number.
@@ -166,7 +169,7 @@ public:
     // Returns `shown` as a link with the value "point". `id` has no effect.
     static std::string GetLinkRegexText(const Value& id, const std::string& shown);
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
-    static std::string ToUpper(const std::string& text);  // converts letters of any script
+    static std::string ToUpper(const std::string& text);  // returns the text in capital letters, in any script
     // Turns "\U0001F600" into its character. Codes of no character stay unchanged.
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
@@ -174,12 +177,12 @@ public:
     static std::string CovrtToCountName(const Value& count) { return "x" + count.ToText(); }
     static std::string GetPos(const std::vector<std::string>& coordinates);
     static std::string GetPos(const Msg::WPoint& tile);  // returns a text such as "(79,610)"
-    // Like GetPos, but throws if there are fewer than two coordinates.
+    // Returns a text such as "(79,610)" for coordinates that are given as texts. Throws if there are fewer than two.
     static std::string GetSuperLinkPos(const std::vector<std::string>& coordinates);
 
     // Returns the width of the message in one line, in the font of `tex`.
     static int CalculateLengthOfText(const std::string& message, const Text& tex);
-    static int CalculateTextHeight(Text& tex);         // height of the shown text
+    static int CalculateTextHeight(Text& tex);         // returns the height that the text needs
     static void AddLineText(Text& text, Image& line);  // makes the line as wide as the text
 
     // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
@@ -216,7 +219,8 @@ public:
     static int BuildTypeToResourcesType(int type);
 
     static float TwoPointDistance3D(Vector3 a, Vector3 b);
-    static bool PointInRect(Vector2 point, const Rect& rect);  // a point on the edge counts as inside
+    // Returns whether the point lies inside the rectangle or on its edge.
+    static bool PointInRect(Vector2 point, const Rect& rect);
     enum class Crossing { Outside = -1, None = 0, Inside = 1 };
     // Finds where the lines through AB and CD cross. Returns Inside if that point lies between A and B and between C
     // and D.
@@ -224,7 +228,7 @@ public:
     static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
     // Returns the angle plus or minus full turns, within half a turn of `center`.
     static float CaclAngle(float angle, float center);
-    static int GetDirByAngle(float angle);  // number of the direction, in steps of 22.5 degrees
+    static int GetDirByAngle(float angle);  // returns the number of the direction, counted in steps of 22.5 degrees
     static std::string GetSpineNameByDir(int& direction);
     static std::string GetSpineNameByAngle(float angle);
     static Color ChangeLineColor(AllianceRelationState state, float alpha);

@@ -64,8 +64,8 @@ public:
     static std::array<int, 5> GetTeamInfo(int id);
     static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
-    static constexpr const char *BattlHeroKey = "BattleHero_",  // followed by the slot of the team
-        *SaveBuildingLevel = "BuildingTypeLevel_",              // followed by the type of the building
+    static constexpr const char *BattlHeroKey = "BattleHero_",  // prefix of a key with the team's slot
+        *SaveBuildingLevel = "BuildingTypeLevel_",              // prefix of a key with the building's type
             *MainPlainExpand = "MainPlainExpand", *SavePlayerLevel = "SavePlayerLevel", *UserPower = "userPower";
 
     // ---- Keys for Preferences. The callers add the player's id to most of them.
@@ -93,11 +93,13 @@ public:
     static bool IsOpenFirstJoinAlliance();
     static void RemoveFirstJoin(bool isHad);
 
-    static bool IsOpenKeySkinActivity(int activityId);  // true until SaveSkinActivity has been called today
+    // Returns false if SaveSkinActivity has been called today for this activity.
+    static bool IsOpenKeySkinActivity(int activityId);
     static void SaveSkinActivity(int activityId);
 
     static bool HasSkinActivityKey(int activityId);
-    static int GetUnlockBuildByBuildType(int type);  // 1 after SetUnlockBuildByBuildType, otherwise 0
+    // Returns 1 if SetUnlockBuildByBuildType has been called for this type, otherwise 0.
+    static int GetUnlockBuildByBuildType(int type);
     static void SetUnlockBuildByBuildType(int type);
     // True until SetShowHeroArchaeologyEffect has been called for this id.
     static bool IsShowHeroArchaeologyEffect(int id);

@@ -20,7 +20,7 @@ public:
     void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted
 
     void RecycleSound();  // ends the sound; if it loops, it fades out first
-    void ClearSound();    // like RecycleSound, but without `callBack` if the sound doesn't loop
+    void ClearSound();    // ends the sound; if it loops, it fades out, otherwise it stops at once without `callBack`
     void FadeAway();      // fades out any sound, without `callBack`
     void StopNow();
     bool IsEnding() const { return isEnding_; }
@@ -28,7 +28,7 @@ public:
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
-    void InHighVol();              // returns to the first volume within a second
+    void InHighVol();              // raises the sound to its first volume within a second
     void InLowVol();               // fades to silence within a second; the sound goes on unheard
     bool CheckMoveInPlay() const;  // whether the sound is quieter than at its start
 

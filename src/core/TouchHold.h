@@ -1,6 +1,6 @@
 #pragma once
 
-// Blocks all touches while it exists. Keep one as long as the player has to wait:
+// Blocks all touches, or only those of the scene, while it exists. Keep one as long as the player has to wait:
 //
 //     std::optional<TouchHold> hold_;   // a member: hold_.emplace(), hold_.reset(), and gone with its owner
 //     TouchHold hold;                   // inside a routine: until that ends, in whatever way

@@ -17,7 +17,7 @@ struct ZNGestureEvent {
     virtual ~ZNGestureEvent() = default;
 
     GesturePhase Phase = GesturePhase::Instant;
-    Vector2 Position{0};  // the middle between the fingers
+    Vector2 Position{0};  // place of the finger; with several fingers, the middle between them
     int TouchCount = 1;
 
     template <class Event>
@@ -49,8 +49,8 @@ struct ZNFingerHoverEvent : ZNFingerGestureEvent {
     double ElapsedTime() const { return Clock::GameTime() - hoverStartTime; }
 };
 
-struct ZNTapEvent : ZNGestureEvent {};   // sent after the finger-up event of the same frame
-struct ZNHoldEvent : ZNGestureEvent {};  // sent while the finger is still down
+struct ZNTapEvent : ZNGestureEvent {};   // a short touch; sent after the finger-up event of the same frame
+struct ZNHoldEvent : ZNGestureEvent {};  // a long touch; sent while the finger is still down
 
 // A finger moves.
 struct ZNDragEvent : ZNGestureEvent {

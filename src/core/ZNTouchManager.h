@@ -17,7 +17,7 @@ public:
     static inline Signal<const ZNGestureEvent&> Gesture;
     static void TriggerGesture(const ZNGestureEvent& gesture) { Gesture(gesture); }
 
-    Handle<ZNGameState> playState;  // set by the App; becomes CurrentListener at the start
+    Handle<ZNGameState> playState;  // the App's listener for the scene's gestures; becomes CurrentListener at the start
     Handle<IGestureListener> CurrentListener;
     bool ProcessInput = true;  // if false, CurrentListener gets nothing
 
@@ -35,10 +35,11 @@ public:
 
     // ---- These functions return the point of the ground below a point of the screen; zero if there is none
 
-    // GroundPositionFromScreenAndYOffGround takes the plane at the height `y` as the ground.
+    // Returns the point of the plane at the height `y` that is seen at this point of the screen; zero if there is none.
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screenPoint, float y = 0);
     static Vector3 PointerPositionOnGround();
-    // GetGroundPositionByScreenPoint takes the colliders of the layer "Default" as the ground.
+    // Returns the point of a collider on the layer "Default" that is seen at this point of the screen; zero if there is
+    // none.
     static Vector3 GetGroundPositionByScreenPoint(Vector2 screenPoint);
 
     void OnCreate() override { instance = this; }

@@ -4,7 +4,8 @@
 #include "debug/GMTools.h"
 #include "debug/menu/ZNDebugMenuItem.h"
 
-// Debug page that gives the player experience, items, heroes and troops.
+// Debug page that gives the player experience, items, heroes and troops, tries out missions, and runs the commands of
+// GMTools.
 class DebugMenuUserInfo : public ZNDebugMenuItem {
 public:
     DebugMenuUserInfo();

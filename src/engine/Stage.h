@@ -46,8 +46,8 @@ public:
     void RefreshRunning(Component& component);
     void End(Component& component);
 
-    // `DestroyLater` destroys an object at the end of the frame. `Bury` frees the memory of a destroyed one at that
-    // time.
+    // Both act at the end of the frame: `DestroyLater` destroys an object, `Bury` frees the memory of an object that
+    // has already been destroyed.
     void DestroyLater(Handle<Object> object) { doomed_.push_back(std::move(object)); }
     void Bury(Object* object) { graves_.emplace_back(object); }
 

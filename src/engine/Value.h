@@ -81,7 +81,7 @@ public:
     T Maybe() const {
         return Is<T>() ? As<T>() : T();
     }
-    // Returns the value, or `otherwise` when there is nothing.
+    // Returns the value, or `otherwise` if the value is empty.
     template <class T>
     T Or(T otherwise) const {
         return IsNothing() ? std::move(otherwise) : As<T>();
@@ -109,7 +109,7 @@ private:
         data_;
 };
 
-// A list of loose values; reading past its end gives nothing.
+// A list of loose values; reading past its end gives an empty value.
 class Values : public std::vector<Value> {
 public:
     using std::vector<Value>::vector;

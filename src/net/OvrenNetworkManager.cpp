@@ -21,7 +21,8 @@ BIND(OvrenNetworkManager)
 
 namespace {
 
-constexpr int MAX_RETRY = 1;  // attempts to connect again at once; after these, an event reports the lost connection
+// Number of immediate attempts to reconnect; after these, an event reports the lost connection.
+constexpr int MAX_RETRY = 1;
 // A request is given up after it was lost with this many connections, because it may be their cause.
 constexpr int kMaxLostConnections = 5;
 constexpr std::string_view kKickRoute = "onKickPlayer";

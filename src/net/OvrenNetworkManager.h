@@ -49,8 +49,9 @@ public:
 
     // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` an overlay
     // covers the screen until the response arrives, with `isBlockNow` from the first moment. Without a connection
-    // nothing is sent, and the callback gets kConnectionLost. An `order` has its own number (RepeatedRequest): the
-    // server carries it out only once, however often it arrives.
+    // nothing is sent, and the callback gets kConnectionLost. If the response has no field for error codes, the
+    // callback isn't called then. An `order` has its own number (RepeatedRequest): the server carries it out only once,
+    // however often it arrives.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
                                 bool isBlockNow = false, uint64_t order = 0) {
@@ -74,8 +75,8 @@ public:
         };
         Send(route, message, std::move(waiting), isBlock, isBlockNow);
     }
-    // Fetches data; the request changes nothing on the server. `callback` gets the response, however late it comes,
-    // unless a FetchNowOrFail exists.
+    // Fetches data; the request changes nothing on the server. If the connection is lost, the request is sent again,
+    // unless a FetchNowOrFail existed when it was made, or several connections have been lost with it.
     template <Msg::Message Answer, Msg::Message Question>
     void AskByWebSocket(std::string_view route, const Question& question,
                         std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
@@ -150,7 +151,8 @@ private:
     void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
     template <class Look>
-    void ForEachWaiting(const Look& look) const;  // visits all requests that wait for a response; lost ones come last
+    // Visits all requests that wait for a response, and then those that wait for a connection.
+    void ForEachWaiting(const Look& look) const;
 
     void Connect();
     void ConnectionOpen();

@@ -16,7 +16,8 @@ public:
     ~Interpreter();
     Interpreter(const Interpreter&) = delete;
 
-    // Work with the Lua state. All of it is done by `Run`, which throws errors of the script as std::runtime_error.
+    // A function that works with the Lua state. Only `Run` calls such functions; it throws errors of the script as
+    // std::runtime_error.
     using Work = std::function<void(lua_State* lua)>;
     void Run(const Work& work);
     void Load(const std::string& name, std::string_view text);

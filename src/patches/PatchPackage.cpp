@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr size_t kSignatureSize = 64;  // the first bytes of a package; the signed text follows
+constexpr size_t kSignatureSize = 64;  // bytes of the signature with which a package begins; the signed text follows
 // The time is a comment before the script, so that older apps, which don't expect it, can run the script as well.
 constexpr std::string_view kBeforeTime = "--[[", kAfterTime = "]]";
 

@@ -34,7 +34,8 @@ public:
     static void Init(const Handle<SceneObject>& parent);
     static inline Handle<ISecondAttribution> AdSDK;
 
-    static void SetUid(const std::string& uid);  // sets the player for the following events
+    // Sets the player for the following events; the second service only gets another start event.
+    static void SetUid(const std::string& uid);
     static std::string GetAppsFlyerId();
 
     static void SdkStartEvent();

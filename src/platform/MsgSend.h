@@ -10,7 +10,7 @@ public:
     virtual void InitSDK();
     virtual void Login();
     virtual void Logout();
-    virtual void MessagingToken();  // requests the address for push messages
+    virtual void MessagingToken();  // requests the token by which push messages reach this device
     virtual void SubmitInfoQk();    // reports the player's name, level and server to the aggregator
     virtual void OpenUserCenter();  // lets the player choose another account
 

@@ -8,7 +8,7 @@ public:
     static std::string ClipboardPaste();
     static void SavePhoto(const std::string& path);  // does nothing: no platform offers its gallery
 
-    static uint64_t GetStorageEmpty();  // free bytes for downloads
+    static uint64_t GetStorageEmpty();  // free space for downloads, in bytes
     static std::string GetFileDir();    // folder of the game's own files
     static std::string GetCacheDir();
     static std::string GetSdStorageFileDir();  // folder of databases and preferences

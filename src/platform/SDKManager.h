@@ -53,7 +53,7 @@ public:
     void Logout();
     void LeaveAccount();  // forgets the login data on this device and starts a new login; called after a logout
     void ClearToken();
-    void RegisterFireBaseToken();  // tells the game server the address for push messages to this device
+    void RegisterFireBaseToken();  // sends the game server the token by which push messages reach this device
 
     static constexpr int kTokenError = -500;  // error code of a refused token, besides LoginRefusal::WrongToken
     static bool IsTokenRefused(int errorCode) {

@@ -11,7 +11,8 @@ class Store {
 public:
     struct Order {
         int offer = 0;
-        int serverOffer = 0;   // an operator's own offer, sold at the price of `offer`; 0 means none
+        // Id of an offer that the server's operator has added, sold at the price of `offer`; 0: none.
+        int serverOffer = 0;
         bool isTrial = false;  // whether the order is for the free trial of a subscription
     };
 

@@ -24,7 +24,7 @@ private:
     void Recharge();
 
     Handle<InputField> FieldText;
-    // Signs that show whether the name is well formed, and whether its length is right.
+    // Signs that show whether the typed name is well formed, and whether its length is right.
     Handle<SceneObject> InputTrue, ErrorInput, LengthTrue, LengthFalse;
     // Shown after the server has refused the name, for example because another player has it.
     Handle<SceneObject> ExistName;

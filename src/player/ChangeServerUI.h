@@ -38,5 +38,5 @@ private:
 
     std::vector<Ref<ServerDataItem>> li_data;
     Ref<ServerDataItem>
-        selected_;  // server of the selected cell; stored, because the cell may show another server later
+        selected_;  // server that the player has selected; stored, because the cell may show another server later
 };

@@ -15,7 +15,7 @@ class DatabaseRow;
 enum class ActivityOpenType : int32_t { nromal = 0, weal = 1 };
 
 // The device's database for the player who is logged in: mails, private conversations, and which activities the player
-// has seen. Each player has a separate file, which stays open from the login until the next login.
+// has seen. Each player has a separate file, which stays open until the game returns to the login.
 //
 // The rows are records with a field AutoId, which the database fills in; their other fields are columns.
 class DataBaseService {
@@ -23,7 +23,7 @@ public:
     static DataBaseService& GetInstance();
 
     void InitDataBase(int64_t playerUid);  // opens the player's file, even if it is missing or damaged
-    void CreateTable();                    // creates the missing tables
+    void CreateTable();                    // creates the tables that the player's file lacks
     void CloseConnection();
     // Saves all changes of `steps` or none. This is much faster than saving each change.
     void InTransaction(const std::function<void()>& steps);
@@ -36,8 +36,10 @@ public:
     Ref<ActivitySqlEntity> GetDataForActivityId(int32_t activityId);
     Ref<ActivitySqlEntity> GetActivityDataForId(int32_t id);
     Ref<S_MailItemInfo> GetMailItemInfoId(int32_t id);
-    std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);  // the oldest line first
-    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);                     // a `type` below 0 means all types
+    // Returns the stored lines of this thread, the oldest first.
+    std::vector<Ref<S_MailChatMsg>> GetMailChatMsgData(const std::string& MailId);
+    // Returns the stored mails of this type; of all types if it is below 0.
+    std::vector<Ref<S_MailItemInfo>> GetMailData(int32_t type);
 
     // Returns whether there are activities of this kind that the player has not seen.
     bool IsUnreadActivityData(ActivityOpenType openType);
@@ -78,5 +80,6 @@ private:
     Ref<Row> FindFirst(const std::string& condition, const Values& values);
 
     std::unique_ptr<engine::Database> mConnection;
-    std::vector<int32_t> li_wealId;  // ids of the welfare activities; filled when first needed
+    // Ids of the welfare activities in the tables; read when first needed.
+    std::vector<int32_t> li_wealId;
 };

@@ -18,7 +18,7 @@ public:
 private:
     BOUND(NoticeItemUI)
     Handle<Text> title;
-    Handle<SceneObject> icon_red;  // marks an unread notice
+    Handle<SceneObject> icon_red;  // red dot that marks an unread notice
     Handle<Toggle> toggle;
     Item itemdata;
     Delegate<void(const Item&)> cb;

@@ -19,5 +19,5 @@ private:
     BOUND(NoticeManageUI)
     Handle<SceneObject> list_content;  // parent of the notices' titles
     Handle<Text> content;
-    bool hasRedItem = false;  // whether there were red dots when the window opened
+    bool hasRedItem = false;  // whether a notice had a red dot when the window opened
 };

@@ -7,7 +7,7 @@
 // A notice of the game's makers.
 struct NoticeInGame {
     Ref<Msg::Notice> notice;
-    bool needForce = false;  // whether the notice still has to open by itself
+    bool needForce = false;  // whether the window of notices has to open by itself to show this notice
 };
 
 // The notices of the game's makers, the player's choice of notifications on the device, and the player's place in the
@@ -51,7 +51,8 @@ private:
     void ShowLinUpHint();
 
     std::vector<Item> li_notice;
-    std::set<int> li_read_login;  // ids of the notices for every login that the player has read since the present one
+    // Ids of the notices that are shown after every login and that the player has read since the latest one.
+    std::set<int> li_read_login;
     int64_t Uid = 0;
 
     // First and latest place in the login queue. A firstPos of 0 means that the player isn't waiting.

@@ -21,8 +21,8 @@ const NoticeSetUI::Kind NoticeSetUI::kKinds[] = {
     {15, nullptr, &NoticeSetUI::back_15},
 };
 
-// OvrenLocalNotifitionManager reads these settings when it schedules notifications. A kind is switched off by the value
-// "off"; a missing setting means that it is on.
+// OvrenLocalNotifitionManager reads these settings when it schedules notifications. The value "off" switches off a kind
+// of notification, or with kNightSetting all notifications at night. A missing setting means that they are on.
 static constexpr const char *kNightSetting = "OvrenLocalNotifitionSleep", *kOff = "off";
 
 void NoticeSetUI::InitUIData(const Values&) {

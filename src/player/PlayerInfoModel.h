@@ -18,7 +18,7 @@ struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
     std::vector<int> val;
 };
 struct UpgradeBuildingTipsEntity {  // the main ship or the player has reached a new level
-    int data = 0;                   // 1: the main ship has reached `buildingLevel`
+    int data = 0;  // 1: the main ship has reached `buildingLevel`; 0: the player has reached a new level
     bool isPlayerLevel = false;
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
@@ -42,23 +42,23 @@ public:
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // whether the tutorial is unfinished
-    int GetStellarId();                                         // the player's star system when this was first called
+    int GetStellarId();                                         // id of the player's star system, as of the first call
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
 
     int64_t OldPower = 0;            // the player's power before the latest record arrived
-    bool IsPlayerUpgrade() const;    // whether a new level has not been shown to the player yet
-    void UpdatePlayerLevel() const;  // marks the new level as shown
+    bool IsPlayerUpgrade() const;    // returns whether the player has a new level that has not been shown yet
+    void UpdatePlayerLevel() const;  // marks the player's new level as shown
     // Whether the next check for a new level is skipped; set when a guide to the story closes.
     bool playerUpgrade = false;
-    bool AihelpShowRed = false;      // whether the support has answered the player
+    bool AihelpShowRed = false;      // whether the server has reported an answer from the support
     bool InOpeningFtue = false;      // whether the game's opening is playing
     bool InExpeditionGuide = false;  // whether the tutorial is about to begin the player's first battle
 
     static void CheckOtherInfo(int64_t uid);  // opens another player's profile
-    void CheckRateNotice();                   // call it after a success; it may ask the player to rate the game
-    bool IsRateNoticeDue() const;             // whether the player hasn't been asked for a rating in the last 30 days
+    void CheckRateNotice();  // call it after a success of the player: asks soon for a rating of the game if one is due
+    bool IsRateNoticeDue() const;  // whether the player hasn't been asked for a rating in the last 30 days
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 
@@ -81,7 +81,7 @@ public:
     void AddGuideTypeData(int id);  // marks the guide as shown, on the server, too
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
     bool IsDoGuide(int id) const;
-    // Whether the first related guide has been shown.
+    // Returns whether the player has seen the first of the guides that the table names as related to this one.
     bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;
     // Returns whether the guide begins with a step that every player must see, and that this player has not seen.
     bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;

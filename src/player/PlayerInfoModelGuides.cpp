@@ -16,7 +16,7 @@ using Ovren::GDS::GuideType;
 
 namespace {
 
-const std::vector<int> kNoTarget = {0};  // the guide finds its target by itself
+const std::vector<int> kNoTarget = {0};  // passed as the target of a guide that finds its target by itself
 
 template <class Condition>
 std::vector<Ref<GuideType>> GuidesWhere(const Condition& isMeant) {

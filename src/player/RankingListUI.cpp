@@ -78,7 +78,7 @@ void RankingListUI::CityRank(bool on) {
 void RankingListUI::ShowTab(int tab) {
     const auto first = RankingKind::IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
     const auto kind = static_cast<RankingKind::Id>(first + tab);
-    if (kind == Type) return;  // the window has opened with this tab
+    if (kind == Type) return;  // this ranking is shown already: the window has opened with its tab
     Type = kind;
     Power->SetText(LocalizationMgr::GetTextForKey(TabOf(kind, tab).value));
     LateShowRankList();

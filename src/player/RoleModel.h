@@ -23,10 +23,10 @@ public:
     static Ref<Sprite> GetHeadIconSprite(std::string_view name);
     static void SetHeadImage(const Handle<Image>& image, int id);
 
-    const std::vector<int>& GetPlayerIcon() const { return HeadID; }  // the player's own portraits
+    const std::vector<int>& GetPlayerIcon() const { return HeadID; }  // ids of the portraits that the player owns
     bool HasHead(int id) const { return std::find(HeadID.begin(), HeadID.end(), id) != HeadID.end(); }
-    static std::vector<int> GetHeadIconID();  // portraits that are offered to all players
-    static int GetSubHeadId();                // the portrait for subscribers; -1: none
+    static std::vector<int> GetHeadIconID();  // returns the ids of the portraits that are offered to all players
+    static int GetSubHeadId();                // returns the id of the portrait for subscribers; -1: none
     void SetSubHead(bool isSub);
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
@@ -38,7 +38,7 @@ public:
     void InitPlayerLanguage();
     Effects GetEuffListForEuffType(int type) const { return effect.Of(type); }
     Languages GetLanguageID(int type) const { return language.Of(type); }
-    static std::vector<int> GetSetID();  // the entries of the settings menu
+    static std::vector<int> GetSetID();  // returns the ids of the settings menu's entries
 
     static void GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action);  // fetches the player's statistics
 

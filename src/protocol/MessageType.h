@@ -27,8 +27,8 @@ struct FieldType {
     void* (*add)(void* field) = nullptr;  // appends a new value; for a single message, creates it if it is absent
     Ref<void> (*share)(const void* field, size_t index) = nullptr;  // returns a message; not available for maps
 
-    // These functions exist only for maps.
-    const void* (*find)(const void* field, const void* entry) = nullptr;  // returns the entry with the same key
+    // These functions exist only for maps. `find` returns the entry of the map that has the same key as `entry`.
+    const void* (*find)(const void* field, const void* entry) = nullptr;
     void (*readEntry)(void* field, std::string_view bytes, int depth) = nullptr;
     void (*mergeEntry)(void* field, const void* entry) = nullptr;
 
@@ -66,7 +66,7 @@ public:
     std::string_view name;
     std::span<const Field> fields;  // the message's fields, sorted by number
     Ref<void> (*make)() = nullptr;
-    const std::type_info* type = nullptr;  // type of the struct
+    const std::type_info* type = nullptr;  // C++ type of the generated struct
     // Whether this is the type of a map's entries. All fields of an entry are written; other messages leave out fields
     // that are 0, false or empty.
     bool isEntry = false;

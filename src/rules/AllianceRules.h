@@ -41,7 +41,7 @@ enum Id : int32_t {
 };
 }
 
-// The kinds of news in an alliance, by the rows of LeagueEvent. Their sentences contain placeholders.
+// The kinds of news in an alliance, by the rows of LeagueEvent. Each row has a sentence with placeholders.
 namespace AllianceEventId {
 enum Id : int32_t {
     Joined = 1,

@@ -28,7 +28,7 @@ enum Id : int32_t {
     ConsumeEnergy = 1146,
     EnergyCollectBaseVal = 1181,
     MetalCollectBaseVal = 1182,
-    TrainSpeedOfBarracks = 1191,  // add the barracks' type to this id; added to TrainTroopAddition, which is for all
+    TrainSpeedOfBarracks = 1191,  // training speed in one kind of barracks: add its BuildType to this id
     TrainLimitOfBarracks = 1196,
     TrainTroopAddition = 1201,
     TrainTroopLimit = 1202,
@@ -50,7 +50,7 @@ enum Id : int32_t {
     MarchSoldierScoreAdd = 2601,
     MarchQueue = 3001,
     BuildTimeAddition = 3101,
-    CutTechTime = 3201,  // shortens research; as a skill, it speeds up the current research at once
+    CutTechTime = 3201,  // shortens research; if an active skill has it, only the current research, at once
     BattleProtect = 3611,
     ScoutProtect = 3612,
     StaminaOfSkill = 4106,
@@ -62,7 +62,7 @@ enum Id : int32_t {
     Homecoming = 4605,  // recalls all marches
     Volunteers = 4606,
     Harvest = 4607,
-    Emergency = 4608,         // heals this number of wounded soldiers at once
+    Emergency = 4608,         // number of wounded soldiers that are healed at once
     StaminaPurchases = 4801,  // maximum per day of purchases of stamina for missions
     LimitBuyCount = 4802,     // maximum per day of additional attempts at one mission that can be bought
     BeaconLimit = 5001,       // additional beacons that the player's alliance can have
@@ -74,13 +74,13 @@ enum Id : int32_t {
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
     DamageToKind = 7300,      // damage to one kind of troops: add the kind (1 to 5) to this id
-    PlainAttackOfAll = 7901,  // in points, not as a share
+    PlainAttackOfAll = 7901,  // bonus in points, not as a share; the next two work alike
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,
     TitanPveAttack = 7911,
     TitanPveHp = 7912,
     HeroAttribute = 8001,  // bonus on a hero's attribute; the first of four, in the order of HeroValues::Attribute
-    LAN_Key = 9201,        // no bonus: its value is the key of a text that the client shows instead
+    LAN_Key = 9201,        // its value isn't a bonus, but the key of a text that the client shows
     TITANENERGYEFFECT = 9301,
 };
 }

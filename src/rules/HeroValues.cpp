@@ -16,7 +16,7 @@ namespace {
 using Ovren::GDS::HeroNew;
 
 struct Growth {
-    int32_t first, inLevel;  // inLevel: growth per level, in hundredths
+    int32_t first, inLevel;  // first: value at level 1; inLevel: growth per level, in hundredths
 };
 
 Growth GrowthOf(const HeroNew& row, int attribute) {

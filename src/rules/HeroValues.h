@@ -21,7 +21,7 @@ inline constexpr int kAttributes = 4;
 inline constexpr int kSlots = 6;  // pieces of equipment that a hero can wear
 
 int32_t QualityOf(const Msg::Hero& hero);                   // the hero's quality, 1 or more
-int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // 0 for an unknown attribute
+int32_t AttributeOf(const Msg::Hero& hero, int attribute);  // returns the attribute's value; 0 for an unknown attribute
 // Returns the skills that the hero's quality has unlocked, the active one first.
 std::vector<int32_t> SkillsOf(const Msg::Hero& hero);
 int32_t CombatValueOf(const Msg::Hero& hero);

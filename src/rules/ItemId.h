@@ -36,7 +36,7 @@ enum Id : int32_t {
     MoveCity = 5003026,
     MoveRandomly = 5003027,
     MoveToAlliance = 5003028,
-    MoveBeginner = 5003030,  // moves the city while the main ship is below NoviceWarpjumpLevel of ServerConfig
+    MoveBeginner = 5003030,  // moves the city; valid only for main ships below NoviceWarpjumpLevel
     RepairRampart = 5003031,
     Extinguisher = 5003032,
     RepairAllianceBuilding = 5003033,

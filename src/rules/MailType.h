@@ -45,7 +45,7 @@ enum class MailSubType : int32_t {
     MailSubtypeAllianceContributeRank = 305,
     MailSubtypeAllianceTax = 306,
     MailSubtypeSystemClient = 401,  // its text is in the tables
-    MailSubtypeSystemServer = 402,  // the server sends its text; this also holds for the next subtype
+    MailSubtypeSystemServer = 402,  // the server sends its text; MailSubtypeKarma works alike
     MailSubtypeKarma = 420,
 };
 

@@ -34,7 +34,7 @@ enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, 
 
 // ---- Blocks: the server sends the map in these pieces
 
-inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // tiles
+inline constexpr int kBlockWidth = 8, kBlockHeight = 6;  // size of a block in tiles
 constexpr int BlockOf(int x, int y) { return x / kBlockWidth * 10000 + y / kBlockHeight; }
 // Returns the numbers of the blocks on the way between two tiles, in the order of the way.
 std::vector<int32_t> BlocksAlong(const Msg::WPoint& from, const Msg::WPoint& to);

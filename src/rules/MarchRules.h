@@ -9,8 +9,8 @@ struct WPoint;
 // Rules for marches: their size, load and duration. Client and server share them.
 namespace MarchRules {
 
-using Soldiers = OrderedMap<int32_t, int32_t>;  // the count for each kind
-using Effects = OrderedMap<int32_t, int32_t>;   // the value for each effect
+using Soldiers = OrderedMap<int32_t, int32_t>;  // number of soldiers, keyed by rows of Army
+using Effects = OrderedMap<int32_t, int32_t>;   // value of each effect, keyed by rows of Effect
 
 inline constexpr int kShortest = 10;  // shortest duration of a march, in seconds
 
@@ -19,7 +19,7 @@ inline constexpr int kShortest = 10;  // shortest duration of a march, in second
 // Returns the kind of a march, by which its effects are chosen. `nodeType` and `cid` belong to the target. For a march
 // of the kind -1 no effect counts.
 int ShowTypeOf(Msg::MarchType type, int nodeType, int cid, bool isRally);
-// Adds the value if the effect counts for this kind of march.
+// Adds the effect's value to `sums` if the effect counts for this kind of march.
 void AddEffect(Effects& sums, int effect, int value, int showType);
 // Adds the effects of heroes' skills, except skills for offices.
 void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType);
@@ -35,9 +35,12 @@ int SlowestSpeed(const Soldiers& soldiers);  // speed of the slowest soldiers; I
 // Returns the share of transported goods that is lost on the way. `lowerBy`: the sum of the effects that lower it.
 int TransportTax(int lowerBy);
 
-int MostMarches(int effect);  // largest number of marches that a player can have at the same time; scouts don't count
+// Returns how many marches a player can have at the same time, without scouts. `effect`: the player's value of
+// MarchQueue.
+int MostMarches(int effect);
 
-// Rows of AssemblingTime, with the times for which a rally can wait: usually, and against a group boss.
+// Rows of AssemblingTime, with the times for which a rally can wait for its members: against an ordinary target, and
+// against a group boss.
 inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;
 
 // ---- Time
@@ -46,13 +49,13 @@ enum SpeedKind : int32_t { Ordinary = 0, Reinforcing = 1, Hunting = 2 };
 SpeedKind SpeedKindOf(Msg::MarchType type, int nodeType);
 std::vector<int32_t> SpeedEffectsOf(int speedKind);
 
-// Returns the duration without any effect. A tile of black land counts several times.
+// Returns how many seconds a march takes without any effect. A tile of black land counts several times.
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed);
 int ApplySpeedBonus(float seconds, int shortest, int speedEffect);
-// Multiplies a duration by the factor for this kind of march in ServerConfig; returns at least kShortest.
+// Multiplies a march's duration by the factor that ServerConfig has for `speedKind`; returns at least kShortest.
 int Magnify(int seconds, int speedKind);
-// Returns the final duration, as the player sees it before sending the march: applies the speed bonus, a third of the
-// time for group bosses, and the server's factor.
+// Returns the final duration of a march, as the player sees it before sending the march. Applies the speed bonus and
+// Magnify; a march to a group boss takes a third of the time.
 int Seconds(int plainSeconds, int speedEffect, int speedKind, bool isToGroupBoss = false);
 
 }  // namespace MarchRules

@@ -4,7 +4,7 @@
 namespace ExpeditionMissionType {
 enum Id : int32_t {
     Normal = 1,
-    Limited = 2,          // a few attempts a day; more of them cost diamonds
+    Limited = 2,          // a few free attempts per day; additional ones cost diamonds
     Once = 3,             // can be won only once
     HeroArchaeology = 4,  // no battle: heroes explore it
 };

@@ -27,8 +27,8 @@ std::vector<Demand> DemandsOf(const Ovren::GDS::HeroArchaeology& task);
 
 int MostTasks(int effect);
 int SecondsOf(const Ovren::GDS::HeroArchaeology& task, int shorterBy);
-// Returns the diamonds for new explorations before the next reset. `resetTimes`: how often the player has paid for that
-// since the last one.
+// Returns how many diamonds it costs to get new explorations without waiting for NextReset. `resetTimes`: how often the
+// player has paid for that since the last free reset.
 int ResetPrice(int resetTimes);
 int64_t NextReset(int64_t now);  // when the player gets new explorations: the next noon or midnight UTC
 

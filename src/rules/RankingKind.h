@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The rankings by their numbers. Each group has three, which are the tabs of their window.
+// The rankings by their numbers. Each group has three rankings, which are the tabs of one window.
 namespace RankingKind {
 enum Id : int32_t {
     PlayerPower = 1,

@@ -12,7 +12,7 @@ class BuildingLevel;
 namespace ResourceRules {
 
 int BuildingOf(int resourceType);  // type of the building that produces the resource
-int ResourceOf(int buildingType);  // 0 for buildings that produce nothing
+int ResourceOf(int buildingType);  // type of the resource that the building produces; 0 if none
 
 // Returns the effect for this resource. The effects of the four resources follow each other, energy first.
 constexpr int32_t EffectOf(int resourceType, int32_t effectOfEnergy) {
@@ -21,8 +21,9 @@ constexpr int32_t EffectOf(int resourceType, int32_t effectOfEnergy) {
                                                                     : resourceType - 1);
 }
 
-int HourlyOutput(int own, int bonus);  // output of one mine, with the player's bonus as a share
-// Returns how much the building holds before it has to be emptied. `effect` returns the player's value of an effect.
+int HourlyOutput(int own, int bonus);  // returns a mine's output, `own`, raised by the share `bonus`
+// Returns how much output a mine can hold until the player collects it. `effect` returns the player's value of an
+// effect.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect);
 
 int64_t SafeAmount(int ofWarehouses, int bonus);

@@ -5,7 +5,7 @@ bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now) 
     const bool isTime = now >= limit.openTime, areEnough = limit.curCount >= limit.needCount;
     switch (limit.limitType) {
         case 1: return isTime && areEnough;
-        case 2:  // the time or the count is enough; a condition of 0 doesn't count
+        case 2:  // either the time or the count has to be reached; if one of them is 0, only the other counts
             return limit.openTime == 0 ? areEnough : isTime || (limit.needCount != 0 && areEnough);
         case 4: return false;  // the limit stays until a milestone raises it
         default: return true;

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The kinds of goals of tasks, by the rows of TaskTypeNew. Some have a first parameter that limits the goal, for
-// example to one resource.
+// The kinds of goals of tasks, by the rows of TaskTypeNew. Some have parameters that limit the goal, for example to one
+// resource.
 namespace TaskKindId {
 enum Id : int32_t {
     Gather = 1001,   // parameter: a resource
@@ -15,11 +15,11 @@ enum Id : int32_t {
     Recruit = 1302,
     HoldOffices = 1303,
     Explore = 1304,
-    HaveGoodHeroes = 1305,  // parameter: a quality
+    HaveGoodHeroes = 1305,  // parameter: the lowest quality that counts
     FindTitanGear = 1306,   // parameters: the lowest quality, and the part of the titan's equipment
     Heal = 1401,
-    BeatMonsters = 1491,  // parameter: a level
-    BeatBosses = 1492,    // parameter: a level
+    BeatMonsters = 1491,  // parameter: the lowest level that counts
+    BeatBosses = 1492,    // parameter: the lowest level that counts
     WinMission = 1501,    // parameter: a mission
     WinAnyMissions = 1502,
     JoinAlliance = 1601,

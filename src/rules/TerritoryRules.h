@@ -26,8 +26,8 @@ int MostBeacons(int effect);  // largest number of beacons; `effect`: BeaconLimi
 int RangeOf(int building);
 // Returns whether the land of a beacon at this tile would touch the land of its alliance. A corner is not enough.
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);
-// Returns a building's largest durability, with the effects of the alliance's technologies. `levelOf` returns their
-// levels.
+// Returns the largest durability of an alliance's building: `plain`, raised by the effects of the alliance's
+// technologies. `levelOf` returns the level of a technology.
 int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf);
 // Returns a building's durability after some seconds, of which it burns during the first `burning`. A fire alone never
 // destroys it.

@@ -11,9 +11,10 @@ struct TroopPrice {
     int seconds = 0;
 
     static TroopPrice OfTraining(const Ovren::GDS::Army& unit, int count);
-    // Returns the difference between the prices for training both kinds.
+    // Returns the price for promoting soldiers: the difference between the prices for training both kinds.
     static TroopPrice OfPromotion(const Ovren::GDS::Army& from, const Ovren::GDS::Army& to, int count);
-    static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);  // `soldiers`: the count for each kind
+    // `soldiers`: number of wounded soldiers, keyed by rows of Army
+    static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);
 };
 
 int64_t TroopPower(const OrderedMap<int32_t, int32_t>& soldiers);

@@ -5,7 +5,7 @@
 
 namespace Ovren::GDS {
 
-// A row of the table: a key, the type of its value, and the value as text.
+// A row of the table ServerConfig: a key, the type of its value, and the value as text.
 class ServerConfig {
 public:
     int32_t GetID() const { return ID; }

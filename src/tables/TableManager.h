@@ -4,8 +4,8 @@
 #include "tables/TableRows.h"
 #include "tables/TableSource.h"
 
-// Finds the rows of one table. The table is read when it is first needed, and again after each login from the loading
-// screen, because the server may have a newer one. Hold a row by a Ref, so that it stays valid then.
+// Finds the rows of one table. The table is read when it is first needed, and again each time the loading screen has
+// checked the server for newer tables. Hold a row by a Ref, so that it stays valid then.
 template <class Record, auto GetKey>
 class TableManager {
 public:

@@ -18,7 +18,7 @@ struct TableInfo {
     engine::Ref<void> (*make)();  // creates an empty record
 };
 
-// Returns all tables except ServerConfig.
+// Returns descriptions of all tables except ServerConfig.
 std::span<const TableInfo* const> AllTables();
 // Returns descriptions of the values that ServerConfig holds.
 std::span<const TableColumn> ConfigKeys();

@@ -158,7 +158,7 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
     SendCastleMail(world, {request.uid}, SystemMailId::GiftOfLord, {std::to_string(kKingsCity)}, {gift.id});
 });
 
-// The king can choose the flag of the king's city only once in a reign.
+// Sets the flag of the king's city. The king can choose it only once in a reign.
 static const Handler onSetCastleFlag(RouteName::SetCastleFlag, [](Player& player, const Msg::SetCastleFlag& request) {
     Require(IsKing(player), "ErrorCode_NoRight");
     Require(bool(CastleFlagManager::Instance()->GetDataByID(request.flagId)), "ErrorCode_NoSuchThing");

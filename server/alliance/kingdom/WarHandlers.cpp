@@ -49,7 +49,7 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
 // ---- The war for one castle
 
 // Rewards the members of the alliance that has won a castle. Members who joined after it was taken get the mail without
-// a gift.
+// a gift. A gate brings no gifts at all.
 void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
@@ -126,7 +126,7 @@ void Strike(World& world, const Castle& gate) {
 
 void AwaitStrike(World& world, Castle& gate);
 
-// A gate that an alliance holds strikes again and again, until the war is over.
+// Lets a gate strike, and starts again for its next strike, as long as the war lasts and an alliance holds the gate.
 const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
     Castle& gate = Kingdom::Of(world).Find(static_cast<int>(id));
     const auto run = WarRun(world, gate.War());

@@ -142,7 +142,7 @@ static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
     alliance.Log(Alliance::Event::TakenBack, {NameOf(player.world, player.uid)});
 });
 
-// Any member may repair a building, with an item of their own.
+// Repairs a building of the alliance. Any member may do that, with an item from the member's own bag.
 static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding,
                                         [](Player& player, const Msg::RecoveryBuilding& request) {
     const Structure building = OwnBuilding(player, request.id, MapTile{request.x, request.y});

@@ -57,7 +57,7 @@ struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
         Step begin;     // called when the activity appears in the player's list
-        Step progress;  // called while the activity runs: after each action of the player, and at midnight
+        Step progress;  // called while the activity runs: when the player enters, when a day begins, and after progress
         Step look;      // called when the client requests the record of a running activity, before it is sent
         Step end;
     };

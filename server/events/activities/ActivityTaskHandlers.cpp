@@ -25,7 +25,8 @@ ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task
     return items;
 }
 
-// Updates the tasks of the days that have begun. They count everything that the player has ever done.
+// Updates the tasks of the days that have begun. They count everything that the player has ever done. After the last
+// day of the tasks, nothing is updated any more.
 void AdvanceFirstWeek(const Participation& part) {
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
     if (day > ServerConfigManager::Instance()->GetCommanderMissionDuration()) return;

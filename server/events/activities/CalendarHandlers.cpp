@@ -77,7 +77,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
 // Ends the runs that are over, and lists those that are due. `isTold` says that the client holds the old list, and so
 // needs each change.
 void TurnCalendar(Player& player, bool isTold) {
-    // If one of the two records was restored from an older copy, a run may be without a standing. It then begins anew.
+    // If the list of activities and the player's standings don't fit together, because one record was restored from an
+    // older copy, a run without a standing begins anew.
     std::erase_if(Listed(player), [&](const auto& info) { return !FindStanding(player, info->id); });
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;

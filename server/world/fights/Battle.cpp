@@ -128,7 +128,8 @@ void Battle::Announce(const std::vector<int64_t>& loot) const {
         for (const Party& party : ours) {
             if (!IsHisFirst(party, ours)) continue;
             TellOutcome(world_, party.army.owner, leader, place_, isAttacker, hasWon);
-            if (isAttacker && !loot.empty()) {  // each attacker reads what their own troops took, the victims read all
+            // An attacker's report shows only the loot of that player's troops, a victim's report shows all loot.
+            if (isAttacker && !loot.empty()) {
                 report.id = info.battleId = NewReportId(world_);
                 info.resources = world_.Get<March>(party.army.march).cargo;
                 report.content = info;

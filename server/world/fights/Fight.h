@@ -7,12 +7,14 @@ namespace server {
 struct Fighter {
     enum Role { Soldiers, Hero, Titan };
     Role role = Soldiers;
-    int id = 0, key = 0;  // id: row of its table; key: number in the fight's record
+    int id = 0, key = 0;  // id: of the hero, the titan or the kind of soldiers; key: number in the fight's record
     int unitType = 0, count = 1;
     double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
     MarchRules::Effects banes;                   // additional damage against a type of troops, by that type
-    double left = 0, dealt = 0;  // left: health of all that still stand; dealt: damage that all have done
-    int kills = 0, dead = 0;     // killed enemies, and own dead; the other fallen are wounded
+    double left = 0, dealt = 0;  // left: remaining health of the whole stack; dealt: damage that the stack has done
+    // `kills`: this fighter's share of the fallen enemies, dead or wounded. `dead`: own soldiers who died; the other
+    // fallen ones are wounded.
+    int kills = 0, dead = 0;
 
     int Standing() const { return static_cast<int>(std::ceil(left / health - 1e-9)); }
     int Fallen() const { return count - Standing(); }

@@ -20,7 +20,8 @@ constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
 
-// A patch of the wilds from which a node has been removed. `generation` counts the removed nodes.
+// A patch of the wilds from which a node has been removed. `generation` counts the nodes that were removed there, or
+// skipped because their place was covered.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;
@@ -79,7 +80,7 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
 
 void AwaitEnd(World& world, const MapNode& node);
 
-// Removes the node, unless a march is there or on its way. Then the node stays a while longer.
+// Removes the node, unless a march is there or on its way. Then the node stays for kMonsterReturns more seconds.
 const Timer nodeEnds("NodeEnds", [](World& world, int64_t key) {
     auto node = Atlas(world).At(TileOfKey(key));
     if (!node || node->until != world.Now()) return;

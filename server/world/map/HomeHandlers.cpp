@@ -132,7 +132,7 @@ static const OnForgotten leavesHisPlace([](Player& player) {
 });
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
-// Sends the player's surroundings again, because neighbours may have settled since the login.
+// Sends the player the surrounding cities again, because neighbours may have settled there since the login.
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);
 
 static const Handler onWorldCityMove(RouteName::WorldCityMove,

@@ -59,7 +59,8 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};
 });
 
-// A player who is learning to gather gets a small deposit of their own. Troops reach it in a few seconds.
+// Finds a deposit of the requested kind near the player's city, or creates one. A player who is learning to gather gets
+// a small deposit of their own, which troops reach in a few seconds.
 static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
                                            [](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);

@@ -131,7 +131,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
     for (const MapNode& node : atlas.BuiltIn(view.far))
         if (NodeKind::Of(node).IsSeenFromAfar()) show(node);
     ViewPart::RunAll(player.world, player.uid, player, view, seen);
-    // Kept only now: if a part fails, the step begins again, and the map must count as closed until then.
+    // The view is stored only at the end: if a part fails, the step begins again, and the map must count as closed
+    // until then.
     player.world.Unsaved<MapViews>().ofPlayers[player.uid] = view;
     return seen;
 });

@@ -7,7 +7,8 @@ namespace server {
 // Takes the stamina for a fight. If no fight takes place, the stamina comes back with the march.
 void PayStamina(Player& player, March& march, const MapNode& target);
 void PrepareAttack(Player& player, March& march);
-// Attacks the target. The first of `attackers` is the leader's march.
+// Attacks the target, unless it takes the attackers in as guards or is far too strong for them. The first of
+// `attackers` is the leader's march.
 void Assault(Player& leader, const MapNode& target, const std::vector<March*>& attackers);
 
 }  // namespace server

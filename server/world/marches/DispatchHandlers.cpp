@@ -178,7 +178,7 @@ static const Handler onWorldSpeedUp(RouteName::WorldSpeedUp,
     UseOnMarch(player, request.item, ItemEffectId::SpeedUpMarch, request.marchId);
 });
 
-// Troops that stay somewhere can be called back free of charge. For troops on their way it takes an item.
+// Calls a march back. That is free of charge for troops that stay somewhere; for troops on their way it takes an item.
 static const Handler onWorldMarchRetreat(RouteName::WorldMarchRetreat,
                                          [](Player& player, const Msg::C2SWorldMarchRetreat& request) {
     March& march = March::Own(player, request.marchId);

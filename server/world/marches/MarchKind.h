@@ -7,7 +7,8 @@ namespace server {
 // with the name of their kind.
 class MarchKind {
 public:
-    enum Warning { None, Attack, Scouting, Transport, Support, Rally };  // how the radar of the march's target shows it
+    // How the march appears on the radar of the player at whom it is aimed.
+    enum Warning { None, Attack, Scouting, Transport, Support, Rally };
 
     static const MarchKind& Named(const std::string& name);
     // Returns the kind of march that the player requests; refuses if there is none for this target.

@@ -150,7 +150,8 @@ public:
 
     void Recall(Player&, const March& march) const override { Require(!march.IsFollowing(), "ErrorCode_InRally"); }
 
-    // Lets the member's march leave the rally. It then goes home alone, from the place that the rally has reached.
+    // Lets the member's march leave the rally. If it already travels with the rally, it goes home from the place that
+    // the rally has reached.
     void TurnRound(World& world, March& march) const override {
         const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
         if (!rally || !march.IsFollowing()) return;
@@ -216,7 +217,7 @@ static const OnEffects strangersLeaveRallies([](Player& player) {
     }
 });
 
-// Players outside the leader's alliance get an empty response.
+// Returns the details of a rally. Players outside the leader's alliance get an empty response.
 static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
                                       [](Player& player, const Msg::RallyDetailGet& request) {
     World& world = player.world;

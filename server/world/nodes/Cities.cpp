@@ -29,8 +29,8 @@ std::vector<int64_t> Unprotected(Player& player) {
     return amounts;
 }
 
-// Moves resources from the city to the attackers, each as much as its surviving soldiers can carry. A march takes the
-// same share of every resource. Returns the sums by kind.
+// Moves resources from the city to the attackers, each at most as much as its surviving soldiers can carry. A march
+// takes the same share of every resource. Returns the sums by kind.
 std::vector<int64_t> Plunder(Player& victim, const std::vector<March*>& attackers) {
     const std::vector<int64_t> there = Unprotected(victim);
     std::vector<int64_t> loads, loot(March::kCargoKinds);

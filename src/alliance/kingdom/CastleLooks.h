@@ -9,7 +9,7 @@ class Tiptip;
 
 namespace CastleLooks {
 
-// Returns "[ABC]Kay"; "[]Kay" for a player without an alliance.
+// Returns the holder's name with the alliance's tag in front: "[ABC]Kay", or "[]Kay" without an alliance.
 std::string NameOfHolder(const std::string& tag, const std::string& name);
 std::string OfficeName(int officeId);  // returns the office's name; empty if the tables lack the office
 Msg::WPoint TileOf(const Ovren::GDS::CastleDefense& castle);
@@ -22,9 +22,10 @@ std::string PhaseText(const Msg::WorldNodeData& castle);
 // Shows a tip for each pair of an effect and its value, and hides the tips that are left over.
 void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std::vector<int32_t>>& effects,
                  bool showColor);
-// Shows the first item of the list, with a count of 1. Hides the cell if the list is empty.
+// Shows the first of these item ids in the cell, with a count of 1. Hides the cell if the list is empty.
 void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items);
-// Shows the king's own reward, and the gifts that the king hands out.
+// Shows the reward for the members of the alliance that takes the king's city, and the gifts that the king can hand
+// out.
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,
                       const std::vector<Handle<DropItemInfoCell>>& distributionReward);
 

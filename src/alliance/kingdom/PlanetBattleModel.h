@@ -35,13 +35,13 @@ public:
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
 
     // ---- Offices
-    void GetCastOfficeInfo(int officeId);  // fetches all offices, then reports `officeId` as changed, unless it is 0
+    void GetCastOfficeInfo(int officeId);  // fetches all offices; sends Update_OfficeState, or for 0 Update_OfficeInfo
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
     Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // returns nothing while no player holds the office
     bool IsCastleOffice(int64_t uid) const;
     void AppointCastleOffice(int castleId, int officeId, int64_t uid);
     void CancleCastleOffice(int castleId, int officeId);
-    void CancleCastleOffice(int officeId);  // removes the office's holder from this model's list, without a request
+    void CancleCastleOffice(int officeId);  // removes the office's holder from this model only; sends no request
 
     // ---- The king's rights
     void GetCastleProtectorRight(Action action);
@@ -59,7 +59,8 @@ public:
     // gift, whether the player has already received that gift.
     bool IsAppointByUid(int64_t playerUid) const;
 
-    // The server's latest responses; nothing before the first one.
+    // The server's latest responses about the player's applications for capitals, the offices, and the king's rights;
+    // nothing before the first response.
     Ref<Msg::CastleRegInfo> CurCastlRegInfo;
     Ref<Msg::CastleOfficeInfo> CurCastleOfficeInfo;
     Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;

@@ -19,6 +19,7 @@ private:
     Handle<Image> Icon;
     Handle<Text> NameText, JobText, LevelText, CombateText, OnLineText;
     Handle<SceneObject> CtrlButton;
-    std::vector<Handle<SceneObject>> AlliancePos;  // a mark for each rank, from rank 1
+    // A mark for each rank, from rank 1; only the mark of the member's rank is shown.
+    std::vector<Handle<SceneObject>> AlliancePos;
     AllianceModel::Member info;
 };

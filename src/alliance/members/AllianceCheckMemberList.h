@@ -22,7 +22,7 @@ public:
     void Change2Toggle(bool on);
     void Change3Toggle(bool on);
     void ChangeAllToggle(bool on);
-    void CheckMyInfo();  // scrolls back to the top
+    void CheckMyInfo();  // scrolls the list of members back to the top
     void CheckApplyList();
     void ShowHudTool(Handle<BaseItemData> row);
 

@@ -24,5 +24,5 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
-    Handle<AllianceRow> item;  // the row that was tapped last
+    Handle<AllianceRow> item;  // row of the alliance that was tapped last
 };

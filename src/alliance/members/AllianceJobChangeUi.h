@@ -26,6 +26,6 @@ private:
     std::vector<Handle<Toggle>> JobToggles;  // choose the new rank; index: the rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
-    int currentPos = 0;    // rank chosen last; choices that aren't allowed don't count
-    bool isNotMax = true;  // whether there is room for another officer
+    int currentPos = 0;    // rank that the player has chosen last, without choices that aren't allowed
+    bool isNotMax = true;  // whether the alliance may have another officer
 };

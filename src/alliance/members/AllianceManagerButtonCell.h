@@ -17,6 +17,7 @@ private:
     BOUND(AllianceManagerButtonCell)
     Handle<Image> Icon;
     Handle<Text> NameText;
-    Handle<SceneObject> RetTips;  // red dot, for example for new applications; empty if the template has none
+    // Red dot, shown while something waits behind the button; empty if the template has none.
+    Handle<SceneObject> RetTips;
     AllianceModel::Right info;
 };

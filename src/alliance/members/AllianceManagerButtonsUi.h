@@ -8,7 +8,8 @@ class LoopScrollRect;
 class AllianceManagerButtonsUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [AllianceModel::Rights]
-    void Refresh(Handle<BaseItemData> cell);  // uses the right whose button was tapped, and closes the window
+    // Uses the right whose button was tapped; with most rights, that also closes the window.
+    void Refresh(Handle<BaseItemData> cell);
 
 private:
     BOUND(AllianceManagerButtonsUi)

@@ -17,7 +17,7 @@ BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, Combate
      EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
      OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
-// Seconds after a request for new supplies until the time left is shown again.
+// Seconds for which the time until new supplies isn't updated after a request for them.
 static constexpr double kNewSuppliesDelay = 3;
 
 void AllianceManagerLoigc::OnCreate() {

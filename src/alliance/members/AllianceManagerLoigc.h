@@ -41,7 +41,8 @@ private:
     Handle<AllianceLogoImageGroup> Logo;
     Handle<Text> nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText;
     Handle<Text> OccuptCity, AllicanGiftLevel, AllicanPlaceCount;
-    // Figures on the buttons: shop, members, presents, donations, help.
+    // Numbers on the buttons: goods in the shop, members, unopened presents, donations that the player can make,
+    // requests for help.
     std::vector<Handle<Text>> AllianceAttrbuteTexts;
     Handle<Text> SupplyTime;
     std::vector<Handle<SceneObject>> RedTips;  // red dots for applications, help, presents and donations
@@ -49,5 +50,5 @@ private:
     std::vector<Handle<Toggle>> EventToggles;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     AllianceModel::Rights leagueAuthorities;
-    SubPage eventType = kNotice;  // the sub-page that was shown last
+    SubPage eventType = kNotice;  // the sub-page that is shown, or was shown last: the notice or the news
 };

@@ -42,8 +42,8 @@ void AllianceModel::InitAddServerMsgHandler() {
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 
-// Fetches shared lists again after a new login, because the alliance's record lacks them. Open windows may show these
-// lists, and prices that depend on them.
+// Fetches supplies, tasks and technologies again after a reconnect, because the alliance's record lacks them. Open
+// windows may show these lists, and prices that depend on them.
 void AllianceModel::AskAgain() {
     if (!IsInAlliance()) return;
     RefreshSupplyMessage();
@@ -96,7 +96,8 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
     RankModel::AskAboutAlliance(allianceInfo->allianceId, {this, take});
 }
 
-// Removes only the alliance's id from its record; the names stay. The lists stay, too: their windows fetch them again.
+// Removes the alliance after the player has left it: closes its window, and clears its chat, its relations and the
+// bubble over the hall. Its record only loses the id. Its lists stay, because their windows fetch them again.
 void AllianceModel::QuitAlliance() {
     if (!IsInAlliance()) return;  // an earlier push may have removed the player already
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();

@@ -58,7 +58,7 @@ public:
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }
     bool IsBoss() const;
-    bool IsLeader() const;  // returns whether the player is the leader or an officer
+    bool IsLeader() const;  // returns whether the player is the leader or an officer of the alliance
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
     // Returns the number of records that have arrived since the first one, or since the player left an alliance; -1
@@ -97,12 +97,13 @@ public:
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
     // Returns whether applications, requests for help or presents wait for the player.
     bool IsHadAllianceInfoRed() const;
-    int GetRedPointCount() const;  // 1 if the alliance has a red dot or the player can donate, otherwise 0
+    // 1 if anything in the alliance waits for the player, or the player can donate; otherwise 0.
+    int GetRedPointCount() const;
 
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
     // number, after the response has arrived.
     void OnAllianceBattle(AllianceBattleType kind, bool notify);
-    // Returns nothing until the list has arrived.
+    // Returns the list of wars that was fetched last; nothing until it has arrived.
     Ref<Msg::AllianceBattleList> GetAllianceBattleList(AllianceBattleType kind) const;
 
     // ---- Members and applicants (AllianceModelMembers.cpp)
@@ -114,10 +115,13 @@ public:
     bool IsInMyAlliance = false;  // whether the members fetched last belong to the player's alliance
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
-    Member GetMemberByIndex(int index) const;  // returns nothing if the index is beyond the list
-    int GetIndexById(int64_t uid) const;       // returns the member's index in the list; 0 if the player isn't in it
+    // Returns the member at this index of the fetched list; nothing beyond its end.
+    Member GetMemberByIndex(int index) const;
+    // Returns the player's index in the fetched list of members; 0 if the player isn't in it.
+    int GetIndexById(int64_t uid) const;
     Member GetAlliancePlayerInfoById(int64_t uid) const;
-    void AddMember(const Member& member);  // adds the member, unless the list holds an equal record
+    // Adds the member to the list of members, unless it already holds an equal record.
+    void AddMember(const Member& member);
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
     // Returns a list of members, sorted by rank, then by level and power, the highest first.
@@ -128,7 +132,8 @@ public:
     void OpenApplications();  // opens the list of applicants, or shows a notice if the player's rank is too low
     void InitApply(const Msg::AllianceApplyListResult& list);
     const Members& GetApplications() const { return ApplyPlayerInfos; }
-    Members GetUnansweredApplications() const;  // returns the applicants to whom no reply is on its way
+    // Returns the applicants, without those for whom the player's answer is on its way.
+    Members GetUnansweredApplications() const;
     Member GetApplyByIndex(int index) const;
     void RemoveApplyIndex(int index);
     void RemoveAllApply();
@@ -139,11 +144,12 @@ public:
 
     // Finds alliances by name. With `isForJoining`, alliances that suit the player come first.
     static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
-    // Fetches the other alliances; the server limits their number.
+    // Fetches alliances other than the player's own, the strongest first; the server limits their number.
     static void CheckAllianceList(Answer<Alliances> found);
     static int GetMaxAllianceMember(const Msg::AllianceInfo& alliance) { return alliance.maxPlayerCount; }
     static bool HasRoom(const Msg::AllianceInfo& alliance);
-    static std::string GetMembersText(const Msg::AllianceInfo& alliance);  // "12/50": members and places
+    // Returns the number of members and the maximum, such as "12/50".
+    static std::string GetMembersText(const Msg::AllianceInfo& alliance);
 
     // Lets a player without an alliance join this one, and calls `joined` when the server has agreed. If the alliance
     // has been closed meanwhile, the server turns the request into an application: the player gets a notice, then
@@ -159,12 +165,14 @@ public:
     const Alliances& GetInvitations() const { return AllianceInvitationListResult; }
     Alliance GetAllianceInvitationListResultByIndex(int index) const;
     void RemoveInvitationListIndex(int index);
-    void ReplyInvite(int64_t allianceId, bool agree, Action done);  // answers an invitation, which then leaves the list
+    // Answers an alliance's invitation, which then leaves the list of invitations.
+    void ReplyInvite(int64_t allianceId, bool agree, Action done);
 
     // Finds players by name, the strongest first. With `haveAlliance`, players who are in an alliance are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
-    Members InvitePlayerInfos;  // players found last, without those invited since
-    // Repeats the search, and removes players from InvitePlayerInfos that have joined an alliance meanwhile.
+    Members InvitePlayerInfos;  // players whom the last search has found, without those invited since
+    // Repeats the search for players by this name, and removes players from InvitePlayerInfos that have joined an
+    // alliance meanwhile.
     void DropTaken(const std::string& name, Action done);
     void InviteOtherJoinAlliance(int64_t uid, Action done);
     void InviteInWorld();  // posts an invitation in the world's chat, for a price
@@ -196,8 +204,9 @@ public:
     AllianceRelationType::Id GetAllianceRelation(int64_t allianceId) const;
     AllianceRelationType::Id GetAllianceRelationByShortName(const std::string& shortName) const;
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
-    static std::string GetAllianceRelation(AllianceRelationType::Id relation);  // name of the relation
-    // Returns the relation that the map shows.
+    // Returns the name of this relation in the player's language.
+    static std::string GetAllianceRelation(AllianceRelationType::Id relation);
+    // Returns the relation that the map shows, from the server's pushes instead of the list of relations.
     AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;
 
     // ---- News, and the flag (AllianceModelNews.cpp)
@@ -206,8 +215,9 @@ public:
     using Log = std::vector<Ref<Msg::AllianceLogInfo>>;
     static void GeAllianceLogs(int64_t allianceId, Answer<News> arrived);
     static void GeAllianceLogs(int64_t allianceId, Answer<std::string> arrived);
-    static News AllianceLogsList(const Log& log);  // returns the entries of the log as texts, the newest first
-    // Returns one text with a line for each entry of the log, in its order.
+    // Returns the entries of an alliance's log as texts, the newest first.
+    static News AllianceLogsList(const Log& log);
+    // Returns one text with a line for each entry of an alliance's log, in the log's order.
     static std::string AllianceLogs(const Log& log);
 
     enum FlagPart { kPattern, kBottom, kBottomColor, kPatternColor };   // in the order of the numbers in a flag's text
@@ -225,11 +235,11 @@ public:
     void GetAllianceBuilding(Action arrived);                  // fetches the alliance's buildings on the map
     int64_t GetBuildingTime() const { return buildingTime_; }  // server time at which the buildings were fetched
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
-    // Returns the alliance's buildings except those that have fallen.
+    // Returns the alliance's buildings on the map, except those that have fallen.
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;
-    // Returns nothing if the alliance has no such building.
+    // Returns the alliance's building of this kind, or nothing if it has none.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;
-    // Returns nothing if no member has donated for this technology.
+    // Returns the alliance's progress with this technology; nothing if no member has donated for it.
     Ref<Msg::AllianceTech> GetAllianceTech(int id) const;
     void OpenAllianceController(int page, int childPage);
     static void SetAllianceAllScoreImage(const Handle<Image>& image);  // shows the icon of the alliance's funds
@@ -241,15 +251,17 @@ public:
     const std::vector<Building>& GetBuildingsByType(int buildType);
     // Returns whether the alliance has as many members and as much power as the building requires.
     bool GetTheBuildIsOpen(const Building& building) const;
-    int GetDurability(const Building& building) const;  // maximum durability
-    // Returns the beacon on this tile, or nothing. `id` isn't used.
+    // Returns the building's maximum durability, with the alliance's technologies.
+    int GetDurability(const Building& building) const;
+    // Returns the alliance's beacon on this tile, or nothing. `id` isn't used.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
-    Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;  // the nearest beacon
+    // Returns the alliance's nearest beacon.
+    Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;
     static int GetBeaconCountAll();  // returns how many beacons the alliance may have
     bool GetBeaconTechIsMax() const;
 
-    // Returns whether the headquarters or a beacon has covered this tile at any time since the login. Placing a
-    // building checks AllianceBoundaryManager instead.
+    // Returns whether the player's alliance has had this tile at any time since the login. No other code calls this: a
+    // building's place is checked with AllianceBoundaryManager.
     bool BSelfTerritory(int key) const { return AllianceTerritorys.contains(key); }
     void UpdateTerritorys();
     void AddTerritorys(const std::vector<int>& keys);
@@ -289,16 +301,16 @@ public:
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
 
     // Events that have hit the player and need the help of allies. RegisterDataNotify reports changes.
-    Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has sent it
+    Ref<Msg::AllianceAidEventList> AidEventList;  // the list of these events; nothing until the server has sent it
     bool HasAidEvents() const { return AidEventList && !AidEventList->event.empty(); }
     static void RequestAidEnvent(const std::string& helpId);
 
     // ---- The depot, which holds the taxes (AllianceModelDepot.cpp)
 
     void GetAllianceWarehouse(Action arrived);
-    // Returns nothing until the server has sent the depot's content.
+    // Returns the content of the alliance's depot; nothing until the server has sent it.
     const Ref<Msg::AllianceWarehouseInfo>& GetWarehouseInfo() const { return warehouseInfo; }
-    const Countdown& DepotPause() const { return depotPause_; }  // time until resources can be handed out again
+    const Countdown& DepotPause() const { return depotPause_; }  // time until officers can hand out resources again
     int GetWarehouseRes(int resourcesType) const;
     static std::string GetWarehouseResName(int resourcesType);
     // Hands these resources out to members of the ranks that the player has chosen in the depot's settings.
@@ -312,21 +324,23 @@ public:
     Gifts GetGifts() const;  // returns the presents, the latest end first, so that expired ones come last
     bool HasOpenGifts() const { return !GiftCanGetInfos.empty(); }
     bool HasExpiredGifts() const { return !GiftOutTimeInfos.empty(); }
-    // Returns nothing until the server has sent the presents.
+    // Returns the server's latest list of presents, with the progress of the alliance's gift level; nothing before the
+    // first one.
     const Ref<Msg::AllianceGiftListResult>& GiftListData() const { return GiftListResult; }
     void GetAllianceGift(const std::string& id, Action done = {});
     void GetAllGift(Action done = {});
-    void ClearOutIime(Action done = {});  // removes the expired presents
+    void ClearOutIime(Action done = {});  // removes the expired presents from the player's list
     static std::vector<Ref<ItemInfoEntity>> GetGiftContents(int gift);
 
     // ---- Technologies, which members pay for together (AllianceModelTech.cpp). Data notifies announce changes.
 
     using Tech = Ref<Ovren::GDS::LeagueTech>;
-    void GetAllianceTech(Action arrived);  // fetches the technologies
+    void GetAllianceTech(Action arrived);  // fetches the levels and the progress of the alliance's technologies
     static void OpenAllianceTech(int page);
     Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;             // returns the technology's level and progress
-    const std::vector<Tech>& GetLeagueTechsByType(int type);  // technologies of a page; pages count from 1
+    Msg::AllianceTech GetTechState(int id) const;  // returns the technology's level and progress
+    // Returns the technologies of a page of their window; pages count from 1.
+    const std::vector<Tech>& GetLeagueTechsByType(int type);
     bool IsIntTechUiInfo = false;  // whether an officer is choosing the technology to recommend
     // Returns the text for the technology's effect at this level.
     std::string GetTechEffect(const Tech& tech, int level) const;
@@ -334,17 +348,17 @@ public:
     enum class Donation { Money = 0, Resources = 1 };
     static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused = {});
     // Returns the seconds until the player may donate diamonds, counted from when the player last left an alliance, or
-    // else joined this one. Below 1 means now.
+    // else joined this one. Below 1 means now, as always for the founder.
     int64_t GetDonateCd() const;
     // Recommends the technology, or cancels its recommendation. `done` gets whether it is now recommended.
     void RecommendAllianceTech(const Tech& tech, Answer<bool> done);
 
     // ---- The shop (AllianceModelShop.cpp). Members buy with their own honour what officers have ordered.
 
-    // Fetches the shop's stock, keyed by ids of LeagueShop.
+    // Fetches the number of pieces of all goods in the shop, keyed by ids of LeagueShop.
     static void GetAllianceShopData(Answer<std::map<int, int>> arrived);
     using Goods = Ref<Ovren::GDS::LeagueShop>;
-    static std::vector<Goods> AllianceShopDataInfo();  // all goods that can be ordered
+    static std::vector<Goods> AllianceShopDataInfo();  // returns all goods that officers can order for the shop
     int64_t RemindTime = 0;  // server time from which the player can remind the officers again
     using Order = Ref<Msg::AllianceShopRecord>;
     // Fetches the past orders for the shop; their times are server times.
@@ -361,18 +375,20 @@ public:
     using Supply = Ref<Msg::SupplyData>;
     using Supplies = std::vector<Supply>;
     const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
-    static void RefreshSupplyMessage();               // fetches the supplies
-    static Supplies SortMySupply(Supplies supplies);  // supplies that the player can take come first
+    static void RefreshSupplyMessage();  // fetches the supplies, which arrive as a push
+    // Sorts the player's own supplies: opened ones, which can be taken, come first.
+    static Supplies SortMySupply(Supplies supplies);
     static Supplies SortOtherSupply(Supplies supplies);
-    // Returns whether the time ran out before another member helped.
+    // Returns whether the time for opening the supply ran out before another member helped.
     static bool HasSupplyLapsed(const Msg::SupplyData& supply);
     // Returns whether one of the player's supplies is being opened. Meanwhile, opening another one costs diamonds.
     bool CheckHaveInOpen() const;
     bool CheckMyReward() const;
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
-    bool CanAskForSupply() const;      // returns whether the player can ask for help with another supply today
-    int64_t GetSupplyRenewal() const;  // seconds until the player gets new supplies; below 0 if that is overdue
+    bool CanAskForSupply() const;  // returns whether the player can ask for help with another supply today
+    // Seconds until the player gets new supplies for free; below 0 if that is overdue.
+    int64_t GetSupplyRenewal() const;
     // Returns the server time at which the opening of the supply ends. Before it begins, returns how many seconds it
     // will take.
     static int64_t GetSupplyEnd(const Msg::SupplyData& supply);
@@ -382,14 +398,14 @@ public:
 
     using Task = Ref<Ovren::GDS::LeagueTask>;
     using Tasks = std::vector<Task>;
-    static void RefreshTaskMessage();  // fetches the progress of the tasks
+    static void RefreshTaskMessage();  // fetches the progress of the alliance's tasks, which arrives as a push
     static Tasks GetLeagueTask();
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
     int GetTaskProgress(int group) const;
     int GetTaskAchCount() const;    // number of tasks that the alliance has fulfilled this week
-    bool CheckClaim(int id) const;  // returns whether the player has taken the reward of this task
+    bool CheckClaim(int id) const;  // returns whether the player has taken the reward of the task with this id
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
-    bool CheckBoxState(int stage) const;  // returns whether the chest of this stage has been sent to all members
+    bool CheckBoxState(int stage) const;  // returns whether an officer has sent the chest of this stage to all members
     // Returns whether the player can send the chest of this stage to all members.
     bool CheckCanSendState(int stage) const;
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
@@ -407,7 +423,7 @@ private:
     void UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points);
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
-    // Updates the colours of an alliance on the map; 0: of all alliances.
+    // Updates the colours on the map that show the relation to this alliance; 0 means all alliances.
     static void UpdateRelation(int64_t allianceId);
     void AskAgain();
     void ScheduleListRefresh();
@@ -433,15 +449,16 @@ private:
     int isJoinAlliance = 0;
     bool isFirst = false;  // whether the technologies have been requested since the login
     Signal<> news_;
-    bool hasNews_ = false;  // whether a refresh of the open lists is already scheduled
+    bool hasNews_ = false;  // whether a refresh of the lists in open windows is already scheduled
     std::set<AllianceRedPointType::Id> redPoints_;
     std::map<AllianceBattleType, Ref<Msg::AllianceBattleList>> BattleList;
     Members AlliancePlayerInfos, ApplyPlayerInfos;
     std::set<int64_t> beingAnswered_;  // uids of applicants whose reply is on its way
     Alliances AllianceInvitationListResult;
-    Rights _leagueAuthoritys;                                   // rights that InitLeagueAuthoritys has prepared
-    Alliances Relattions;                                       // friends and enemies, the strongest first
-    std::map<int64_t, AllianceRelationType::Id> relationShips;  // keyed by the alliance's id
+    Rights _leagueAuthoritys;  // rights of a rank that InitLeagueAuthoritys has prepared
+    Alliances Relattions;      // friendly and hostile alliances, the strongest first
+    // Relations that the map shows, keyed by the other alliance's id.
+    std::map<int64_t, AllianceRelationType::Id> relationShips;
 
     Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
     bool isShowHelpOtherTips = false;  // whether the bubble over the alliance hall shows that others need help
@@ -449,14 +466,16 @@ private:
     Ref<Msg::AllianceGiftListResult> GiftListResult;
     Ref<Msg::AllianceWarehouseInfo> warehouseInfo;
     Countdown depotPause_;
-    std::map<int, std::vector<Tech>> LeagueTechs;  // keyed by page
+    // The technologies of each page of their window, keyed by the page's number from 1.
+    std::map<int, std::vector<Tech>> LeagueTechs;
 
     Ref<Msg::AllianceTecInfo> allianceTech = MakeRef<Msg::AllianceTecInfo>();
     Ref<Msg::AllianceSupplyList> AllianceSupply = MakeRef<Msg::AllianceSupplyList>();
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
-    std::map<int, int> AllianceTerritorys;           // key: tile; value: how often it was added without being removed
+    // Key: tile; value: how many times buildings of the alliance have claimed the tile.
+    std::map<int, int> AllianceTerritorys;
     std::map<int, std::vector<Building>> Buildings;  // rows of LeagueBuilding, keyed by their column BuildType
     Ref<Msg::WPoint> SelectMapGrid;
 };

@@ -18,7 +18,7 @@ public:
 private:
     BOUND(AllianceRelationItem)
     Handle<AllianceLogoImageGroup> Logo;
-    Handle<Text> nameText, LanguageText, CountText, CombateText;  // LanguageText shows the relation
+    Handle<Text> nameText, LanguageText, CountText, CombateText;  // despite its name, LanguageText shows the relation
     Handle<SceneObject> SetRelationButton;
     AllianceModel::Alliance info;
 };

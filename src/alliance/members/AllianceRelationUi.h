@@ -25,7 +25,8 @@ private:
     void ShowScrollViewUi(AllianceRelationType::Id type, bool on);
 
     std::vector<Handle<Toggle>> Toggles;
-    std::vector<Handle<Text>> MemberTexts;  // on the tabs: number of all, friends, enemies
+    // Texts on the tabs: the number of friends and enemies together, of friends, and of enemies.
+    std::vector<Handle<Text>> MemberTexts;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoObj;
     std::optional<AllianceRelationType::Id> shown_;

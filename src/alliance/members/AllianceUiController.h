@@ -36,7 +36,7 @@ private:
     std::vector<Handle<Toggle>> toggls;
     // Red dots on the tabs, in the order of AlliancePage; those of Territory and Shop stay hidden.
     std::vector<Handle<SceneObject>> RedTips;
-    // The alliance's funds and the player's honour, shown only on the pages where they are spent.
+    // The displays of the alliance's funds and of the player's honour, shown only on the pages where they are spent.
     Handle<SceneObject> AllianceScore, PlayerScore;
     int type = AlliancePage::Home;  // the page that is shown
     Values childList;

@@ -12,6 +12,7 @@ namespace MemberLook {
 
 std::string NameOf(const Msg::AlliancePlayerInfo& member);
 void ShowPresence(const Msg::AlliancePlayerInfo& member, Text& text);
-std::string SizeOfList(int listType);  // number of members in the list, as "(3)" for its tab
+// Number of members in a list of AllianceModel::GetMemberListByType, as "(3)" for its tab.
+std::string SizeOfList(int listType);
 
 }  // namespace MemberLook

@@ -8,7 +8,8 @@ class BaseItemData;
 class MemberManagerLogic : public Component {
 public:
     void ShowHud(const AllianceModel::Member& member);
-    // Moves the middle of the menu to this position, or above or below it if the menu would leave the bounds.
+    // Moves the middle of the menu to this position in its parent. If the menu would leave the bounds there, moves it
+    // above or below the position instead.
     void SetPos(float x, float y, float z, const UIRect& bounds);
     void HideHud();
 

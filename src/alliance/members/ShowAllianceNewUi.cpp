@@ -21,7 +21,7 @@ void ShowAllianceNewUi::Ask() {
                                       AllianceModel::Answer<AllianceModel::News>(this, &ShowAllianceNewUi::Refresh));
 }
 
-// If the player has scrolled down, new entries don't move the lines being read.
+// Fills the list with the news. If the player has scrolled down, new entries don't move the lines being read.
 void ShowAllianceNewUi::Refresh(const AllianceModel::News& news) {
     const int fresh = LoopScroll->ItemTypeStart() > 0 ? static_cast<int>(news.size()) - LoopScroll->totalCount : 0;
     FillCells(LoopScroll, news);

@@ -34,13 +34,13 @@ private:
     void ShowCd();
 
     Handle<Text> TitleText, DescText, CdText;
-    std::vector<Handle<Toggle>> Toggles;    // select what is handed out: money, then the resources by their type
-    std::vector<Handle<Text>> MemberTexts;  // the depot's stock of each, in the order of Toggles
+    std::vector<Handle<Toggle>> Toggles;    // select what is handed out: diamonds, then the resources by their type
+    std::vector<Handle<Text>> MemberTexts;  // amounts of diamonds and resources in the depot, in the order of Toggles
     Handle<Button> PlaceButton;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> noTaxes;
-    std::vector<int> SelectInts;  // types of the selected resources
-    std::set<int> offered_;       // types with enough stock to hand out
+    std::vector<int> SelectInts;  // types of the resources that are selected to be handed out
+    std::set<int> offered_;       // types of resources of which the depot has enough to hand out
 };
 
 // A cell that shows a tax that a member has paid.

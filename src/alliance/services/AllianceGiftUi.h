@@ -14,7 +14,7 @@ class AllianceGiftUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void GetLevelGift();
-    void OpenTips();  // shows the possible contents of the level's box
+    void OpenTips();  // shows the possible contents of the box for the alliance's gift level
     void GetAllGift();
     void ClearOutTime();
     void OpenHelpDetail();

@@ -13,7 +13,7 @@ class Text;
 class AllianceSupplyItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Supply
-    void ClickSend();                                        // asks the other members to help
+    void ClickSend();                                        // asks the other members to help with opening the supply
     void ClickHelp();
     void ClickGain();
 

@@ -11,9 +11,10 @@ class Toggle;
 class AllianceSupplyUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void ChangeToggle();        // shows the list of the selected tab
-    void ChangeHelpToggle();    // switches to the supplies of other members
-    void ClickRefreshSupply();  // replaces the player's supplies by new ones
+    void ChangeToggle();      // shows the list of the selected tab
+    void ChangeHelpToggle();  // switches to the tab with the supplies of other members
+    // Replaces the player's supplies by new ones; if that costs diamonds, the player pays first.
+    void ClickRefreshSupply();
 
 private:
     BOUND(AllianceSupplyUI)

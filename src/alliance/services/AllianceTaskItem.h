@@ -17,7 +17,7 @@ void PlaceOnTrack(SceneObject& mark, int value, int whole);
 class AllianceTaskBox : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Task
-    void OnClickItem();                                      // takes the reward, or shows it in advance
+    void OnClickItem();  // takes the task's reward; if it can't be taken, shows what it is
 
     // Finds elements that still get taps while the tips with the reward are open; may be empty.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
@@ -45,5 +45,5 @@ private:
     Handle<Slider> progress;
     Handle<SceneObject> track, goBtn, doneText;
     OvrenUtils::Cells li_box;
-    AllianceModel::Task task;  // the first task of the group
+    AllianceModel::Task task;  // the first task of the group that the cell shows
 };

@@ -24,7 +24,7 @@ public:
 private:
     BOUND(AllianceTaskUI)
     void RefreshItem();
-    static bool CheckOneKeyState();  // returns whether at least one reward can be claimed
+    static bool CheckOneKeyState();  // returns whether the player can claim the reward of at least one task
     void ShowChests();
     void RefreshTime();
 

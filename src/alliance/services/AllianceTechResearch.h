@@ -17,7 +17,7 @@ public:
     void OnResume() override;
     void DonateUseMoney();
     void DonateUseResource();
-    void ShowTips();  // shows all levels of the technology
+    void ShowTips();  // shows the effects of all levels of the technology
 
 private:
     BOUND(AllianceTechResearch)
@@ -25,8 +25,8 @@ private:
     void ShowProgress(const Msg::AllianceTech& state);
     void ShowEffect(int level);
     void ShowDonations(int level);
-    void ShowCd();        // countdown until the player may donate resources again
-    void ShowDonateCd();  // enables the button for money as soon as the player may donate money
+    void ShowCd();        // shows the time until the player may donate resources again
+    void ShowDonateCd();  // enables the button for donating diamonds as soon as the player may do so
     static bool IsCanUseMoney();
     int GetPrice() const;  // price of a donation in diamonds; -1 at the technology's highest level
     void Donate(AllianceModel::Donation kind);
@@ -43,14 +43,17 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> notFull, NoBuild;
     Handle<Text> MaxLevelText, NoBuildDesc;
-    Handle<SceneObject> RewardImageExp, RewardImageExpPos;  // start and end of the flying progress icon
+    // Start and end of the flight of the icon that shows progress after a donation.
+    Handle<SceneObject> RewardImageExp, RewardImageExpPos;
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;
     Handle<Image> CostResource;
     Handle<Button> UseMoneybj;
     Handle<OnButtonPressed> UseResource;
-    int shownLevel_ = 0;  // shown level of the technology
+    int shownLevel_ = 0;  // the technology's level that the window shows
     AllianceModel::Tech tech;
-    int readPrice_ = 0;   // price when the player last opened this window: other members may complete levels meanwhile
-    bool isInit = false;  // whether the progress bar has been filled; later changes are animated
+    // Price of a donation when the player last opened this window or returned to it: other members may complete levels
+    // meanwhile.
+    int readPrice_ = 0;
+    bool isInit = false;  // whether the progress bar has been filled once; later changes are animated
 };

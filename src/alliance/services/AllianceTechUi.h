@@ -20,7 +20,7 @@ public:
     void Change0Toggle(bool on) { ShowScrollViewUi(1, on); }
     void Change1Toggle(bool on) { ShowScrollViewUi(2, on); }
     void Change2Toggle(bool on) { ShowScrollViewUi(3, on); }
-    void OpenRecommendUi();  // switches between choosing the recommendation and donating
+    void OpenRecommendUi();  // for officers: switches between choosing the technology to recommend, and donating
     void OpenBuildUi();
     void OpenHelpDetail();
 
@@ -48,8 +48,8 @@ private:
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
-    int posType = 0;      // selected page, from 0
+    int posType = 0;      // number of the selected page, counted from 0
     int shownType_ = 0;   // page that the list shows, counted from 1; 0 before the first one
-    Countdown recovery_;  // time until the page's building can be placed again
+    Countdown recovery_;  // time until the fallen building that the page needs can be placed again
     std::string buName;
 };

@@ -140,7 +140,8 @@ void BuyAllianceShop::SupplementAllianceItem() {
     AllianceModel::OrderShopItem(leagueShop->GetID(), Count(), {this, [this] { CloseImmediate(false); }});
 }
 
-// Reminds the officers to order goods. The pause between two reminders applies to all goods together.
+// Reminds the officers to order goods, by a message in the alliance's chat. The pause between two reminders applies to
+// all goods together.
 void BuyAllianceShop::RemindSupplement() {
     static constexpr int kRemindPause = 60;
     if (const int64_t left = Model<AllianceModel>()->RemindTime - OvrenUtils::GetCurrentSeverTime(); left > 0)

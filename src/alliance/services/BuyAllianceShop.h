@@ -12,7 +12,8 @@ class Text;
 // other members can remind the officers.
 class BuyAllianceShop : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of LeagueShop, stock, whether the player buys]
+    // [row of LeagueShop, number of pieces in the shop, whether the player buys; otherwise the player orders].
+    void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void AddCount();
     void ReduceCount();
@@ -27,8 +28,9 @@ private:
     void ShowItem();
     void ShowItemDesc();
     int Count() const;
-    int Price() const;  // price of one piece: honour for a purchase, funds for an order
-    int Funds() const;  // the player's honour, or the alliance's funds
+    // Price of one piece: in the player's honour for a purchase, in the alliance's funds for an order.
+    int Price() const;
+    int Funds() const;  // what can be spent: the player's honour for a purchase, the alliance's funds for an order
     void GoDonating();
     void BuyAllianceItem();
     void SupplementAllianceItem();

@@ -5,7 +5,7 @@
 namespace BattleNames {
 
 bool IsGiven(std::string_view name);                        // returns false for an empty name and for "na"
-bool IsSame(std::string_view one, std::string_view other);  // ignores upper and lower case
+bool IsSame(std::string_view one, std::string_view other);  // compares names; ignores upper and lower case
 
 // Converts a length or a time of the tables, which is in thousandths, into world units or seconds.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }

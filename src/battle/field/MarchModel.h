@@ -19,7 +19,8 @@ public:
     // ---- The team. The registered handler is called after each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
-    // AddSelectedData, RemoveSelectedData and ClearSelectedData change the list of chosen heroes, but not the slots.
+    // AddSelectedData, RemoveSelectedData and ClearSelectedData change the list of chosen heroes, but not the slots of
+    // the team, selectdTeams.
     void AddSelectedData(const Ref<HeroData>& hero);
     void RemoveSelectedData(const Ref<HeroData>& hero);
     void ClearSelectedData();
@@ -45,8 +46,8 @@ public:
     // Marks the battle as started, whatever `status` is, and clears the list of chosen heroes.
     void SetMyLnaderStatus(int status);
     bool IsLastFIghtCanGet = false;
-    // Returns whether the player may take the contested place. SetCanGetTheBloclk(true) only allows it while
-    // IsLastFIghtCanGet is set.
+    // Returns whether the player may take the place for which the battle is fought. SetCanGetTheBloclk(true) only
+    // allows it while IsLastFIghtCanGet is set.
     bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 

@@ -20,7 +20,7 @@ BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, attackGrid, attackB
      defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
-static constexpr double kComboDelay = 2;  // seconds until the effect of the heroes' combo appears
+static constexpr double kComboDelay = 2;  // seconds after loading until the field shows the combo of the chosen heroes
 
 // ---- The start of the battle ----
 

@@ -31,15 +31,15 @@ public:
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
-    // Adds the ids of the player's heroes who haven't fallen, even if they weren't landed.
+    // Adds to the report the ids of the player's heroes who have never fallen, including heroes who weren't landed.
     void GetEndPveData(Msg::EndPve& endPve) const;
 
     // ---- Units that enter the field (OvrenRTSManagerUnits.cpp)
 
     // Lands the player's stack with this `teamIndex`.
     void LoadAttackTroopsByTeamIndex(int teamIndex, Vector3 position);
-    void LoadDefenderTroops();  // lands the next wave, if there is one
-    // Returns where the next wave would arrive, and skips that wave. Returns zero if there is none.
+    void LoadDefenderTroops();  // lands the enemy's next wave, if there is one
+    // Returns where the enemy's next wave would arrive, and skips that wave. Returns zero if there is none.
     Vector3 GetCurTroopPosition();
     // The side of a new unit, its parent object, and its position in the parent's space.
     struct Place {

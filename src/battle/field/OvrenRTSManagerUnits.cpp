@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kHeroDistance = 10;  // world units between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
-constexpr double kPodStays = 6;  // seconds until the landing pod disappears
+constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets for units that stand side by side: the middle, then one below it, one above it, and so on.
 class SideBySide {

@@ -31,7 +31,7 @@ bool SkillCasting::IsAtCurrentTarget() const {
     return skill.GetTriggerType() == static_cast<int>(SkillTriggerType::ActiveCurrentTarget);
 }
 
-// If the caster's current enemy is near enough, it is chosen before all others.
+// Prefers the caster's current enemy, if it is near enough, to all other enemies.
 SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, bool isRotationCtrl) {
     const Vector3 here = caster.Owner().Position();
     if (const auto target = caster.targetController) {
@@ -48,7 +48,7 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
         }
         return {enemy, enemy->Owner().Position()};
     }
-    // From the scene's origin to the caster, which leads towards the enemy's side.
+    // The direction from the scene's origin to the caster leads towards the enemy's side.
     const Vector3 away(here.x, 0, here.z);
     return {&caster, away == Vector3(0) ? here : here + glm::normalize(away) * distance};
 }

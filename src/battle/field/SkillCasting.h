@@ -55,8 +55,8 @@ struct SkillCasting {
                             float angle, float radius, Vector3 center);
 
 private:
-    // Deals the damage of a row without a visible effect. Does nothing unless the skill is cast at the caster's current
-    // target.
+    // Deals the damage of an area effect that has nothing to show to the caster's current target. Does nothing unless
+    // the skill is cast at that target.
     void HitTarget(const Ovren::GDS::FightAoe& row) const;
     Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     Handle<SceneObject> PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;

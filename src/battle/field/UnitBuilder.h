@@ -18,7 +18,7 @@ struct UnitBuilder {
 
     int group = 0;
     Handle<SceneObject> parent;
-    Vector3 position{0};    // in the parent's space
+    Vector3 position{0};    // place of the new fighter, relative to `parent`
     bool isPlayers = true;  // whether `group` is the player's side
 
     Handle<UnitController> BuildTroop(const Ovren::GDS::Army& row, const Ratios& ratios) const;

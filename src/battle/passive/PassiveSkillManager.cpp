@@ -10,7 +10,7 @@ namespace {
 
 // Values of TargetType. From 1 to 4 the skill needs an enemy that it can reach.
 constexpr int kItself = 0, kFriend = 5;
-constexpr size_t kRadius = 2;  // index in the column SkillValue of the distance within which a target is looked for
+constexpr size_t kRadius = 2;  // index in the column SkillValue; the value is the maximum distance of the target
 
 }  // namespace
 

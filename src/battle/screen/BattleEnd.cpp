@@ -28,8 +28,8 @@
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 
-// Seconds by which the battle's clock may be ahead. Both clocks count whole seconds, and the server's is corrected at
-// times.
+// Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
+// is corrected at times.
 static constexpr int kClockMayLead = 5;
 
 void Battle::EndBattle(EndBattleType result) {
@@ -82,8 +82,8 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
-// The player may still be tapping on the field or on cards, where the buttons to leave appear now. So touches are
-// blocked for a moment.
+// Blocks touches for a moment. The player may still be tapping on the field or on cards, where the buttons to leave
+// appear now.
 Routine Battle::LetEndBeSeen() {
     constexpr float kTimeToNotice = 1;
     const TouchHold hold;

@@ -37,7 +37,7 @@ public:
 
     Handle<SceneObject> FollowTarget;
     Vector3 followOffset{0};
-    void SetFollowTarget(const Handle<SceneObject>& target);  // an empty handle ends the following
+    void SetFollowTarget(const Handle<SceneObject>& target);  // keeps following it; an empty handle ends that
     bool IsFollowTarget() const { return bool(FollowTarget); }
 
     // ---- Looking closer

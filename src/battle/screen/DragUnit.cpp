@@ -61,7 +61,7 @@ void DragUnit::EndGesture(const PointerEvent& event) {
     OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 
-// Fingers roll a little. So a drag that has never left the card counts as a tap.
+// Ends the drag. A drag that has never left the card counts as a tap, because fingers roll a little.
 void DragUnit::OnEndDrag(const PointerEvent& event) {
     const bool isTap = dragIcon && !isCancel && !event.isCancelled && FieldPointer::IsOver(Owner(), event);
     EndGesture(event);

@@ -11,7 +11,7 @@ class SkillItem;
 // icon cancels.
 class UseSkill : public Component, public PointerHandler {
 public:
-    Handle<SkillItem> GetSkillItem;  // the slot of this skill
+    Handle<SkillItem> GetSkillItem;  // the slot that shows this skill
     Handle<SceneObject> dragCancle;  // hint on how to cancel the cast; shown while the finger is over the field
     bool IsEnoughEnergy = false;     // whether the player has enough energy, and the cooldown is over
 

@@ -104,7 +104,8 @@ void BagInfoUI::RefreshScrollViewData(const Value&) {
     const auto chosen =
         std::ranges::find_if(items, [&](const auto& item) { return currentItem && item->id == currentItem->id; });
     const int index = chosen == items.end() ? 0 : static_cast<int>(chosen - items.begin());
-    if (chosen == items.end()) scrollView->ClearCells();  // back to the top, because the first item is now selected
+    // Scrolls back to the top, because the first item is now selected.
+    if (chosen == items.end()) scrollView->ClearCells();
     Values cells(items.begin(), items.end());
     // Empty cells fill up the first row.
     cells.resize(std::max<size_t>(cells.size(), scrollView->contentConstraintCount()));
@@ -192,7 +193,8 @@ void BagInfoUI::ClickUse() {
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
         const auto agreed = [this, id] {
-            // If the item has been used up meanwhile, another item is selected, which must not be used.
+            // If the item has been used up while the question was open, another item is now selected, which must not be
+            // used.
             if (row_->GetId() == id) ClickUseItem();
         };
         UIManager::OpenConfirmPopupUI({question, 0, Word("UI.BtnUse")}, {this, agreed});
@@ -209,7 +211,8 @@ void BagInfoUI::ClickUseItem() {
         answer.items.empty() ? ShowUsed(*item, count, place) : TakeDrops(answer.items);
     };
     Model<BagModel>()->UseBagItem(row_->GetId(), Count(), used);
-    // Players who use several items one by one tap quickly. Shields and the like are rarely meant twice.
+    // Accepts quick repeated taps for items that players use one after the other. For others, such as shields, a quick
+    // second tap is usually a mistake.
     if (row_->GetMultiUse() && Count() == 1) TouchRouter::Current().AllowRepeat();
 }
 

@@ -91,7 +91,8 @@ void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     }
     SortListData();
     NotifyUI();
-    if (!std::exchange(isFilled_, true)) return;  // at the first login, no screen shows the bag yet
+    // At the first login, no screen shows the bag yet that would need these events.
+    if (!std::exchange(isFilled_, true)) return;
     AddNewItemAction(nullptr);
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
@@ -116,7 +117,7 @@ void BagModel::UpdateBagInfo(const Item& bagInfo, bool notInit) {
         return OvrenDebug::LogWarning(fmt::format("id not exist:{}", bagInfo->id));
     const Item* held = BagInfos.Find(bagInfo->id);
     const bool isNew = !held || (*held)->count < bagInfo->count;
-    if (held) (*held)->count = bagInfo->count;  // changes the record itself, which other objects may hold
+    if (held) (*held)->count = bagInfo->count;  // changes the item's existing record, which other objects may hold
     if (!held)
         BagInfos.Set(bagInfo->id, bagInfo);
     else if (bagInfo->count == 0)

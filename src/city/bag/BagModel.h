@@ -25,14 +25,15 @@ public:
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // MultiUseType of an item: unit of its value
+    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // values of an item's MultiUseType: what the item gives
 
     // Returns the record of an item. If the player has none, the record's count is 0.
     Item GetBagInfoForId(int id) const;
     // Returns how many of an item the player holds. `name` is the item's id, or the name of the getter in
     // ServerConfigManager that returns this id.
     Value GetValueForName(const std::string& name) const override;
-    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);  // row in the shop; nothing if the item isn't for sale
+    // The item's row in the table Shop; nothing if the item isn't for sale.
+    static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);
     // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
     // it.
     int PriceToUse(int itemId) const;
@@ -53,7 +54,8 @@ public:
     // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then the
     // news about single items isn't announced.
     void UpdateBagInfo(const Item& bagInfo, bool notInit);
-    void UpdateDropItems(const Items& infos);  // adds a chest's contents; the server sends no push about them
+    // Adds a chest's contents to the bag; the server sends no push about them.
+    void UpdateDropItems(const Items& infos);
     // These two functions change an item's count before the server's push arrives, and return the new count. AddOwnItem
     // returns 0 for an item that the bag doesn't list.
     int AddOwnItem(int itemId, int count);
@@ -72,12 +74,13 @@ public:
 
     // ---- Items for heroes (BagModelHeroes.cpp)
 
-    // Lists the player's items with one of these effects for GetEffectItemListByIndex, ordered by id.
+    // Finds the player's items whose first effect is one of these, and orders them by id for GetEffectItemListByIndex.
     void InitBagItemsByEffect(const std::vector<int>& effect);
-    Item GetEffectItemListByIndex(int index) const;  // an item that InitBagItemsByEffect has listed, or nothing
+    // The item at this index of the list that InitBagItemsByEffect has made; nothing beyond its end.
+    Item GetEffectItemListByIndex(int index) const;
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    // Returns an item from the tables that has the first of these effects. A window offers it to a player who holds no
-    // such item.
+    // Returns an item from the tables whose first effect is the first of these. A window offers it to a player who
+    // holds no such item.
     static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
     // Remembers which experience items the player has selected for a hero.
     void InitUseItems(const std::vector<ExpsItem>& items);
@@ -94,7 +97,8 @@ public:
 
     using Action = std::function<void()>;
     void UseBagItem(int id, int count, std::function<void(const Msg::DropItems&)> action);
-    void AskToUse(const Msg::QuickUseItems& useItems, Action action);  // uses the items without showing a notice
+    // Orders the server to use the items; shows no notice, unlike SendUseItemData.
+    void AskToUse(const Msg::QuickUseItems& useItems, Action action);
     void SendUseItemData(const Msg::QuickUseItems& useItems, Action action = {});
     void SendUseItemData(int quickUseItemId, const std::string& blockId, const OrderedMap<int32_t, int32_t>& items,
                          bool isBuy, Action action = {});
@@ -140,7 +144,7 @@ public:
     // Describes what the player gets for using `count` of the item.
     static std::string GetItemDesc(int itemId, int count);
     static std::string GetItemTipsDesc(int itemId);
-    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // what the chest may contain
+    static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // possible contents of the chest with this id
 
     // Returns the price, in red if it exceeds `count`, the number that the player holds.
     static std::string GetNeddItemTxt_thou(double cost, int64_t count);
@@ -175,7 +179,8 @@ private:
 
     OrderedMap<int, Item> BagInfos;
     std::map<BagType, Items> tabs_;
-    std::map<int, std::map<int, int>> bagRedTipsDic;  // number of new pieces, by the item's type and id
+    // Number of pieces that the player hasn't seen yet, by the item's type and id.
+    std::map<int, std::map<int, int>> bagRedTipsDic;
     Items EffectItemIds;
     std::map<int, Ref<ExpsItem>> UseItems;
     Ref<Ovren::GDS::HeroColourItem> heroColourItemTableData;

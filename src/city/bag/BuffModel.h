@@ -19,7 +19,7 @@ struct BuffOrSkillData {
     enum class Kind { Buff, Skill };
     Kind buffType = Kind::Buff;
     int BuffId = 0;                  // id of a row of BuffState or PlayerActiveSkill, as buffType says
-    int StartTime = 0, EndTime = 0;  // server time
+    int StartTime = 0, EndTime = 0;  // start and end in server time
 
     std::string GetName() const;
     void SetSprite(const Handle<Image>& image) const;

@@ -18,5 +18,5 @@ protected:
 private:
     BOUND(GameItemTips)
     Handle<Image> icon, qulity;
-    Handle<Text> label;  // short text on the picture
+    Handle<Text> label;  // short text on the item's picture
 };

@@ -25,7 +25,7 @@ private:
     void ShowEquipment(int itemId);
 
     Handle<Text> NameText, DescText, LimitLevelText;
-    Handle<SceneObject> content;  // has a line for each effect of the equipment
+    Handle<SceneObject> content;  // parent of the lines with the equipment's effects
     OvrenUtils::Cells _itemManagers;
     Vector3 clickPosition{0};
 };

@@ -10,7 +10,7 @@ class Sprite;
 // An item or a tower with the data that screens show.
 class ItemData {
 public:
-    explicit ItemData(const std::vector<int>& paramsObjects);  // takes {item, count}
+    explicit ItemData(const std::vector<int>& paramsObjects);  // `paramsObjects`: {id of the item, count}
 
     std::string GetName() const { return Name; }  // the language key of the name
     bool GetCanUseAll() const { return mItem->GetIsUseImmediately(); }
@@ -30,7 +30,8 @@ class ItemModel : public BaseModel {
 public:
     std::map<int, int> itemInfo;  // counts by item id, all above 0; nothing fills this list at present
     int GetOwnCountById(int itemId) const;
-    // Returns the number left, which may be negative. Returns 0 if itemInfo lacks the item.
+    // Subtracts `count` from the item's number in itemInfo. Returns the number left, which may be negative, or 0 if
+    // itemInfo lacks the item.
     int ReduceOwnItem(int itemId, int count);
 
     // Returns the text of this language key with the numbers of `list` filled in, and a line break. `list` may contain

@@ -12,7 +12,8 @@ BIND(ShowBuffTips, bg, itemParent)
 namespace {
 constexpr size_t kMaxBuffsInView = 3;
 constexpr float kBuffRow = 100, kBuffMargins = 60;
-constexpr float kScrollingHeight = 410;  // height if the rows scroll; half of the next row shows that there are more
+// Height of the tip if its rows scroll; half of the next row shows that there are more.
+constexpr float kScrollingHeight = 410;
 }  // namespace
 
 void ShowBuffTips::ShowRows(const ShowItemTipsEntity&) {

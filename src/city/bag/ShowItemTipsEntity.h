@@ -26,7 +26,7 @@ struct ShowItemTipsEntity {
     int titleSize = 0;            // font size of the title; 0 means the usual size
     float BackGroundSizeFix = 1;  // share of the screen's height that the tip may cover
 
-    // Returns a request for the usual tip, above or below `element`.
+    // Returns the entity for a tip of the usual look that lists these items above or below `element`.
     static Ref<ShowItemTipsEntity> At(const UIRect& element, std::vector<Ref<ItemInfoEntity>> dataList,
                                       std::string titleTxt = "");
 };

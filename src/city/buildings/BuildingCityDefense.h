@@ -18,7 +18,7 @@ public:
     void InitUIData(const Values& parameters) override;  // [id of the wall's block]
     void OnDestroy() override;
 
-    void PartRecover();  // repairs a few points for free; this has a cooldown
+    void PartRecover();  // repairs a few of the wall's points for free; possible again after a cooldown
     void AllRecover();
     void Extinguishment();
     void OpenHelpDetail();

@@ -102,7 +102,7 @@ public:
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
     int GetSecondTeamTime() const { return SecondTeamTime; }  // server time at which the hired second crew leaves
-    void CheckJobOnBuild(int blockId);                        // remembers a block that will be swapped, and its job
+    void CheckJobOnBuild(int blockId);                        // remembers the block and its job before a swap
     void SwapBuildingNow(int blockId);                        // shows the block's new building and job after a swap
     bool ResetSwapingJobs();  // removes the jobs of swapped blocks; false if there was no swap
     void ForgetSwap();        // discards what CheckJobOnBuild has remembered, because the server has refused the swap
@@ -132,7 +132,7 @@ public:
     std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
     bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }
 
-    bool IsSwapBuildingState = false;  // whether the player is choosing the other block of a swap
+    bool IsSwapBuildingState = false;  // whether the player is choosing the block to which a building moves
     int SwapBuildingType = 0;
 
     // ---- The wall, and how far the main ship may grow (BuildingInfoModelWall.cpp)

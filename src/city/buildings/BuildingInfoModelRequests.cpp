@@ -39,7 +39,7 @@ void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
     SendOrder(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
-        // The push may have finished the job already.
+        // The server's push may have finished the demolition before this answer.
         const auto jobs = Model<JobModel>();
         const auto job = jobs->GetJobOperationByBlockId(blockId);
         if (!job) return;
@@ -81,7 +81,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             model->OpenType(type);
-            // If this unlocked the laboratory, the main screen now shows its research queue.
+            // If the unlocked building is the laboratory, the main screen now shows its research queue.
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
             model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
@@ -113,7 +113,7 @@ std::vector<int> BuildingInfoModel::GetPreConditionsForLevelId(int buildLevelId)
 bool BuildingInfoModel::CanUpgradeForCondition(const std::vector<int>& conditions,
                                                const std::vector<int64_t>& costs) const {
     const auto resources = Model<ResourceModel>();
-    for (size_t type = 1; type < costs.size(); ++type)  // the first entry of the costs isn't used
+    for (size_t type = 1; type < costs.size(); ++type)  // `costs` is indexed by resource type, and these start at 1
         if (costs[type] > 0 && !resources->IsEnoughResource(static_cast<int>(type), costs[type])) return false;
     return std::all_of(conditions.begin(), conditions.end(), [this](int id) {
         const BuildingRow needed = BuildingLevelManager::Instance()->GetDataByID(id);

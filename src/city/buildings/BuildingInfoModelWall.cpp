@@ -83,7 +83,7 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
     const auto changed = [this, titanId, action = std::move(action)] {
-        if (!action) return;  // without an action, only the next push updates the titan
+        if (!action) return;  // without an action, the titan changes with the next push
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };

@@ -96,7 +96,7 @@ void BuildingUpgradeUI::InitData() {
         buildingLevelId =
             OvrenUtils::GetBuldingLevelIdForBuildType(currentLevelData->GetType(), currentLevelData->GetLevel() + 1);
     nextLevelData = BuildingLevelManager::Instance()->GetDataByID(buildingLevelId);
-    if (!nextLevelData) return CloseImmediate(false);  // the highest level is reached
+    if (!nextLevelData) return CloseImmediate(false);  // the building has its highest level
     if (!currentLevelData) ShowPreview();
     TitleText->SetText(Word(currentLevelData ? "UI.UpgradingConditions" : "UI.UpgradingConditionsFirst"));
     UpgradeDesc->SetText(Word(currentLevelData ? "UI.Upgrade" : "Btn.Build"));

@@ -94,7 +94,7 @@ private:
     Handle<Text> upgradeNowTxt, UpgradeDesc;
 
     int blockID = 0, buildingLevelId = 0;
-    BuildingRow currentLevelData;  // row of the present level; nothing while the block is empty
+    BuildingRow currentLevelData;  // table row of the building's present level; nothing while the block is empty
     BuildingRow nextLevelData;
     int nt = 0;        // seconds that the upgrade takes
     int moneyNum = 0;  // diamonds for finishing the upgrade at once, as the button says

@@ -27,7 +27,8 @@ namespace {
 
 constexpr int kLastPeacefulLevel = 8;   // level of the main ship; the next level ends the beginner's protection
 constexpr double kSecondThought = 1.5;  // seconds after a tap on "finish now" in which "upgrade" ignores taps
-constexpr double kSeeItBegin = 3;       // seconds before the window closes, so that the player sees the work begin
+// Seconds for which the window stays open after the work on a new building has begun, so that the player sees it.
+constexpr double kSeeItBegin = 3;
 
 const char* QuestionAbout(JobType::Id job) {
     switch (job) {

@@ -18,7 +18,7 @@ private:
     BOUND(ChooseBuildingCell)
     Handle<Image> icon;
     Handle<Text> Name, Desc;
-    Handle<Text> Number;    // number of these buildings, and how many are allowed
+    Handle<Text> Number;    // number of the player's buildings of this kind, and the allowed maximum
     Handle<Text> LockText;  // for a locked kind: the main ship's level that allows the first building
     Handle<SceneObject> buttonGo;
     Ref<Ovren::GDS::BuildingType> buildingType;

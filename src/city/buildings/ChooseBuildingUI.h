@@ -12,7 +12,7 @@ struct CreateBuildingUIEntity : UIEntity {
     int blockId = 0;
     Vector3 createPosition;
     int showFirstId = 0;
-    int creatBuildType = 0;  // type that a guide leads to; it comes first in the menu; 0: none
+    int creatBuildType = 0;  // type of building to which a guide leads; it comes first in the menu; 0: none
 };
 
 // The menu of an empty block: the kinds of buildings that can stand there, now or later.

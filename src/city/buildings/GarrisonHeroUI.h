@@ -31,7 +31,7 @@ private:
     std::vector<int> HeroEffectList;  // ids of the defending heroes
     std::vector<Handle<DefenseHeroCell>> DefenseHeros;
     Handle<LoopScrollRect> EffectScrollView;
-    Handle<SceneObject> Noitem;  // shown if there are no effects
+    Handle<SceneObject> Noitem;  // notice that there are no defence effects
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<LoopScrollRect> UnitScrollView;

@@ -7,7 +7,7 @@ enum class SubJobType : int32_t { Idle = 0, Training_Troop = 1, Upgrading_Army =
 
 // A job that occupies a block of the city for some time. The code that added a job may change it in place.
 struct JobOperation {
-    int blockId = 0;  // if the building covers several blocks, the lowest of them
+    int blockId = 0;  // id of the building's block; if it covers several, the lowest
     int count = 0;    // soldiers that are trained or healed
     int expire = -1;
     std::string HelpId;  // id of the request for help; empty if the alliance has not been asked
@@ -20,7 +20,7 @@ struct JobOperation {
     SubJobType subType = SubJobType::Idle;
 
     int64_t EndTime() const { return starTime + needTime; }
-    int64_t TimeLeft() const;  // seconds; below 1 if the job is over
+    int64_t TimeLeft() const;  // seconds until the job ends; below 1 if it is over
     // Returns the duration that counts as 100 % of the progress, in seconds.
     int WholeTime() const { return std::max({1, preNeedTime, needTime}); }
     bool IsGrowth() const { return jobType == JobType::Create_Build || jobType == JobType::Upgrading_Build; }
@@ -44,7 +44,8 @@ public:
     std::vector<Job> GetJobOperationNeedHelp() const;
     static bool IsJobCanCallHelp(const JobOperation& job);
 
-    // Returns the price in diamonds of finishing the block's job now, or -1 if there is nothing to pay for.
+    // Returns the price in diamonds of finishing the block's job now. It is 0 if the rest of the job is free, and -1 if
+    // the block has no job or its time is over.
     int GetMoneyForJobSpeedUp(int blockId) const;
     bool IsFreeJob(int blockId) const { return GetMoneyForJobSpeedUp(blockId) == 0; }
 

@@ -4,8 +4,8 @@
 // A value that a building's next level changes, as a row of the upgrade window.
 struct UpgradeResultEntity {
     std::string effectName;  // language key or text of the effect's name
-    std::string currentVal;  // value at the present level; empty if there is none
-    std::string upgradeVal;  // the gain; may be empty
+    std::string currentVal;  // value at the building's present level; empty if there is none
+    std::string upgradeVal;  // how much the next level adds; may be empty
 };
 
 std::vector<UpgradeResultEntity> ResultsOfBuilding(const Ovren::GDS::BuildingLevel& row);

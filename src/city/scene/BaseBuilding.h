@@ -79,7 +79,7 @@ public:
     void OnDestroy() override;
 
 protected:
-    // Buildings that draw their own bubbles override these functions.
+    // Each building that draws its own bubbles overrides one of these three functions.
     virtual void InitResTips() {}
     virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }

@@ -31,7 +31,9 @@ BIND(CityManager, BoardGroup, CineTransfer, ArtResourceRoot, lockBlockPosition, 
 
 namespace {
 
-constexpr double kCalm = 1;  // seconds before the city counts as complete, and before popups about a new ship level
+// Seconds from the end of loading until the city counts as complete, and from the end of the main ship's upgrade until
+// the popups about its new level.
+constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
 
 // Opens the window that the player chose when leaving the battle.

@@ -29,7 +29,8 @@ public:
     bool IsLoadCityFinish() const { return isLoadCityFinish; }
     // Returns whether everything is loaded, including bubbles and locks.
     bool IsFilled() const { return isFilled_; }
-    static bool IsShowMenu();  // whether a window has to open after the last battle
+    // Whether the player chose a window when leaving the last battle, and it still has to open.
+    static bool IsShowMenu();
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
     Handle<City> GetCityObject(bool isSetNull = false);
@@ -76,7 +77,8 @@ public:
 
     void CalTroopShipCount();  // ships come or leave until their number fits the soldiers at home
     void InitTroopShipModel();
-    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;  // places with a ship, the last one first
+    // Places of the fleet that have a ship, the last place first.
+    std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;
     Handle<TransportTroopShip> GetLastTransportTroopShip() const;
 
     // ---- Camera movements (CityManagerRoutes.cpp)

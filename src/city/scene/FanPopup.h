@@ -12,7 +12,7 @@ class Tween;
 //     ring->Show();
 class FanPopup : public BaseUI {
 public:
-    // The ring has no parameters, because Init fills it. Nothing happens when windows above it close.
+    // These two functions do nothing: Init fills the ring, and it needs no refresh when the windows above it close.
     void InitUIData(const Values&) override {}
     void OnResume() override {}
 

@@ -22,7 +22,8 @@ public:
     bool OnTouch(const ZNGestureEvent& gesture) override;
     void HandleTap();  // handles a tap on the block, unless the camera is moving or a screen element covers the block
     void OnClickBlock();
-    // Finishes the block's job if that is free, or collects what is ready. Returns false if there was nothing to do.
+    // Taps the bubble that finishes the block's job for free, or collects what is ready. Returns false if there is
+    // neither.
     bool GetBuildResForBuildStatus();
     void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding, unless the building is locked
     // Finishes the block's job if that is free. Otherwise collects what is ready and opens the block's menu, or closes

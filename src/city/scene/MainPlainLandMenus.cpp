@@ -26,7 +26,8 @@
 
 namespace {
 
-constexpr double kSecondTap = 0.5;  // seconds; a second tap on the building is ignored if it comes sooner
+// Seconds after the building's ring of buttons has opened in which further taps on the building are ignored.
+constexpr double kSecondTap = 0.5;
 
 void OfferBuildings(const MainPlainLand& land) {
     if (Model<BuildingInfoModel>()->GetCreateBuildList(land.blockId).empty())

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int kMaxIcons = 10;
 constexpr float kLaunchTime = 0.05f;  // seconds in which all icons are launched
-// Target of flying energy icons. The targets of the other resources follow in the order of the mines.
+// Number of the place to which energy icons fly (see GetTipRewardTargetPosition). Those of the other resources follow
+// in the order of the mines' building types.
 constexpr int kFlightOfEnergy = 2;
 
 // Returns the number of flying icons. Up to 10 % of the mine's capacity it is 1, above that 1 more for each full tenth,

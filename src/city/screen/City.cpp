@@ -59,7 +59,7 @@ void City::InitUIData(const Values&) {
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
     SetButtonActive();
-    CallAfter(0, &City::ShowPositions);  // the layout must be complete first
+    CallAfter(0, &City::ShowPositions);  // in the next frame, when the layout is complete
 
     ShowPower(static_cast<double>(Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower));
     ShowJobData();

@@ -43,7 +43,8 @@ public:
 
     // ---- Between the city and the world map (CityWorld.cpp)
 
-    void ChangeWorldMap();  // switches to the world map; does nothing while the player is being led to a task
+    // Switches to the world map, unless a guide needs the city or the player has just tapped the task.
+    void ChangeWorldMap();
     void ChangeWorldMapThen(Delegate<void()> callBack);
     void ChangeWorldMapToGarrison(const Ref<Msg::WPoint>& point);
     void ChangeWorldMapToRally(const std::string& marchId);
@@ -72,7 +73,7 @@ public:
 
     // ---- Popups that open automatically (CityPopups.cpp)
 
-    void RefreshPopHint();  // looks for events that the player should be told about
+    void RefreshPopHint();  // looks for new levels and other news, and announces them
 
 private:
     BOUND(City)
@@ -111,7 +112,7 @@ private:
     void ShowRecommendAlliance();
     void HideRecommendAlliance(const Value& hasGuideEnded);
 
-    Handle<SceneObject> playerGo, vipGo, bagGo;  // targets of flying rewards
+    Handle<SceneObject> playerGo, vipGo, bagGo;  // elements to which the icons of rewards fly
     Handle<Image> PlayerIcon;
     Handle<Text> PlayerLevel, Fighting, vipTxt;
     Handle<Slider> exp, Limit;  // bars with the player's experience and action points

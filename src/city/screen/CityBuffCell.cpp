@@ -80,7 +80,8 @@ void CityBuffCell::BuffTime() {
     slider->SetFraction(static_cast<double>(left) / std::max(1, buff->endTime - buff->startTime));
 }
 
-// Opens the items of the buff. For a buff without items, opens the offer that includes it.
+// Opens the items of the buff. For a buff without items, opens the offer that includes it; the beginner's protection
+// has none.
 void CityBuffCell::PropOpenButton() {
     const int id = buffstate->GetID();
     if (std::ranges::any_of(buffstate->GetCanUseItem(), CanBeUsed)) {

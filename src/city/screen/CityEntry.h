@@ -13,7 +13,7 @@ class Text;
 class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
-    void ShowReady(bool isReady);            // shows a red point if the player can take something
+    void ShowReady(bool isReady);            // shows or hides the red point, which means that something new is waiting
     void ShowText(const std::string& text);  // shows the label; an empty text hides it with its background
     void SetPicture(const Ref<Sprite>& picture);
     void Open();  // opens `window`, for entries without an action in the main screen
@@ -24,7 +24,7 @@ public:
 private:
     BOUND(CityEntry)
     std::string window;
-    int page = -1;     // page of the window; -1 if it has no pages
+    int page = -1;     // page at which `window` opens; -1 if it has no pages
     int fromShip = 1;  // the main ship's level that unlocks the entry
 
     Handle<Image> icon;

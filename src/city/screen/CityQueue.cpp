@@ -69,7 +69,7 @@ bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
 
 void CityQueue::ShowPicture(bool isFree) { icon->SetSprite(isFree ? freePicture : picture); }
 
-// Makes the bubble over the building offer the free finish, too.
+// Makes the bubble over the building offer the free finish.
 void CityQueue::CallAttention() const {
     const auto city = CityManager::GetInstance();
     if (!city) return;

@@ -24,7 +24,8 @@ void City::SetButtonActive() {
     for (const auto& part : Owner().GetComponentsInChildren<SceneObjActive>(true)) part->SetActive(place);
 }
 
-// Switches to the world map. Does nothing while the player is being led to a task.
+// Switches to the world map, unless a guide needs the city or the player has just tapped the task, which may lead
+// elsewhere.
 void City::ChangeWorldMap() {
     if (OvrenTaskManager::MustBeInCityBeforeEnd() || task_->HasJustBeenClicked()) return;
     ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});

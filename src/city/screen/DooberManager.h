@@ -4,7 +4,7 @@
 // Icons of a reward: where they appear on the screen, and where they fly to.
 struct DooberItem {
     Vector3 startPos{0}, targetPos{0};
-    std::string iconName, iconPath;  // a sprite and its atlas
+    std::string iconName, iconPath;  // the icon's sprite and its atlas
     int count = 0;
 };
 

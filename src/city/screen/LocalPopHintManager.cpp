@@ -129,7 +129,7 @@ void LocalPopHintManager::ShowGuideTips() {
 
 void LocalPopHintManager::PlayerLevelUpgradeAward() {
     const auto player = Model<PlayerInfoModel>();
-    const bool isNew = player->IsPlayerUpgrade();  // the player may have seen the level meanwhile
+    const bool isNew = player->IsPlayerUpgrade();  // another window may have told the player about the level meanwhile
     if (isNew && player->GetPlayerInfo()->level >= kFirstCelebratedLevel) {
         UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
         return;
@@ -150,10 +150,9 @@ void LocalPopHintManager::ShipUpgrade(int level) {
 void LocalPopHintManager::CityLevelUpgradeAward() {
     if (!HasNewLand()) return CityUpgradeShow();
     if (App::GetGameMode() == GameMode::City) return MainPlainExpandAni::ShowExpandUI();
-    Model<PlayerInfoModel>()->AddGuideToStack(
-        UpgradeBuildingTipsEntity{.data = kNewShipLevel,
-                                  .buildingLevel = Model<BuildingInfoModel>()->GetShipLevel(),
-                                  .isBaseLevelUp = true});  // shown when the player is back in the city
+    // On the world map, the announcement waits until the player is back in the city.
+    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeBuildingTipsEntity{
+        .data = kNewShipLevel, .buildingLevel = Model<BuildingInfoModel>()->GetShipLevel(), .isBaseLevelUp = true});
 }
 
 void LocalPopHintManager::CityUpgradeShow() {

@@ -33,7 +33,7 @@ void LeadToShop(const Purchase& purchase) {
         cancelled();
         UIManager::CloseAllUi(UIType::TypeWindow);
         if (UIManager::GetCurrentUIName() == UIName::UI_Shop) UIManager::CloseWithOutTime(/*closeNow=*/true);
-        UIManager::OpenMenuUI(UIName::UI_Shop);  // opens at the page of diamonds
+        UIManager::OpenMenuUI(UIName::UI_Shop);  // the shop opens at its page of diamonds
     };
     UIManager::OpenConfirmPopupUI(parameters, go, purchase.cancelled);
 }

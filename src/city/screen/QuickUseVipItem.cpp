@@ -23,7 +23,7 @@ int PointsAfter(int level) {
 
 void QuickUseVipItem::InitUIData(const Values&) {
     curLevel = Model<VipModel>()->GetVipLevel();
-    if (PointsAfter(curLevel) == 0) return CloseImmediate(true);  // the highest level is reached
+    if (PointsAfter(curLevel) == 0) return CloseImmediate(true);  // the player has the highest VIP level
     slider->SetFraction(static_cast<double>(Model<VipModel>()->GetVipInfo()->vipExp) / PointsAfter(curLevel));
     ShowProgress();
     AddEventHandler(EventName::RefreshVip, &QuickUseVipItem::Refresh);

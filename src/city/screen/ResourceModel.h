@@ -37,11 +37,13 @@ struct CostDesc {
 // calculates the changes by the server's clock.
 class ResourceModel : public BaseModel, public IOvrenTimeListener {
 public:
-    static constexpr int CheckTime = 40;  // seconds between two updates of the collect bubbles
+    static constexpr int CheckTime = 40;  // seconds between two updates of the bubbles over the mines
 
     void InitAddServerMsgHandler() override;
     void OvrenUpdate(float delta) override;
-    Value GetValueForName(const std::string& name) const override;  // `name`: "Money", or a resource type's id as text
+    // Returns the player's diamonds if `name` is "Money". Otherwise `name` is the id of a resource type, and the result
+    // is the player's amount of it.
+    Value GetValueForName(const std::string& name) const override;
 
     int64_t GetResourceForType(int resourceType) const;
     bool IsEnoughResource(int resourceType, int64_t need) const { return GetResourceForType(resourceType) >= need; }
@@ -119,6 +121,6 @@ private:
     int consumeSpeed = 0;
     double energyConsumeVal = 0;  // consumed energy below one unit, not yet subtracted
     OrderedMap<int, float> resProducts;
-    int64_t timesCount = 0;    // seconds since the collect bubbles were last updated
+    int64_t timesCount = 0;    // seconds since the bubbles over the mines were last updated
     int64_t countedUntil = 0;  // server time up to which the production is calculated
 };

@@ -18,7 +18,7 @@ BIND(TopBar, backBtn, resourcesGo, resourcesIcon, resourcesText, R3, R4, OnClick
 
 namespace {
 
-constexpr float kIconPulseStep = 0.2f;  // seconds for each of three steps: wait, grow, shrink
+constexpr float kIconPulseStep = 0.2f;  // seconds for each step of a resource icon's pulse: wait, grow, shrink
 constexpr float kIconPulseSize = 1.2f;
 
 }  // namespace
@@ -92,7 +92,7 @@ void TopBar::HideResources() {
 void TopBar::ShowAmounts() {
     const auto resources = Model<ResourceModel>();
     if (!resources || !resources->HasResources()) return;
-    // Money comes first. The others follow in the order of their ids.
+    // The first text shows the diamonds. The resources follow in the order of their ids.
     for (size_t i = 0; i < resourcesText.size(); ++i)
         resourcesText[i]->SetText(OvrenUtils::GetSymbolForNumber(
             i == 0 ? int64_t{resources->GameMoney} : resources->GetResourceForType(static_cast<int>(i))));

@@ -54,7 +54,7 @@ private:
 
     Handle<Button> backBtn;
     Handle<SceneObject> resourcesGo;           // parent of the icons and amounts of all resources
-    std::vector<Handle<Image>> resourcesIcon;  // icons of money, metal, energy, adamantium and psychic
+    std::vector<Handle<Image>> resourcesIcon;  // icons of diamonds, metal, energy, adamantium and psychic
     std::vector<Handle<Text>> resourcesText;   // amounts, in the order of resourcesIcon
     Handle<SceneObject> R3, R4;                // adamantium and psychic, which the main ship unlocks later
 };

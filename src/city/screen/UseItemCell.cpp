@@ -82,7 +82,8 @@ void UseItemCell::OpenBatchWindow(Mode mode) {
     UIManager::OpenMenuUI(UIName::UI_BuyAndUse, {entity, mode == Mode::Use});
 }
 
-// Buys stamina, which is possible only a limited number of times a day. A higher VIP level allows more.
+// Offers to buy stamina, which is possible only a limited number of times a day. After that, names the VIP level that
+// allows more purchases, if any.
 void UseItemCell::BuyStamina() {
     const int bought = StaminaBought(), allowed = StaminaAllowed();
     // Remembers the item, because a push may give this cell another one before the player has confirmed.

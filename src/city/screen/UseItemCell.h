@@ -21,7 +21,7 @@ private:
     void SendUseItemData(const ItemCellEntity& item, bool isBuy);
     void RefreshItemData() { handlerItemData(this); }
     void BuyStamina();
-    // Buys stamina, or leads to the VIP levels that allow more purchases.
+    // Buys stamina. If the player has made all purchases of the day, leads to the VIP levels that allow more.
     void BatchUseItem(const ItemCellEntity& item);
 
     Handle<Text> desc, price;

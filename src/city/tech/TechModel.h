@@ -47,7 +47,7 @@ public:
     using Tech = Ref<Ovren::GDS::LibiaryTech>;
     using Talent = Ref<Ovren::GDS::PlayerTech>;
     using Skill = Ref<Ovren::GDS::PlayerActiveSkill>;
-    using Action = Delegate<void()>;  // called after the server has agreed
+    using Action = Delegate<void()>;  // called after the server has accepted the request
 
     // The technologies or talents of a tree by their column, from left to right. In a column they are ordered by id.
     template <class Row>
@@ -57,7 +57,7 @@ public:
 
     // ---- Research (TechModel.cpp)
 
-    // The levels and the running research; nothing until the server has sent them.
+    // The levels of the technologies and the running research; nothing until the server has sent them.
     const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }
     const OrderedMap<std::string, int32_t>& AllBuff() const { return allBuff; }
     int GetCurrentTechLevelById(int id) const;
@@ -72,7 +72,7 @@ public:
 
     int CurrentStudyTechId() const;  // id of the technology that is being researched; 0 if there is none
     int CurrentStudyStudyEndSec() const;
-    int GetStudyTimeLeft() const;                                     // seconds; below 1: no research is running
+    int GetStudyTimeLeft() const;  // seconds until the running research ends; below 1: none is running
     int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds that research of the next level takes
 
     // Builds the tree of one group, with a column for each level of the laboratory that opens something.
@@ -102,7 +102,7 @@ public:
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
-    SpeedUp SpeedUpResearch();  // returns the action that it has taken
+    SpeedUp SpeedUpResearch();  // runs the button's action and returns it
 
     // ---- Talents (TechModelStrategy.cpp). Changes are kept here until a plan is saved.
 
@@ -127,7 +127,8 @@ public:
 
     std::set<int> NeedSet;  // plans that have been changed and not saved
     void SetTalentPage(int page, bool isReset, Action action = {});
-    void SaveTalentPages();  // sends changed plans, unless the player is still changing them
+    // Sends changed plans, unless the window of strategies is open: it sends them when it closes.
+    void SaveTalentPages();
     void ResetStrategy(int page, Action action);
     void UseTalentPage(int page, Action action);
 
@@ -136,7 +137,7 @@ public:
     enum class SkillState { Ready, InEffect, CoolingDown };
     struct SkillTime {
         SkillState state = SkillState::Ready;
-        int left = 0;  // seconds until the state ends
+        int left = 0;  // seconds until the skill's state ends
     };
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }
@@ -181,6 +182,6 @@ private:
     int lastTree_ = 0;
     int curPage_ = -1, curTalentPageId = 0;
     std::map<int, Ref<Msg::TalentPage>> telentPageInfos;
-    OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // when each skill was last used
-    int usedSkill_ = 0;                                // the skill of the latest request
+    OrderedMap<int32_t, int32_t> PlayerActiveSkillCd;  // time of the last use of each active skill, by its id
+    int usedSkill_ = 0;                                // id of the skill in the latest request to use one
 };

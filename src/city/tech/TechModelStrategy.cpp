@@ -136,7 +136,7 @@ void TechModel::SetTalentPage(int page, bool isReset, Action action) {
 }
 
 void TechModel::SaveTalentPages() {
-    if (UIManager::IsHasBaseUi(UIName::UI_Strategy)) return;  // the window saves them when it closes
+    if (UIManager::IsHasBaseUi(UIName::UI_Strategy)) return;  // the window of strategies saves the plans when it closes
     for (const int page : std::set(NeedSet)) SetTalentPage(page, /*isReset=*/false);
 }
 

@@ -11,7 +11,8 @@ class Text;
 // out.
 class TechRecommendInfo : public UISounds {
 public:
-    using Action = Delegate<void(int group, int technology)>;  // called on a tap
+    // Called on a tap; `technology` is 0 if the player has tapped a group.
+    using Action = Delegate<void(int group, int technology)>;
 
     void Init(int techid, Action action);
     void SetAction(Action action) { mAction = std::move(action); }

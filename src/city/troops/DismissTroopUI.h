@@ -10,7 +10,7 @@ enum class DissolveType : int32_t { DissolveWoundedSoldier = 0, DissolveTroop = 
 // The window in which the player dismisses soldiers for good, either at home or wounded ones.
 class DismissTroopUI : public BaseUI {
 public:
-    // [Ref<TreatmentSoldier> for wounded soldiers, or the id of their kind; DissolveType]
+    // [id of the kind of soldiers at home, or Ref<TreatmentSoldier> for wounded ones; DissolveType]
     void InitUIData(const Values& parameters) override;
     void ClickDismiss();
 

@@ -45,7 +45,7 @@ public:
     using Troops = OrderedMap<int32_t, int32_t>;  // number of soldiers by the id of their kind
     using Unit = Ref<Ovren::GDS::Army>;           // a kind of soldiers
     using Units = std::vector<Unit>;
-    using Action = Delegate<void()>;  // called after the server has agreed
+    using Action = Delegate<void()>;  // called after the server has accepted the request
 
     // ---- Numbers of soldiers
 
@@ -139,7 +139,7 @@ private:
 
     Troops troopsDic, _woundedTroopsDic, marchTroopDic;
     Ref<Msg::InjuredSoldierInfo> _injuredSoldierInfo;
-    RowGroups<Ovren::GDS::Army> armyDic;  // grouped by the type of their barracks
+    RowGroups<Ovren::GDS::Army> armyDic;  // all kinds of soldiers, grouped by the type of their barracks
     Unit maxUnlockedArmy;
 };
 

@@ -11,5 +11,5 @@ public:
 private:
     BOUND(TroopStatisticalUiInfo)
     Handle<LoopScrollRect> loopscroll;
-    Handle<SceneObject> tipsGo;  // shown if there are no bonuses
+    Handle<SceneObject> tipsGo;  // notice that the army has no bonuses
 };

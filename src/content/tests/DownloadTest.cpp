@@ -86,7 +86,8 @@ TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
         const auto range = request.headers.find("range");
         ranges.push_back(range == request.headers.end() ? 0 : std::stoull(range->second.substr(std::size("bytes"))));
         if (ranges.size() == 1) return Answer{.body = file, .cutAfter = 500'000, .bytesPerPoll = 100'000};
-        // The second response is cut short, too. After that the server can't send parts of a file any more.
+        // The second response is cut short like the first one. After that the server can't send parts of a file any
+        // more.
         if (ranges.size() == 2) return Answer{.body = file, .cutAfter = 100'000};
         return Answer{.raw = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", file.size(), file)};
     };

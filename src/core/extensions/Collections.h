@@ -81,7 +81,8 @@ public:
         elements_.push_back(std::move(element));
     }
     int Count() const { return static_cast<int>(elements_.size()); }
-    std::vector<T> ToList() const { return {elements_.begin(), elements_.end()}; }  // the oldest first
+    // Returns the elements, the oldest first.
+    std::vector<T> ToList() const { return {elements_.begin(), elements_.end()}; }
 
 private:
     std::deque<T> elements_;

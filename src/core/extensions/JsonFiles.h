@@ -9,7 +9,7 @@
 namespace JsonHelper {
 
 template <class T>
-std::vector<T> GetJsonArray(std::string_view json) {  // reads a bare list
+std::vector<T> GetJsonArray(std::string_view json) {  // reads a JSON list that isn't inside an object
     return FromJson<std::vector<T>>(Json::Parse(json));
 }
 

@@ -60,8 +60,8 @@ void DebugGui::EndFrame() {
 
 DebugGui::Element& DebugGui::Take(Kind kind, const Rect& place) {
     const Surface& surface = surfaces_.back();
-    // If the last frame requested another control at this point, that one and all after it are destroyed and created
-    // anew.
+    // If the last frame requested a control of another kind or with another parent at this point, that one and all
+    // after it are destroyed and created anew.
     const auto isSame = [&](const Element& old) {
         return old.kind == kind && old.object && old.object->Parent() == surface.object;
     };

@@ -86,7 +86,7 @@ private:
     engine::Rect buttonRect_;
 };
 
-// Controls to type the value of a setting. Derived classes define what the button "Set" does with the value.
+// Controls to type the value of a setting. The button "Set" does nothing unless a derived class overrides Set().
 class ZNDebugMenuProtoSettingManipulator : public ZNDebugMenuItem {
 public:
     explicit ZNDebugMenuProtoSettingManipulator(const std::string& /*settingName*/) {}
@@ -97,7 +97,7 @@ protected:
     std::string valueInput;
 };
 
-// Buttons to set and reset a time. Derived classes define what the button "Set" does.
+// Buttons to set and reset a time. The button "Set" does nothing unless a derived class overrides Set().
 class ZNDebugMenuTimeManipulator : public ZNDebugMenuItem {
 public:
     ZNDebugMenuTimeManipulator(std::string title, std::string offsetName)

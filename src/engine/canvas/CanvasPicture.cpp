@@ -15,8 +15,8 @@ constexpr int kMaxRounds = 8;
 // Spare vertices behind each larger mesh. Texts often change their length, and without spare room all later vertices
 // would have to move.
 constexpr uint32_t kSpareVertices = 32;
-// A plain colour of at least this opacity over the whole canvas counts as a veil: the scene behind it is drawn less
-// often.
+// A plain colour over the whole canvas counts as a veil if it has at least this opacity and is not fully opaque. The
+// scene behind a veil is drawn less often.
 constexpr float kVeilOpacity = 0.6f;
 
 const SceneObject& ObjectOf(const Canvas& canvas) { return canvas.Owner(); }

@@ -9,7 +9,7 @@ class Image : public Graphic {
 public:
     enum class Type {
         Simple,
-        Sliced,  // the sprite's border keeps its width
+        Sliced,  // the sprite's middle is stretched, and its border keeps its width
         Tiled,   // the sprite's middle is repeated in its natural size
         Filled,  // only a part of the picture is shown, as for a progress bar or a clock
     };
@@ -31,7 +31,7 @@ public:
     void SetHasCenter(bool center);  // if false, a sliced or tiled picture shows only its border
 
     float FillAmount() const { return fillAmount_; }
-    void SetFillAmount(float amount);  // limited to 0…1
+    void SetFillAmount(float amount);  // share of a `Filled` picture that is shown, limited to 0…1
     void SetFill(Fill fill, Side start, bool clockwise = true);
 
     // Sets the rectangle to the sprite's natural size.

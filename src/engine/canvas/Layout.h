@@ -41,8 +41,8 @@ public:
     virtual void PlaceChildren(Axis /*axis*/) {}
 };
 
-// Interface for components that act before and after a layout. They are called for one layout each time they call
-// Layout::CallInNext.
+// Interface for components that act before and after the layout of all canvases. Each call of Layout::CallInNext has
+// them called for one such layout.
 class LayoutListener {
 public:
     virtual ~LayoutListener() = default;
@@ -57,7 +57,8 @@ public:
     // To be called after a rectangle's size or content has changed. The rectangle and the groups around it are laid out
     // before the next drawing.
     static void Mark(UIRect& rect);
-    // Calls the component's LayoutListener functions once, around the next layout.
+    // Calls the component's LayoutListener functions once, before and after the next layout of all canvases. `Rebuild`
+    // doesn't call them.
     static void CallInNext(Component& listener);
 
     // Lays out this rectangle and everything below it at once.
@@ -70,7 +71,8 @@ public:
     static float PreferredSize(const UIRect& rect, Axis axis) { return Measure(rect).preferred[IndexOf(axis)]; }
 
     static bool IsRunning();
-    // Lays out everything that is marked; canvases call it once a frame.
+    // Lays out everything that is marked. This happens once a frame by itself; code that needs the new sizes earlier
+    // can call it.
     static void RebuildMarked();
 
 private:

@@ -58,7 +58,9 @@ public:
     Rect BoundsIn(const UIRect& root) const;
 
     // Convert between points of the screen and of this rectangle's own space, as seen through the canvas's camera.
-    std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;  // nothing if the rectangle is seen edge on
+    // `ScreenToLocal` returns nothing if no line of sight leads to the rectangle's plane, for example if it is seen
+    // edge on.
+    std::optional<Vector2> ScreenToLocal(Vector2 screenPoint) const;
     Vector2 LocalToScreen(Vector2 point) const;
     bool ContainsScreenPoint(Vector2 screenPoint) const;
 
@@ -67,7 +69,8 @@ public:
 
     Signal<> onResized;
 
-    // Returns where a ray through the world meets this rectangle's plane, in the rectangle's own space.
+    // Returns where a ray through the world meets this rectangle's plane, in the rectangle's own space; nothing if the
+    // ray misses the plane.
     std::optional<Vector2> LocalPointOn(const Ray& ray) const;
 
     // Increases whenever the rectangle, or an object above it, has moved, turned or changed its size.

@@ -32,7 +32,7 @@ struct AssetFile {
 //                                                       .read = [](const AssetFile& file) { … }});
 struct AssetKind {
     std::string word;                   // name of the class in log messages
-    std::vector<std::string> suffixes;  // endings of its files, tried in this order
+    std::vector<std::string> suffixes;  // endings of the files' names, tried in this order
     // Folders in which a short name is searched if no file has exactly that name.
     std::vector<std::string> folders;
     std::function<Ref<Asset>(const AssetFile& file)> read;  // reads an asset; throws with the reason if it is damaged
@@ -94,7 +94,8 @@ public:
     Ref<T> Find(std::string_view name) {
         return Cast<T>(Find(typeid(T), name));
     }
-    // Returns the asset with this name. If there is none, logs an error and returns a visible stand-in.
+    // Returns the asset with this name. If there is none, returns a visible stand-in, and logs an error unless the
+    // asset can still arrive with its atlas.
     template <class T>
     Ref<T> Get(std::string_view name) {
         return Cast<T>(Get(typeid(T), name));

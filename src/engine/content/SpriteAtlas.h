@@ -22,8 +22,8 @@ public:
     const std::string& Folder() const { return described_.folder; }
 
     Ref<Sprite> Find(std::string_view name);  // returns the sprite that the atlas lists under this name, or null
-    // For a name that the file doesn't list: returns what the file's element <other> describes, in a colour that
-    // depends on the name.
+    // For a name that the file doesn't list: returns what the file's element <other> describes, or a question mark if
+    // there is no such element, in a colour that depends on the name.
     Ref<Sprite> StandIn(std::string_view name);
     // Returns the listed sprite. If there is none, returns a stand-in, or null if the file has no element <other>.
     Ref<Sprite> FindOrOther(std::string_view name);

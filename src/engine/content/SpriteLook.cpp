@@ -19,7 +19,7 @@ constexpr float kSheen = 0.14f;  // share of white in a sprite's frame along its
 constexpr Color kCornerColor{1, 1, 1, 1};
 constexpr Color kShadow{0, 0, 0, 0.45f};
 
-// Sizes of a badge, as shares of the sprite's height.
+// Radius of a badge and size of the glyph in it, as shares of the sprite's height.
 constexpr float kBadgeRadius = 0.23f, kBadgeGlyph = 0.32f;
 constexpr Color kBadgeGround{0.06f, 0.1f, 0.16f, 0.92f}, kBadgeLine{0.55f, 0.68f, 0.8f, 1};
 

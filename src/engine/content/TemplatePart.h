@@ -34,7 +34,7 @@ struct TemplateSetting {
     std::ptrdiff_t source = -1;  // offset in the file, for messages; -1 if unknown
 };
 
-// Fills the fields of a record or component that refer to no other objects.
+// Fills fields of a record or component. Leaves out the settings that refer to other objects of a template.
 void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
 
 // A component as its template describes it.
@@ -64,7 +64,8 @@ struct TemplateSpan {
     std::optional<float> shift, pivot;
 
     void Override(const TemplateSpan& newer);
-    // Anchors as shares of the parent's size, distances from them, and the pivot.
+    // The place along one axis as UIRect stores it: anchors as shares of the parent's size, distances from them, and
+    // the pivot.
     struct Anchored {
         float anchorMin, anchorMax, offsetMin, offsetMax, pivot;
     };

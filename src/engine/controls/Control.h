@@ -12,13 +12,13 @@ class Control : public Component, public PointerHandler {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
-    // If false, the control looks disabled and ignores touches. Code can still change its value.
+    // If false, the control ignores touches, and most kinds of controls look disabled. Code can still change its value.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
     // Returns whether a touch would have an effect now; also considers the canvas groups around the control.
     bool IsUsable() const;
 
-    // A disabled control takes the press, too, so that the press doesn't reach anything behind it.
+    // True even for a disabled control, so that the press doesn't reach anything behind it.
     bool HandlesPress() const override { return true; }
     bool HandlesKeys() const override { return IsUsable(); }
     void OnPointerEnter(const PointerEvent&) override;

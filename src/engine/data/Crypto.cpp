@@ -56,7 +56,7 @@ Key PrivateKey(std::span<const uint8_t> bytes) {
 std::string ToHex(std::span<const uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, "")); }
 
 std::string ToBase64(std::span<const uint8_t> bytes) {
-    // One more character, because the library adds a zero at the end.
+    // Has room for one more character, because the library adds a zero at the end.
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     const int length =
         EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));

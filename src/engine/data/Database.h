@@ -21,7 +21,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// Thrown when the file is damaged.
+// Thrown when the database's file is damaged.
 class DamagedDatabase : public DatabaseError {
 public:
     using DatabaseError::DatabaseError;

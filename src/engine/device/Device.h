@@ -11,18 +11,19 @@ namespace engine {
 // Information about the device.
 struct DeviceFacts {
     std::string model, name;
-    std::string id;                                // stays the same until the game is uninstalled
+    std::string id;  // random id of this installation; stays the same until the game is uninstalled
     std::string macAddress = "02:00:00:00:00:00";  // a placeholder, because systems no longer reveal the real address
     std::string system;                            // name and version of the operating system
     std::string language = "en_US";                // language and country
-    int memory = 0;                                // in MB
+    int memory = 0;                                // main memory in MB
     std::string processor;
     int processorCount = 0, processorSpeed = 0;  // speed in MHz
     std::string graphics, graphicsVersion;
-    int graphicsMemory = 0;                      // in MB; 0 means that the processor draws
-    float dotsPerInch = 0;                       // 0 means unknown
-    int batteryPercent = 100, batteryState = 5;  // state in the system's numbers: 2 charging, 3 in use, 5 full
-    bool isForDevelopers = false;                // whether the game offers its developers' menu
+    int graphicsMemory = 0;  // in MB; 0 means that the processor draws
+    float dotsPerInch = 0;   // 0 means unknown
+    // `batteryState`: 2 charging, 3 in use, 5 full; desktops always report a full battery.
+    int batteryPercent = 100, batteryState = 5;
+    bool isForDevelopers = false;  // whether the game offers its developers' menu
 };
 
 // A message that a phone shows to the player at a later time, even if the game isn't running. Desktops don't show it.
@@ -44,10 +45,11 @@ public:
     Device();
 
     DeviceFacts facts;
-    Vector3 acceleration{0, -1, 0};  // as the sensor reports it, in units of gravity
-    Vector3 ownAcceleration{0};      // acceleration without gravity, while the gyroscope is on
+    // As a phone's sensor reports it, in units of gravity; on desktops it never changes.
+    Vector3 acceleration{0, -1, 0};
+    Vector3 ownAcceleration{0};  // acceleration without gravity, while a phone's gyroscope is on; on desktops always 0
     bool isGyroscopeOn = false;
-    float keyboardHeight = 0;  // pixels of the screen that the on-screen keyboard covers; 0 if there is a real keyboard
+    float keyboardHeight = 0;  // pixels of the screen that a phone's on-screen keyboard covers; on desktops always 0
 
     virtual void CopyText(const std::string& text);
     virtual std::string PasteText();

@@ -15,7 +15,7 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-// The files on the device. All paths must be complete. Each failure throws a FileError.
+// The files on the device. All paths must be complete. Unless a function says otherwise, a failure throws a FileError.
 //
 // Files that were installed with the game are in the package folder, which is never written to. On a phone that folder
 // is an archive, so its files also have the names "PACKAGE!assets/NAME" and "jar:file://PACKAGE!/assets/NAME".

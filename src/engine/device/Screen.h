@@ -13,7 +13,8 @@ public:
     static void SetSize(int width, int height);
     // Returns the part of the screen that no notch covers, in pixels from the lower left corner.
     static Rect SafeArea();
-    static void SetNotch(int pixels);  // width of a notch on the left side
+    // Sets the width of a notch on the left side of a phone's screen; desktops have none.
+    static void SetNotch(int pixels);
     static Signal<>& OnResized();
 };
 

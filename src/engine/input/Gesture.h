@@ -13,7 +13,7 @@ struct Gesture {
     Vector2 position{0};  // the middle between the fingers
 };
 
-// One or more taps with a finger. Reported once, when the finger has lifted.
+// One or more taps with a finger. Reported once, when the finger has lifted after the last tap.
 struct TapGesture : Gesture {
     int taps = 1;
 };

@@ -8,7 +8,7 @@ struct PointerEvent {
     int finger = 0;
     Vector2 position{0}, pressPosition{0};  // pixels on the screen; the finger went down at `pressPosition`
     Vector2 delta{0};                       // pixels that the finger has moved since the previous frame
-    float scroll = 0;                       // steps of the wheel, above 0 away from the player
+    float scroll = 0;                       // steps of the mouse wheel; positive if it turns away from the player
     Handle<SceneObject> target;             // the topmost object under the finger
     Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
@@ -31,7 +31,8 @@ public:
     virtual bool HandlesDrag() const { return false; }
     virtual bool HandlesDrop() const { return false; }
     virtual bool HandlesScroll() const { return false; }
-    virtual bool HandlesKeys() const { return false; }  // if true, a press selects the object for the keys
+    // If true, a press selects the object, which then gets the keys that the player presses.
+    virtual bool HandlesKeys() const { return false; }
     // If true, a drag begins with the first movement. Otherwise the finger must first clearly leave its place.
     virtual bool DragsAtOnce() const { return false; }
     // If true, a finger that goes down only stops the movement and presses nothing inside.
@@ -57,7 +58,7 @@ public:
     virtual void OnDrop(const PointerEvent&) {}  // another object was dragged onto this one and released
     virtual void OnScroll(const PointerEvent&) {}
 
-    // Events of the object that is selected for the keys.
+    // Events of the selected object, which gets the keys that the player presses.
     virtual void OnSelect() {}
     virtual void OnDeselect() {}
     virtual void OnUpdateSelected() {}             // called in every frame while the object is selected

@@ -25,11 +25,12 @@ inline Vector2 FirstPull(Vector2 way, Vector2 delta) {
     return glm::length(pull) < glm::length(delta) ? pull : delta;
 }
 
-// In FingerPixels per second. The player can't aim at anything that glides faster, so a finger that goes down on it
-// only stops it.
+// Speed in FingerPixels per second. The player can't aim at anything that glides faster, so a finger that goes down on
+// it only stops it.
 inline constexpr float kFastestAim = 100;
 
-// Seconds. Some people press long, but a finger that rests longer on the scene is no longer meant as a tap.
+// Longest duration of a tap on the scene, in seconds. Some people press long, but a finger that rests longer than this
+// isn't meant as a tap.
 inline constexpr double kLongestTap = 2;
 
 // The limits within which two taps count as a double tap. If the first tap has changed the screen, TouchRouter ignores

@@ -174,7 +174,7 @@ bool TouchRouter::WasAnswerSlow() const {
 }
 
 bool TouchRouter::IsTapTooSoon(double timeToSee) const {
-    // If the last press was longer ago, this call doesn't follow a tap: the game acts by itself.
+    // If the last press was longer ago than a tap can take, this call doesn't follow a tap: the game acts by itself.
     const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;
     return isTap && isAtOrder_ && lastPress_ < answered_ + timeToSee;
 }

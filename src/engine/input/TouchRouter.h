@@ -56,7 +56,8 @@ public:
     // tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is the time that
     // the player needs after the response, in seconds.
     bool IsTapTooSoon(double timeToSee = 0.2) const;
-    // Like IsTapTooSoon, but false on a fast connection: a player who taps quickly then wants something several times.
+    // Returns whether the last tap repeats an order whose response was slow, before the player could see the result. On
+    // a fast connection it returns false: a player who taps quickly then wants something several times.
     bool IsImpatientTap() const;
     // To be called when an order has used up the player's last item of a kind. The tapped place then shows a price or
     // another item. Taps there have no effect for a second, so that the player can notice the change.

@@ -29,8 +29,10 @@ private:
     // `position_`: frame up to which the sound has been played. `read_`: frame up to which the stream has been read.
     // They differ while the sound can't be heard.
     int64_t position_ = 0, read_ = 0;
-    float left_ = 0, right_ = 0;          // volume at each ear that has been set last
-    float nowLeft_ = -1, nowRight_ = -1;  // current volume; it changes within a few milliseconds to avoid clicks
+    float left_ = 0, right_ = 0;  // volume at each ear, as requested by the last SetVolume
+    // Volume that is heard now; it follows `left_` and `right_` within a few milliseconds, to avoid clicks; below 0
+    // until the voice is first heard.
+    float nowLeft_ = -1, nowRight_ = -1;
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 

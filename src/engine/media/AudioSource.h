@@ -26,11 +26,12 @@ public:
     float fullDistance = 1, lastDistance = 500;
     Falloff falloff = Falloff::Natural;
 
-    // Starts from the beginning, or goes on after a pause.
+    // Starts from the beginning, or goes on after a pause. Does nothing while the component is disabled.
     void Play();
     void Pause();
     void Stop();
-    // Returns true from `Play` until the sound has ended, even if it is muted, but false during a pause.
+    // Returns true from `Play` until the sound has ended or been stopped, even if it is muted, but false during a
+    // pause.
     bool IsPlaying() const;
 
     void OnEnable() override;

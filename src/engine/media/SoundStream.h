@@ -20,7 +20,7 @@ public:
     // Fills `stereo` and returns the number of frames. It is less than requested only at the end.
     virtual size_t Read(std::span<float> stereo) = 0;
     virtual void Restart() = 0;
-    virtual int64_t Length() const = 0;  // number of frames
+    virtual int64_t Length() const = 0;  // length of the whole sound in frames
 };
 
 // A sound that is decoded while it is read, such as a long piece of music or the sound of a video.

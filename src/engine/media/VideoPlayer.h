@@ -34,7 +34,7 @@ public:
 
     bool IsOpen() const { return isOpen_; }
     bool IsPlaying() const { return isPlaying_; }
-    double Time() const { return time_; }  // in seconds
+    double Time() const { return time_; }  // position in the video in seconds
     double Length() const { return length_; }
     Ref<Texture> Picture() const { return texture_; }  // nothing before the first frame
 
@@ -46,7 +46,7 @@ public:
 
 private:
     BOUND(VideoPlayer)
-    // Calls the listeners. Returns false if they have closed or reopened the player.
+    // Calls the listeners. Returns false if they have closed, reopened or destroyed the player.
     bool Tell(VideoEvent event, const std::string& reason = "");
     bool Announce();
     void StartSound();

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// The change of one part of a model during a clip. All values are relative to the part at rest, so that one clip fits
-// many models.
+// The change of one part of a model during a clip. Movements, turns, sizes and colours are relative to the part at
+// rest, so that one clip fits many models.
 struct ClipTrack {
     enum class Kind {
         Move,    // distance in units

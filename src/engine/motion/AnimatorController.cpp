@@ -132,7 +132,7 @@ private:
         transition.to = static_cast<size_t>(state);
         for (const std::string_view piece : Split(node.attribute("if").value(), ","))
             transition.conditions.push_back(ReadCondition(piece));
-        // Without a condition, the transition waits until the state's clip has ended.
+        // If the file gives neither a condition nor a time, the transition waits until the state's clip has ended.
         transition.at = node.attribute("at").as_float(transition.conditions.empty() ? 1.f : 0.f);
         transition.blend = node.attribute("blend").as_float(transition.blend);
         return transition;

@@ -31,7 +31,7 @@ public:
     };
     struct Transition {
         size_t to = 0;
-        std::vector<Condition> conditions;  // all must be true
+        std::vector<Condition> conditions;  // the transition is only taken if all of them are true
         float at = 0;                       // earliest time of the transition, in lengths of the state's clip
         float blend = 0.15f;                // seconds in which one clip blends into the next
     };
@@ -48,7 +48,7 @@ public:
     static Ref<AnimatorController> Parse(std::string_view xml, const std::string& file);
 
     const std::vector<Parameter>& Parameters() const { return parameters_; }
-    const std::vector<State>& States() const { return states_; }  // an animator starts with the first one
+    const std::vector<State>& States() const { return states_; }  // an animator starts with the first state
     const std::vector<Transition>& FromAny() const { return fromAny_; }
     int FindState(std::string_view name) const;  // returns the state's index; negative if there is none
     int FindParameter(std::string_view name) const;

@@ -18,7 +18,7 @@ struct PartPose {
     bool Has(ClipTrack::Kind kind) const { return kinds >> static_cast<int>(kind) & 1; }
 };
 
-// Plays one clip at a time, and blends each one out of the previous one.
+// Plays one clip at a time. When another one starts, the model blends from the previous clip into it.
 class ClipMixer {
 public:
     // Starts a clip. If `clip` is null, the parts return to rest.
@@ -31,7 +31,7 @@ public:
     bool Advance(float seconds, const OnCue& onCue);
 
     const AnimationClip* Clip() const { return now_.clip; }
-    float Time() const { return now_.time; }  // seconds since the clip's start, all rounds together
+    float Time() const { return now_.time; }  // position in the clip in seconds; keeps growing when the clip repeats
     bool IsOver() const { return !now_.clip || (!now_.clip->isLoop && now_.time >= now_.clip->length); }
 
     // Calls `visit(clip, time, weight)` for each clip that currently affects the model.

@@ -23,9 +23,11 @@ public:
     // Return whether a clip, or the clip with this name, is playing. After its end, the model keeps its last pose.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
-    float Time() const { return mixer_.Time(); }  // seconds since the clip began
-    float NormalisedTime() const;                 // time since the clip began, in lengths of the clip
-    std::string ClipName() const;                 // name of the clip that was played last; empty after Stop
+    float Time() const {
+        return mixer_.Time();
+    }                              // position in the clip in seconds; keeps growing when the clip repeats
+    float NormalisedTime() const;  // `Time` in lengths of the clip, so 1 is the end of its first round
+    std::string ClipName() const;  // name of the clip that was played last; empty after Stop
 
     void Animate(float seconds) override;
     void OnEnable() override;

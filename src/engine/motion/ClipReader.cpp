@@ -16,9 +16,12 @@ Vector4 ReadKeyValue(Kind kind, std::string_view text) {
     if (kind == Kind::Active) return Vector4(text == "on" || (text != "off" && ReadBool(text)));
     std::vector<float> numbers = ReadNumbers(text);
     const size_t wanted = kind == Kind::Color ? 4 : 3;
-    if (kind == Kind::Turn && numbers.size() == 1) numbers = {0, 0, numbers[0]};  // a turn in the plane of the picture
-    if (kind == Kind::Scale && numbers.size() == 1) numbers.resize(3, numbers[0]);    // the same factor for all axes
-    if (kind == Kind::Color && numbers.size() == 1) numbers = {1, 1, 1, numbers[0]};  // only the opacity
+    // A single number turns the part in the plane of the picture.
+    if (kind == Kind::Turn && numbers.size() == 1) numbers = {0, 0, numbers[0]};
+    // A single number is the factor for all axes.
+    if (kind == Kind::Scale && numbers.size() == 1) numbers.resize(3, numbers[0]);
+    // A single number changes only the opacity.
+    if (kind == Kind::Color && numbers.size() == 1) numbers = {1, 1, 1, numbers[0]};
     if (numbers.empty() || numbers.size() > wanted)
         throw Mistake(fmt::format("\"{}\" should be {} numbers", text, wanted));
     numbers.resize(4, kind == Kind::Move || kind == Kind::Turn ? 0.f : 1.f);

@@ -19,7 +19,8 @@ double Bounce(double x) {
 
 // Returns the value of a curve that starts gently. All other curves are mirrored from these.
 double In(Family family, double x) {
-    constexpr double kPi = std::numbers::pi, kSwing = 1.70158;  // lets the Back curves go 10 % beyond their limit
+    // `kSwing` lets the Back curves go 10 % beyond their limit.
+    constexpr double kPi = std::numbers::pi, kSwing = 1.70158;
     switch (family) {
         case Family::Sine: return 1 - std::cos(x * kPi / 2);
         case Family::Quad: return x * x;

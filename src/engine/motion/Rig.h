@@ -39,7 +39,8 @@ private:
     Handle<SceneObject> root_;
     std::vector<Part> parts_;
     std::unordered_map<std::string, size_t> byName_;
-    std::unordered_map<const AnimationClip*, std::vector<size_t>> ofClips_;  // for each clip, the part of each track
+    // For each clip, the indices in `parts_` of the parts that its tracks change.
+    std::unordered_map<const AnimationClip*, std::vector<size_t>> ofClips_;
 };
 
 }  // namespace engine

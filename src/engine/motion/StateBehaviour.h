@@ -12,7 +12,7 @@ class Animator;
 struct AnimatorStateInfo {
     std::string name;
     float normalisedTime = 0;  // time since the state began, in lengths of its clip; goes on beyond 1
-    float length = 0;          // seconds
+    float length = 0;          // seconds that the state's clip takes at its current speed
 };
 
 // Base of code that runs with a state of an animator, such as a sound or a message to the game. Each animator has its
@@ -23,7 +23,8 @@ public:
     virtual const ClassInfo& GetClass() const = 0;
 
     virtual void OnStateEnter(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}
-    virtual void OnStateUpdate(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}  // every frame
+    // Called once a frame while the animator plays this state.
+    virtual void OnStateUpdate(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}
     virtual void OnStateExit(Animator& /*animator*/, const AnimatorStateInfo& /*state*/) {}
 };
 

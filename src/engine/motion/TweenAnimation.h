@@ -37,7 +37,8 @@ public:
     void RestartById(std::string id);
     void PlayBackwardsById(std::string id);
 
-    // To be called after the animation's settings have changed. The next start begins from the object's current state.
+    // Discards the tween, to be called after the animation's settings have changed. The next start uses the new
+    // settings, and the object's current value where `from` or `to` is missing.
     void Rebuild();
     const Tweener& GetTween();
 

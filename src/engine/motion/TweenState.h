@@ -22,7 +22,7 @@ public:
     void SetDelay(double seconds) { delay_ = wait_ = seconds; }
     void SetRealTime(bool real);
 
-    void Advance();  // called once a frame
+    void Advance();  // moves the tween on by the time since the last call; called once a frame
     void Play(bool backwards);
     void Resume() { Play(isBackwards_); }
     void Pause() { isPlaying_ = false; }

@@ -24,15 +24,16 @@ enum class TweenMoment { Start, Step, Complete, Rewind };
 // Which way an object turns to its new angles.
 enum class Turn {
     Shortest,
-    Whole,  // follows the numbers: from 0 to 360 is a full turn
+    Whole,  // turns by the difference of the angles: from 0 to 360 is a full turn
 };
 
 // A change over time, such as a move or a fade:
 //
 //     Tweener::Move(icon, bagPosition, 0.5f).SetEase(Ease::Linear).OnComplete(this, &Bag::Glow);
 //
-// It starts by itself in the motion phase of the frame, with the value that its target has then. It ends when its
-// target is destroyed. Copies control the same tween. Calls on an empty or finished tween do nothing.
+// It starts by itself in the next motion phase or, if a delay is set, after the delay. It begins with the value that
+// its target has then, and ends when its target is destroyed. Copies control the same tween. Calls on an empty or
+// finished tween do nothing.
 class Tweener {
 public:
     Tweener() = default;
@@ -96,13 +97,13 @@ public:
     Tweener& SetDelay(float seconds);
     Tweener& SetLoops(int rounds, LoopKind kind = LoopKind::Restart);  // `rounds` below 0: endless
     Tweener& SetRealTime(bool real = true);                            // the tween goes on while game time stands still
-    // Keeps the tween usable after its end, until `Kill` or the end of its target.
+    // Keeps the tween usable after its end, until `Kill` is called or its target is destroyed.
     Tweener& KeepAtEnd();
 
     // ---- Handlers. Each moment has one; a new handler replaces the previous one.
 
     template <class... Handler>
-    Tweener& OnStart(Handler&&... handler) {  // called after the delay
+    Tweener& OnStart(Handler&&... handler) {  // called when the tween starts, after its delay
         return Tell(TweenMoment::Start, Delegate<void()>(std::forward<Handler>(handler)...));
     }
     template <class... Handler>
@@ -120,13 +121,13 @@ public:
 
     // ---- Control
 
-    void Play() const;  // continues in the previous direction
+    void Play() const;  // continues after a pause, in the previous direction
     void Pause() const;
     void PlayForwards() const;
     void PlayBackwards() const;
-    void Restart() const;   // from the start, including the delay
+    void Restart() const;   // plays from the start, including the delay
     void Rewind() const;    // goes back to the start and waits there
-    void Complete() const;  // jumps to its end; an endless one just ends
+    void Complete() const;  // jumps to the tween's end and calls OnComplete; an endless tween just stops
     void Kill() const;      // ends at the current state without calling a handler
 
     bool IsActive() const;  // true until the tween has ended, even while paused; after KeepAtEnd until `Kill`
@@ -152,7 +153,7 @@ class TweenSequence : public Tweener {
 public:
     TweenSequence();
     TweenSequence& Then(const Tweener& tween);  // the tween runs after all that was added before
-    TweenSequence& With(const Tweener& tween);  // starts together with the step that was added before
+    TweenSequence& With(const Tweener& tween);  // the tween starts together with the step that was added before
     TweenSequence& ThenWait(float seconds);
     template <class... Handler>
     TweenSequence& ThenCall(Handler&&... handler) {

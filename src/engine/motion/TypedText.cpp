@@ -16,7 +16,8 @@ struct Piece {
     std::string_view tag;  // name of the tag; empty for a character
     bool closes = false;
 
-    // Returns the length in UTF-16 units. Only characters that have four bytes in UTF-8 take two.
+    // Returns the number of visible UTF-16 units: 0 for a tag, but 1 for a picture, and 2 for a character that has four
+    // bytes in UTF-8.
     size_t Length() const {
         if (!tag.empty()) return tag == "quad" ? 1 : 0;
         return text.size() == 4 ? 2 : 1;

@@ -41,7 +41,7 @@ private:
 class SphereCollider : public Collider {
 public:
     float radius = 0.5f;
-    Shape ShapeAt(Vector3 scale) const override;  // the largest axis of the scale counts
+    Shape ShapeAt(Vector3 scale) const override;  // the radius grows with the largest of the three scale factors
 
 private:
     BOUND(SphereCollider)

@@ -11,7 +11,7 @@ namespace engine {
 // NavigationObstacle for things that come and go later.
 class NavigationMesh : public Component {
 public:
-    std::string layers;            // names of the layers: "Terrain Default"
+    std::string layers;            // names of these layers, separated by spaces: "Terrain Default"
     std::vector<Vector2> outline;  // x and z of the field's corners, in the object's space
     float agentRadius = 0.5f;      // smallest distance between an agent's middle and a wall or hole
     float agentHeight = 2;

@@ -62,7 +62,7 @@ struct NavigationTiles::Building {
     rcContext context{false};
 
     float origin[3], top = 0;
-    float size = 0, height = 0;  // width and height of a square
+    float size = 0, height = 0;  // width and height of the squares in which the ground is measured
     int border = 0;              // squares around a tile that are baked with it
 };
 

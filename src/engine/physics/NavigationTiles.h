@@ -18,7 +18,7 @@ namespace engine {
 
 // The input from which a walkable ground is computed.
 struct NavigationGround {
-    std::vector<Vector3> triangles;  // three points each, counter-clockwise seen from outside
+    std::vector<Vector3> triangles;  // three points for each triangle, counter-clockwise seen from outside
     struct Block {                   // a solid area that no agent can enter
         std::vector<Vector3> outline;
         float bottom = 0, top = 0;

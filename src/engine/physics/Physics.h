@@ -30,7 +30,7 @@ public:
     static RayHit RayCast(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
     static std::vector<RayHit> RayCastAll(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
 
-    // Return the bodies that touch a shape, the oldest first.
+    // Return the bodies that touch a shape, in the order in which they were enabled.
     static std::vector<Handle<Collider>> OverlapSphere(Vector3 center, float radius, uint32_t layers = Layers::kAll);
     static std::vector<Handle<Collider>> OverlapBox(Vector3 center, Vector3 halfSize,
                                                     const Quaternion& rotation = Quaternion(1, 0, 0, 0),
@@ -55,7 +55,7 @@ private:
     void Tell(const TriggerEvent& event) const;
 
     std::unique_ptr<Space> space_;
-    std::vector<Body*> bodies_;  // the oldest first
+    std::vector<Body*> bodies_;  // all active colliders, including triggers, in the order in which they were enabled
     int64_t lastNumber_ = 0;
 };
 

@@ -108,7 +108,8 @@ Ray Camera::ScreenRay(Vector2 point) const {
 
 void Camera::Render() {
     Engine::Get<SceneDrawing>().Render(*this);
-    Engine::Get<SceneDrawing>().DrawAgain();  // the screen may show the texture into which this camera draws
+    // Has the screen drawn again, because it may show the texture into which this camera draws.
+    Engine::Get<SceneDrawing>().DrawAgain();
 }
 
 }  // namespace engine

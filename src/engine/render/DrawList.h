@@ -46,7 +46,7 @@ public:
     struct MeshItem {
         const Mesh* mesh;
         const Material* material;
-        const ShaderValues* overrides;  // null if the renderer has none
+        const ShaderValues* overrides;  // the renderer's own shader values; null if it has none
         std::array<Vector4, 3> place;   // the rows of the mesh's matrix, relative to the camera
         Color tint;
         Vector4 lightmapPlace;

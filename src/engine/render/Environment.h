@@ -15,8 +15,8 @@ public:
     float fogDensity = 0.004f;
     Ref<Material> sky;  // null means the standard blue sky
 
-    // The precomputed light of a part of the scene. Each Renderer refers to its lightmap by its index in the list. So
-    // far no scene has lightmaps.
+    // The precomputed light of a part of the scene. Each Renderer refers to its lightmap by its index in `lightmaps`.
+    // So far no scene has lightmaps.
     struct Lightmap {
         Ref<Texture> color, direction, shadowMask;  // only `color` is used for drawing; any of them may be null
     };

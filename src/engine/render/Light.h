@@ -14,7 +14,7 @@ public:
     Color color;
     float intensity = 1;
     float range = 10;                     // distance that a point light reaches
-    uint32_t cullingMask = Layers::kAll;  // the layers that it lights
+    uint32_t cullingMask = Layers::kAll;  // layers of the objects that this light reaches
     bool castsShadows = true;
 
     void OnEnable() override;

@@ -5,7 +5,7 @@ namespace engine {
 namespace {
 std::set<std::string, std::less<>> keywords;
 
-// Shaders read scale and offset of a texture as one value: scale x, y, offset x, y.
+// Returns the name of the value from which shaders read where a texture lies on the surface: scale x, y, offset x, y.
 std::string PlacementName(std::string_view texture) { return std::string(texture) + "_ST"; }
 }  // namespace
 

@@ -23,7 +23,7 @@ public:
         return held ? *held : otherwise;
     }
     const std::map<std::string, ShaderValue, std::less<>>& All() const { return values_; }
-    uint32_t Version() const { return version_; }  // grows with every change
+    uint32_t Version() const { return version_; }  // increases each time a value is set
 
 private:
     std::map<std::string, ShaderValue, std::less<>> values_;

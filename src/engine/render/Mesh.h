@@ -16,7 +16,7 @@ public:
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uv, uv1;
     std::vector<Color> colors;
-    std::vector<float> glow;        // 0 means lit by the scene, 1 lit only by itself
+    std::vector<float> glow;        // for each point: 0 means lit by the scene, 1 lit only by itself
     std::vector<Pattern> patterns;  // pattern at each point; `uv` is then the position in the pattern
     std::vector<uint32_t> indices;
 

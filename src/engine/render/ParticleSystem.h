@@ -12,7 +12,8 @@ struct Spread {
     float least = 1, most = 1;
     Spread(float value = 1) : least(value), most(value) {}
     Spread(float least, float most) : least(least), most(most) {}
-    static Spread Parse(std::string_view text);  // reads "2" or "1 3"
+    // Reads one number, as in "2", or the least and the greatest one, as in "1 3".
+    static Spread Parse(std::string_view text);
     float Pick() const;
 };
 
@@ -38,19 +39,19 @@ public:
     // ---- Movement and change ----
     Spread lifetime{1}, speed{1}, size{1};
     Spread angle{0}, spin{0};  // `angle`: degrees at the start; `spin`: degrees per second
-    Vector3 sizeScale{1};      // factors of `size` for the width, the height and, for beams, the length
+    Vector3 sizeScale{1};      // factors of `size` for width, height and, for beams, length; unused by Stretched
     Color color;
     ColorGradient colorOverLife;
     Curve sizeOverLife;
-    float gravity = 0;  // relative to the earth's gravity
+    float gravity = 0;  // as a multiple of the earth's gravity; 0 means none
     float drag = 0;     // share of its speed that a particle loses per second
 
     // ---- Look ----
     enum class Look {
-        Facing,     // towards the camera
-        Stretched,  // along its flight
-        Flat,       // parallel to the ground
-        Beam,       // starts at its position and follows the object's forward direction
+        Facing,     // each picture is turned towards the camera
+        Stretched,  // each picture is stretched along the particle's flight
+        Flat,       // each picture lies parallel to the ground
+        Beam,       // each picture starts at the particle's position and follows the object's forward direction
     };
     Look look = Look::Facing;
     float stretch = 0.1f;  // additional length of stretched particles per unit of their speed

@@ -159,7 +159,7 @@ void SceneDrawing::FindVisible() {
     std::vector<View> views;
     for (const Camera* camera : Camera::All()) views.push_back(View::Of(*camera));
     for (const auto& renderer : watched) {
-        if (!renderer || !renderer->IsActive()) continue;  // a handler may have switched it off
+        if (!renderer || !renderer->IsActive()) continue;  // an earlier handler may have disabled this renderer
         const bool isVisible = std::ranges::any_of(views, [&](const View& view) { return view.Shows(*renderer); });
         if (std::exchange(renderer->isVisible_, isVisible) != isVisible)
             Guarded(*renderer, "a change of visibility", [&] { renderer->onVisibleChanged(isVisible); });

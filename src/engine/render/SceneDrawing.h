@@ -23,7 +23,7 @@ public:
     void DrawScreen();
     Ref<Texture> TakePicture();          // returns a picture of the whole screen
     void DrawAgain() { changes_ = {}; }  // has the screen drawn in the next frame, even if nothing has changed
-    void Reset();                        // starts anew after the graphics device has lost its data
+    void Reset();  // to be called after the graphics device has lost its data; has everything drawn again
 
 private:
     void DrawCameras();

@@ -36,7 +36,7 @@ Ref<Mesh> BuildMesh(std::span<const Solid> solids) {
 
     const auto mesh = MakeRef<Mesh>();
     MeshBuilder builder(*mesh);
-    std::vector<size_t> ends;  // for each solid, the index after its last point
+    std::vector<size_t> ends;  // for each solid, the index after its last point in the mesh
     for (const Solid& solid : solids) {
         builder.Add(solid);
         ends.push_back(mesh->positions.size());

@@ -10,7 +10,7 @@ namespace engine {
 // Leaves a band behind its object that fades after a while.
 class TrailRenderer : public Renderer {
 public:
-    float lifetime = 0.5f;                  // seconds
+    float lifetime = 0.5f;                  // seconds after which a point of the band disappears
     float startWidth = 0.3f, endWidth = 0;  // at the object, and at the end of the band
     ColorGradient color;                    // from the object to the end of the band
     float step = 0.1f;                      // how far the object moves between two points of the band
@@ -32,7 +32,7 @@ private:
     };
     std::vector<RibbonPoint> Points() const;
 
-    std::deque<Point> points_;  // the newest first
+    std::deque<Point> points_;  // past positions of the object, the newest first
 };
 
 }  // namespace engine

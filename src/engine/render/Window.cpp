@@ -21,7 +21,7 @@ SDL_Window* window = nullptr;
 SDL_Cursor* cursor = nullptr;
 
 constexpr int kMouseFinger = 0;
-constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smallest size at which texts can still be read
+constexpr int kLeastWidth = 640, kLeastHeight = 360;  // smallest size of the window; texts can still be read in it
 
 bool OpenDevice(int width, int height) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -46,7 +46,8 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
-    SDL_GL_SetSwapInterval(0);  // don't wait for the screen, so that tests and benchmarks run faster
+    // Until FollowScreen is called, don't wait for the screen, so that tests and benchmarks run faster.
+    SDL_GL_SetSwapInterval(0);
     GraphicsDevice::Start();
     return true;
 }

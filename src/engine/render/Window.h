@@ -8,8 +8,8 @@ namespace engine {
 
 class Framebuffer;
 
-// The window that shows the game and receives the player's input. Without a display, pictures are still drawn and can
-// be taken.
+// The window that shows the game and receives the player's input. Without a display, the screen is only drawn when a
+// picture of it is taken.
 class Window : public Module {
 public:
     static Window& Current() { return Engine::Get<Window>(); }
@@ -32,7 +32,7 @@ public:
     // Replaces the system's mouse pointer; null restores it. `hotSpot` is the pixel that points, from the upper left
     // corner.
     void SetCursor(const Ref<Texture>& picture, Vector2 hotSpot = {0, 0});
-    // Returns a picture of the screen as it is now; nothing without a device.
+    // Returns a picture of the whole screen, on a display as it was last drawn; nothing without a graphics device.
     Ref<Texture> TakePicture();
 
     void OnPhase(Phase phase) override;
@@ -46,7 +46,7 @@ private:
     void TakeEvents();
     Vector2 ToScreen(float x, float y) const;  // converts from the window's coordinates, whose y starts at the top
 
-    Rect caret_;  // place of the caret that the input method was last told
+    Rect caret_;  // place of the text caret that was last reported to the system's input method
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
     bool restsMinimised_ = true, isResting_ = false;
 };

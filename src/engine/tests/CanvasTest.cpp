@@ -163,7 +163,7 @@ TEST_F(CanvasTest, CanvasesWithAHigherOrderLieAbove) {
     EXPECT_EQ(canvas->Output().indices.size(), 6u);
     EXPECT_EQ(inner->Output().indices.size(), 6u);
 
-    // A CanvasGroup around the inner canvas fades it, too.
+    // A CanvasGroup around the inner canvas fades that canvas.
     low->Owner().AddComponent<CanvasGroup>()->SetAlpha(0.5f);
     engine.Frame(0.1);
     EXPECT_EQ(inner->Output().vertices[0].color.a, 0.5f);

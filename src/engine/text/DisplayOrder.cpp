@@ -32,7 +32,8 @@ void KeepSignsWithNumbers(const std::vector<FriBidiChar>& characters, std::vecto
     for (size_t i = 0; i < types.size(); ++i) {
         const bool isBehind = i > 0 && isDigit(characters[i - 1]);
         const bool isBefore = i + 1 < types.size() && isDigit(characters[i + 1]);
-        const bool isUnit = types[i] == FRIBIDI_TYPE_ET, isSign = types[i] == FRIBIDI_TYPE_ES;  // % and $, + and -
+        // Units such as % and $, signs such as + and -.
+        const bool isUnit = types[i] == FRIBIDI_TYPE_ET, isSign = types[i] == FRIBIDI_TYPE_ES;
         if ((isUnit && (isBehind || isBefore)) || (isSign && isBefore && !isBehind)) types[i] = FRIBIDI_TYPE_EN;
     }
 }
@@ -151,7 +152,7 @@ std::string ToDisplayOrder(std::string_view text, DisplayOrderOptions options) {
     const auto add = [&result](char32_t c) { AppendCharacter(result, c); };
     for (size_t i = 0; i < levels.size(); ++i) {
         const char32_t c = line.characters[i];
-        if (c == FRIBIDI_CHAR_FILL) continue;  // stands in place of the second of two letters that were joined into one
+        if (c == FRIBIDI_CHAR_FILL) continue;  // a placeholder for the second of two letters that were joined into one
         if (c == kTagPlace) {
             for (const char16_t part : line.tags[tagOf[places[i]]]) add(IsTurnedByCaller(part) ? Turn(part) : part);
             continue;

@@ -21,7 +21,7 @@ const FontFile& Font::FileFor(char32_t character, FontStyle style) const {
 
 int Font::Advance(char16_t character, int size, FontStyle style) const {
     if (U16_IS_TRAIL(character)) return 0;
-    if (U16_IS_LEAD(character)) return size;  // as wide as high, because it is most likely the start of an emoji
+    if (U16_IS_LEAD(character)) return size;  // counts as wide as high, because it is most likely the start of an emoji
     const uint32_t key = static_cast<uint32_t>(character) << 2 | static_cast<uint32_t>(style);
     auto known = advances_.find(key);
     if (known == advances_.end()) {

@@ -19,7 +19,7 @@ namespace {
 
 constexpr float kEmojiScale = 0.88f;
 constexpr float kSlant = 0.2f;
-constexpr float kBoldStroke = 1 / 28.f;  // how much wider strokes become, in font sizes
+constexpr float kBoldStroke = 1 / 28.f;  // how much wider strokes become if a glyph is drawn bold, in font sizes
 constexpr int kLongestSide = 2048;       // pixels along a side of a glyph's picture; only broken fonts need more
 
 FT_Library Library() {

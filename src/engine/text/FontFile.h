@@ -30,7 +30,7 @@ struct GlyphLook {
 
 // A drawn glyph.
 struct GlyphPicture {
-    int left = 0, top = 0;  // the upper left corner, from the pen on the base line
+    int left = 0, top = 0;  // the picture's upper left corner in pixels, measured from the pen on the base line
     int width = 0, height = 0;
     bool isColored = false;       // if true, four bytes per pixel, as for an emoji; otherwise one, the opacity
     std::vector<uint8_t> pixels;  // the top row first

@@ -19,7 +19,7 @@ public:
     GlyphAtlas();
 
     struct Glyph {
-        int16_t left = 0, top = 0;  // the upper left corner, from the pen on the base line
+        int16_t left = 0, top = 0;  // the picture's upper left corner in pixels, measured from the pen on the base line
         uint16_t width = 0, height = 0;
         uint16_t x = 0, y = 0;  // position of the picture in the texture, from its upper left corner
         bool isColored = false;

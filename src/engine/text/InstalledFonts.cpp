@@ -12,8 +12,8 @@ constexpr std::string_view kUsualFamily = "Play";
 
 constexpr std::string_view kUsualSharedFamily = "WenQuanYi Micro Hei";  // usual family for Chinese, Japanese and Korean
 
-// Families that are searched first for characters that a font lacks. Other installed fonts follow in alphabetical
-// order.
+// Families that are searched first for characters that a font lacks. The other families whose names begin with "Noto
+// Sans" follow, then all remaining ones, each group in alphabetical order.
 constexpr std::string_view kOtherFamilies[] = {
     "Noto Sans",      "Noto Sans Arabic", "Noto Sans Symbols", "Noto Sans Symbols2",
     "Noto Sans Math", "Noto Color Emoji", kUsualSharedFamily,
@@ -39,8 +39,8 @@ int NumberOf(const FcPattern* pattern, const char* property, int otherwise) {
     return otherwise;
 }
 
-// Returns the position of a family in the search for a character; lower ones are searched first. The plain fonts of a
-// script come before its decorative ones.
+// Returns the position of a family in the search for a character; lower ones are searched first. Families whose names
+// begin with "Noto Sans" come before unknown ones, which may be decorative.
 size_t RankOf(std::string_view family) {
     const size_t rank = std::find(std::begin(kOtherFamilies), std::end(kOtherFamilies), family) - kOtherFamilies;
     return rank < std::size(kOtherFamilies) || family.starts_with("Noto Sans") ? rank : rank + 1;

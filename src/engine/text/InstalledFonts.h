@@ -17,7 +17,8 @@ namespace engine {
 inline bool IsBold(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Bold); }
 inline bool IsItalic(FontStyle style) { return static_cast<int>(style) & static_cast<int>(FontStyle::Italic); }
 
-// All fonts that are installed on this machine. A file is opened when it is first needed.
+// The fonts that are installed on this machine, except variable and condensed ones. A file is opened when it is first
+// needed.
 class InstalledFonts {
 public:
     static InstalledFonts& Get();

@@ -15,7 +15,8 @@ struct NamedColor {
     std::string_view name;
     uint32_t value;  // red, green, blue, opacity
 };
-// Green is lighter than the web colour, because it is used for links on dark panels.
+// The colours that a <color> tag can name. Green is lighter than the web colour, because it is used for links on dark
+// panels.
 constexpr NamedColor kColors[] = {
     {"aqua", 0x00ffffff},   {"black", 0x000000ff},     {"blue", 0x0000ffff},    {"brown", 0xa52a2aff},
     {"cyan", 0x00ffffff},   {"darkblue", 0x0000a0ff},  {"fuchsia", 0xff00ffff}, {"green", 0x73d66eff},

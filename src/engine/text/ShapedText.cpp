@@ -185,8 +185,9 @@ private:
     void ShapeRun(const Run& run, size_t end) {
         if (!run.font || run.first == end) return;
         static const hb_language_t language = hb_language_from_string("en", -1);
-        // `rtla` would mirror brackets that are already mirrored. The other two are ligatures. They are switched off in
-        // scripts whose letters can stand alone, because some mesh modifiers move each character separately.
+        // Font features that are switched off. `rtla` would mirror brackets that are already mirrored. `liga` and
+        // `clig` join letters into one glyph. They are only switched off in scripts whose letters can stand alone,
+        // because some mesh modifiers move each character separately.
         static const hb_feature_t off[] = {FeatureOff("liga"), FeatureOff("clig"), FeatureOff("rtla")};
         const bool canStandAlone = CanDoWithoutLigatures(run.script);
         const std::u16string& shown = target_->shown_;

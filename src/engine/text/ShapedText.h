@@ -57,7 +57,7 @@ private:
     Line MakeLine(uint32_t begin, uint32_t end) const;
 
     std::u16string text_;
-    std::u16string shown_;  // without tags and invisible characters
+    std::u16string shown_;  // the text without tags and invisible characters
     std::vector<StyledPart> parts_;
     std::vector<PlacedGlyph> glyphs_;
     mutable std::vector<Cluster> clusters_;

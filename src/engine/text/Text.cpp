@@ -100,7 +100,8 @@ void Text::BuildMesh(UIMesh& mesh) {
         }
         mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
     }
-    // The theme's red and green are made for dark panels. On a blue button only a dark line makes them readable.
+    // Colour of the outline around texts in the theme's red or green. These colours are made for dark panels; on a blue
+    // button only a dark outline makes them readable.
     constexpr Color kInk{0.02f, 0.04f, 0.07f, 0.8f};
     constexpr float kWidth = 2;
     if (isSignal) OutlineMesh(mesh, kInk, kWidth);

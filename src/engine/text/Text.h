@@ -30,8 +30,8 @@ public:
     bool HasRichText() const { return richText_; }  // whether tags such as <b> set the look
     void SetRichText(bool on);
     bool CutsOff() const { return cut_; }  // whether lines that don't fit into the height are left out
-    // If set, the font size is ignored, and the text gets the largest size within the range of SetFitRange at which all
-    // of it fits.
+    // If set, the text gets the largest size within the range of SetFitRange at which all of it fits. The font size
+    // only matters if the range has no upper limit (0): then it is the limit.
     void SetBestFit(bool on);
     void SetFitRange(int smallest, int largest);
 

@@ -72,7 +72,7 @@ public:
         float baseline = 0;
     };
     const std::vector<Line>& Lines() const { return lines_; }
-    int Length() const;                         // length of the text
+    int Length() const;                         // length of the text in UTF-16 units
     int FontSize() const { return fontSize_; }  // differs from the settings if the text was fitted to its area
 
     // Four corners for each UTF-16 unit, and for one more at the end: upper left, upper right, lower right,

@@ -39,7 +39,7 @@ std::u16string ToUtf16(std::string_view text) {
 }
 
 std::string ToUtf8(std::u16string_view text) {
-    std::string result(text.size() * 3, '\0');  // a unit takes at most three bytes
+    std::string result(text.size() * 3, '\0');  // a UTF-16 unit takes at most three bytes in UTF-8
     int32_t length = 0;
     UErrorCode error = U_ZERO_ERROR;
     u_strToUTF8WithSub(result.data(), static_cast<int32_t>(result.size()), &length, text.data(),
@@ -57,7 +57,7 @@ template <typename Change>
 static std::string Changed(std::string_view text, Change change) {
     UErrorCode error = U_ZERO_ERROR;
     const std::unique_ptr<UCaseMap, decltype(&ucasemap_close)> rules(ucasemap_open("", 0, &error), &ucasemap_close);
-    std::string result(text.size() * 3, '\0');  // a change of case turns a letter into at most three
+    std::string result(text.size() * 3, '\0');  // a letter becomes at most three letters when its case changes
     const int32_t length = change(rules.get(), result.data(), static_cast<int32_t>(result.size()), text.data(),
                                   static_cast<int32_t>(text.size()), &error);
     if (U_FAILURE(error)) return std::string(text);

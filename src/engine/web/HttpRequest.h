@@ -23,7 +23,7 @@ public:
     enum class State {
         Queued,
         Processing,
-        Finished,  // the server has responded, possibly with an error status
+        Finished,  // the response is complete, but its status may be an error
         Error,
         Aborted,
         ConnectionTimedOut,
@@ -35,9 +35,9 @@ public:
     static Ref<HttpRequest> Get(std::string address, Handler handler = {});
 
     Handler handler;
-    double connectTimeout = 20;  // in seconds of real time
+    double connectTimeout = 20;  // seconds of real time that connecting to the server may take
     double timeout = 60;         // seconds for the whole response; if it is streamed, the longest time without new data
-    uint64_t firstByte = 0;      // requests the rest of a file from this byte on
+    uint64_t firstByte = 0;      // position of the first byte to request, for continuing an interrupted download
     size_t streamed = 0;         // if above 0, the handler is called for each part of at least this many bytes
     uint64_t largest = 64 << 20;  // most bytes of a response; a longer one ends with an error
     std::map<std::string, std::string> headers;
@@ -50,9 +50,10 @@ public:
     const std::string& ErrorText() const { return error_; }
     const std::string& Address() const { return address_; }
 
-    int Status() const { return status_; }  // 0 until the server has answered
+    // HTTP status of the response; 0 until its body begins or the request has finished.
+    int Status() const { return status_; }
     std::string Header(std::string_view name) const;
-    uint64_t Received() const { return received_; }  // bytes of the body so far
+    uint64_t Received() const { return received_; }  // bytes of the response's body that have arrived so far
     // The body of the response. If it is streamed: the bytes that have arrived since the last TakeBody.
     const Bytes& Body() const { return body_; }
     std::string_view Text() const { return AsText(body_); }
@@ -71,7 +72,7 @@ private:
     int status_ = 0;
     uint64_t received_ = 0;
     Bytes body_;
-    std::map<std::string, std::string> answerHeaders_;  // names in lower case
+    std::map<std::string, std::string> answerHeaders_;  // headers of the response, with their names in lower case
     std::string error_;
     std::unique_ptr<Transfer> transfer_;
 };

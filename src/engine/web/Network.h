@@ -5,13 +5,15 @@ struct ssl_ctx_st;
 
 namespace engine {
 
-enum class Reachability { None, Mobile, Local };  // no network, mobile data, Wi-Fi or cable
+// How the device is connected: not at all, by mobile data, or by Wi-Fi or cable. Desktops never report Mobile.
+enum class Reachability { None, Mobile, Local };
 
-// Settings that all connections share: whether there is a network, and which servers are trusted.
+// Tells how the device is connected, and holds the certificates that all connections trust.
 class Network {
 public:
     static Reachability Reach();
-    static void SetReach(Reachability reach);  // replaces the device's own answer from now on
+    // Has `Reach` return this value from now on, instead of asking the device.
+    static void SetReach(Reachability reach);
 
     // Trusts the certificates of a PEM text in addition to the system's. Every server is checked against them.
     static void Trust(const std::string& certificates);

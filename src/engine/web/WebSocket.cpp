@@ -54,7 +54,8 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
         co_await stream.async_close(beast::websocket::close_code::normal, use_awaitable);
     }
 
-    // Runs a task beside the others. If it fails, the connection ends.
+    // Runs a task of this connection, such as sending, while its other tasks go on. If the task fails, the connection
+    // ends.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(io, std::move(work), [self = shared_from_this()](std::exception_ptr failure) {
             if (failure) self->End(Describe(failure));
@@ -72,7 +73,7 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     asio::ssl::context tls;
     beast::websocket::stream<asio::ssl::stream<tcp::socket>> stream;
     std::deque<Bytes> outbox;
-    Ref<WebSocket> socket;  // set until the connection ends
+    Ref<WebSocket> socket;  // the object that game code uses; null once the connection has ended
     State state = State::Connecting;
     bool wasOpen = false, pinged = false;
     // Time from which the server's silence counts: its last message, a ping to it, or a change of `state`.
@@ -89,7 +90,7 @@ public:
         Work();
         const auto now = links_;
         for (const auto& link : now) link->CheckPatience();
-        Work();  // sends the pings of CheckPatience in this frame, too
+        Work();  // sends the pings that CheckPatience has requested, without waiting for the next frame
         std::erase_if(links_, [](const auto& link) { return link->state == WebSocket::Link::State::Ended; });
     }
     Ref<WebSocket> Connect(Url url) {

@@ -13,7 +13,7 @@ namespace engine {
 // in that phase, never during one of the calls below. It stays connected even if nothing refers to it.
 class WebSocket : public Object {
 public:
-    static Ref<WebSocket> Connect(const std::string& address);  // "wss://host:port/"
+    static Ref<WebSocket> Connect(const std::string& address);  // `address` has the form "wss://host:port/"
 
     bool IsOpen() const;
     bool Send(std::span<const uint8_t> message);  // returns false if the connection isn't open

@@ -17,7 +17,7 @@ struct SevenDayCellEntity {
     Handle<UIMaskManager> maskManager;
     Ref<Msg::TaskInfo> taskInfo;
     Ref<Msg::ActivityInfo> actInfo;
-    Vector3 boxPosition{0};  // place to which reward boxes fly
+    Vector3 boxPosition{0};  // place to which the boxes from a task's reward fly
 };
 
 // A tab in the panel of the first week, for one group of a day's tasks.

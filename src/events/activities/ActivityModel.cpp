@@ -28,7 +28,7 @@ bool HasTableType(const Msg::ActivityInfo& info, int type) {
     return row && row->GetType() == type;
 }
 
-// Creates an entry of the centre for an activity that the server hasn't sent.
+// Creates a record of this type for the activity centre, for an activity that the server hasn't sent.
 ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
     return MakeRef<Msg::ActivityInfo>(
         Msg::ActivityInfo{.id = type, .startTime = startTime, .endTime = kNeverEnds, .orderId = type, .type = type});

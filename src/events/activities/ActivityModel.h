@@ -31,10 +31,10 @@ public:
     const Ref<Msg::ActivityCenterData>& GetActivity() const { return center; }
     Activity GetActivityInfo(int id) const;
     Activity GetActivityInfoByType(int type) const;
-    Activities GetActivityInfoList() const;  // returns the list for the activity centre, with the calendar added
+    Activities GetActivityInfoList() const;  // returns the activities for the activity centre, with the calendar added
     // Returns the unfinished activities that have this type in the table ActivityCenter, sorted by its column Order.
     Activities GetActivityInfosForType(int type) const;
-    // Returns the type that the server has sent; if that is 0, the type in the table.
+    // Returns the activity's type as the server has sent it; if that is 0, the type in the table ActivityCenter.
     static int GetActivityType(const Activity& info);
     static int GetActivityOrder(const Activity& info);
     int GetActivityOrder(int id) const;
@@ -46,7 +46,8 @@ public:
     static bool CheckWealOpen(int type);
     ActivityOpenType GroupOf(int id) const;
 
-    // Adds the cards and the subscription to the list; the game itself doesn't call this.
+    // Adds the week cards, the month card and the subscription to the list of activities; the game itself doesn't call
+    // this.
     void CheckOpenWealActivity();
     void AutoShowSkinActivity() const;
     static void InitEventSquareTips();
@@ -64,21 +65,22 @@ public:
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
                                                      const Handle<UIMaskManager>& maskManager, bool IsSort);
     std::vector<SevenGroupEntity> GetSubTitleForDays(int actId, int day);
-    // Returns nothing until a function such as GetSubTitleForDays has sorted the tasks by activity.
+    // Returns the tasks of a group on this day; nothing until a function such as GetSubTitleForDays has sorted the
+    // tasks by activity.
     std::vector<SevenDayCellEntity> GetActTaskList(const Activity& activityInfo, int day, int groupId,
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
     int GetSevenDaysBoxCount(int actId);
-    int GetSevenDayTime(int actId);               // returns the last day that has tasks, counted from 1
+    int GetSevenDayTime(int actId);               // returns the activity's last day that has tasks, counted from 1
     int GetSevenActivityDurDay(int actId) const;  // returns how many whole days are left until the activity ends
     static std::vector<Ref<Ovren::GDS::ActTask>> GetActTaskType(int Type);
 
     std::vector<LoopStageEntity> GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                         const Handle<UIMaskManager>& maskManager);
-    // Returns the rewards for the first place in the ranking over all stages.
+    // Returns the rewards for the first place in a contest's ranking over all stages.
     static ActivityRewards::Items GetLoopActivityRewards(int groupId);
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
-    // Returns the rewards for each rank. Task 0 stands for the ranking over all stages.
+    // Returns the rewards for each rank in a stage of a contest. Task 0 stands for the ranking over all stages.
     const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);
 
     // Fetches the activity, then sends EventName::Init_ActivityInfo with it.
@@ -90,7 +92,7 @@ public:
     static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
     static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
 
-    // Leads the player to the place where the item drops.
+    // Leads the player to a place where the item of this entry drops.
     static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);
     static int GetMaxMonster(const std::vector<int32_t>& monsterId);
     static int GetMinBoss(const std::vector<int32_t>& bossId);
@@ -128,7 +130,8 @@ public:
     Ref<ClientExchangeData> GetExchangeData(int id) const;
     bool GetIsMarked(int actId) const;
     void SetCheckMark(int actId);
-    void GetExchangeData(int actId, int exchangeId);  // trades this offer once
+    // Despite its name, trades this offer of an exchange activity once.
+    void GetExchangeData(int actId, int exchangeId);
     void PlusExchangeData(int actId, int exchangeId);
     void ShowItemGet(int actId, int exchangeId) const;
 
@@ -141,7 +144,7 @@ public:
     void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
-    bool IsFundGetAward = false;  // whether a step of the growth fund can be claimed
+    bool IsFundGetAward = false;  // whether the player can claim a step of the growth fund
 
 private:
     void Replace(const Activity& info);
@@ -154,13 +157,16 @@ private:
     Activities activityInfoList;  // activities in the order of their arrival
     Dates activityDateInfo;
 
-    RowGroups<Ovren::GDS::ActTask> actTaskDict;                            // keyed by activity
-    RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;          // keyed by stage
-    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;  // keyed by activity and stage
+    RowGroups<Ovren::GDS::ActTask> actTaskDict;  // keyed by activity
+    // Scores to reach in contests, keyed by the stage's id.
+    RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;
+    // Rewards for the ranks of contests, keyed by the ids of activity and stage.
+    std::map<std::pair<int, int>, std::vector<RankRow>> loopTaskRankDict;
 
     std::deque<Ref<MarQueesEntity>> marQueesList;
 
     std::map<int, Ref<ClientExchangeData>> ExchangeDataDic;
-    int OnExchangeActId = 0;  // activity whose trade is on its way; 0: none
+    // Id of the exchange activity in which a trade still waits for the server's response; 0: none.
+    int OnExchangeActId = 0;
     std::vector<FundItem> growthFunds;
 };

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Returns the key under which the device stores the day on which the player last opened the activity with a reward for
-// each day.
+// Returns the key under which the device stores the day on which the player last opened the activity with daily
+// rewards.
 std::string DayMarkerKey() {
     return fmt::format("{}{}{}", Model<PlayerInfoModel>()->GetPlayerInfo()->uid,
                        PlayerPreferenceData::SaveActivityUpdate, int{ActivityType::BigRewardsActivity});

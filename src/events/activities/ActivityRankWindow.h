@@ -21,7 +21,7 @@ protected:
     virtual void ShowActRank(const Msg::ActRankInfo& answer) = 0;
 
     bool IsAllianceRank() const;
-    bool IsOutside() const;  // returns whether alliances are ranked while the player has none
+    bool IsOutside() const;  // returns whether the ranking is one of alliances, and the player has none
     void ShowMyRank();
     void Change(std::string_view window);
 

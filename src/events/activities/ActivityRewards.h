@@ -18,7 +18,7 @@ void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cel
           const Handle<UIMaskManager>& mask = {});
 void PopUp(const Items& items);  // shows items that the player has just received
 
-// Claims the reward of a task. When the server has agreed, calls `taken` and shows the items.
+// Claims the reward of an activity's task. When the server has agreed, calls `taken` and shows the items.
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken);
 
 }  // namespace ActivityRewards

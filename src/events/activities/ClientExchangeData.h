@@ -11,17 +11,17 @@ public:
     bool GetIsCheck() const;  // returns whether the player has switched the reminder off
     void SetIsCheck(bool isCheck) const;
 
-    bool CheckAllData() const;  // returns whether at least one offer can be traded now
-    // Update IsCouldExchange, and return whether it has changed. Check does so only if an offer costs this item. If the
-    // player has switched the reminder off, the offers aren't checked.
+    bool CheckAllData() const;  // returns whether the player can trade at least one offer now
+    // Update IsCouldExchange, and return whether it has changed. Check does so only if an offer costs the item with
+    // this id. If the player has switched the reminder off, the offers aren't checked.
     bool CheckAll();
     bool Check(int itemId);
 
-    void PlusExchangeData(int exchangeId);  // lowers the number of remaining trades by one
+    void PlusExchangeData(int exchangeId);  // lowers the number of times that the offer can still be traded by one
     Ref<Msg::ActExchangeItem> GetExchangeItems(int exchangeId) const;
 
     Ref<Msg::ActExchangeData> serverData;
-    bool IsCheck = true;  // whether the player wants the reminder
+    bool IsCheck = true;  // whether the player wants to be reminded when an offer is affordable
     bool IsCouldExchange = false;
 
 private:

@@ -2,7 +2,7 @@
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityRankWindow.h"
 
-// The window with the hundred best of an event, and the rewards for the player's own rank.
+// The window with the ranking of an event, and the rewards for the player's own rank.
 class CommonRankUI : public ActivityRankWindow {
 public:
     void OnShowRewardRank();
@@ -14,6 +14,6 @@ protected:
 private:
     BOUND(CommonRankUI)
     Handle<Text> score;
-    Handle<SceneObject> parent;  // parent of the player's own rewards
+    Handle<SceneObject> parent;  // parent of the cells that show the rewards for the player's own rank
     OvrenUtils::Cells ItemCells;
 };

@@ -6,8 +6,9 @@ class UIMaskManager;
 
 // A line in the ranking of an event, or in the list of its rewards.
 struct LoopActivityRankEntity {
-    Ref<Msg::RankInfo> rankInfo;  // nothing in the list of rewards, and for ranks that are still free
-    Ref<Msg::RankReward> reward;  // set if the server sends the rewards of this rank
+    // Holder of the rank; nothing in the list of rewards, and for ranks that are still free.
+    Ref<Msg::RankInfo> rankInfo;
+    Ref<Msg::RankReward> reward;  // rewards of this rank; only set if they come from the server, not from the tables
     bool IsAllianceRank = false;
     int activityId = 0;
     int stage = 0;      // number of the contest's stage; 0: the ranking over all stages

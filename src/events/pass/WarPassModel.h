@@ -9,17 +9,19 @@ class WarPassModel : public BaseModel {
 public:
     using Box = Ref<Msg::WarPassScoreBox>;
 
-    Ref<Msg::PlayerWarPassInfo> warPassInfo;  // nothing until the server has sent it
+    // The player's score, boxes and pass card; nothing until the server has sent them.
+    Ref<Msg::PlayerWarPassInfo> warPassInfo;
     std::vector<Ref<Msg::WarPassTask>> li_tasks;
     Countdown season;
     int lockedTaskCount = 0;
     int month = 1;
 
-    bool CheckRedPoint() const;         // returns whether a reward of a box can be taken
-    std::vector<Box> GetTrack() const;  // the boxes in the order of their ids
+    bool CheckRedPoint() const;         // returns whether the player can take a reward of any box
+    std::vector<Box> GetTrack() const;  // returns the boxes of the season's track, in the order of their ids
     int GetTimeLeft() const { return season.Left(); }
 
-    // The results of these requests arrive as pushes. Until the response has arrived, another tap sends nothing.
+    // The results of these requests arrive as pushes. While the response to a claim is still missing, another tap sends
+    // nothing.
     void GetWarPassInfo();
     void GetSingleBoxMessage(const Msg::WarPassGetBox& request);
     void GetAllBoxMessage();

@@ -32,8 +32,8 @@ class WarPassRewardUI : public Component {
 public:
     void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
     void RefreshBar();  // shows the player's progress without an animation
-    // Fills the bar up to `value`, but not beyond the player's progress. When a completed bar is full, `onFull` gets
-    // the next row's index.
+    // Fills the bar up to `value`, from 0 to 1, but not beyond the player's progress. When a completed bar is full,
+    // `onFull` gets the next row's index.
     void SetBar(float value, int index, const std::function<void(int next)>& onFull);
     void StopBarEff();
     int GetScore() const { return rewardData->Score; }
@@ -42,7 +42,8 @@ private:
     BOUND(WarPassRewardUI)
     void ShowItems();
 
-    Handle<SceneObject> normal, high;  // parents of the free items and of the card's items
+    // Parents of the box's free items, and of the items for which the player needs the pass card.
+    Handle<SceneObject> normal, high;
     Handle<WarPassRewardItemUI> itemNormal, itemHigh1, itemHigh2;
     Handle<Image> bg, defaultBar, defaultBarEff;
     Handle<Text> score;

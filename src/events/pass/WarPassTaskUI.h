@@ -12,7 +12,7 @@ class Text;
 struct WarPassTaskItem {
     bool locked = false;
     Ref<Msg::WarPassTask> task;
-    int locdedDay = 0;  // days until the tasks are unlocked
+    int locdedDay = 0;  // days until the task is unlocked; only set for a placeholder
 };
 
 // A list cell that shows a task of the pass. Its value is a Ref<WarPassTaskItem>.

@@ -32,14 +32,15 @@ BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeL
 namespace {
 
 constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
-// Width of a row in pixels, and number of rows before the player's progress that stay in view when the track scrolls.
+// Width of a box on the track, in canvas units; number of boxes before the player's progress that stay in view when the
+// track scrolls.
 constexpr int kRowWidth = 204, kRowsBeforeHim = 4;
 constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
 constexpr Color kTaken{1, 1, 1, 0.35f};
 
-// Returns the days until the next week of the season, from 1 to 7. Weeks start on the first day of the month in the
-// kingdom's time.
+// Returns the days until the next week of the season, from 1 to 7. The first week starts on the first day of the month,
+// in the kingdom's time.
 int DaysToNextWeek() { return 7 - (OvrenUtils::GetCurrentServerTime().day - 1) % 7; }
 
 }  // namespace
@@ -118,7 +119,7 @@ void WarPassUI::RefreshReward() {
     if (!IsCallPending(&WarPassUI::AddRows)) AddRows();
 }
 
-// Adds a few rows in each frame, also while another window covers this one.
+// Adds a few boxes to the track in each frame, also while another window covers this one.
 void WarPassUI::AddRows() {
     const auto look = AssetManager::Instance()->LoadPrefab("Warpass_reward_cell");
     const size_t rows = warPassModel->GetTrack().size(), before = li_reward.size();

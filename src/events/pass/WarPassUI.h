@@ -23,7 +23,8 @@ public:
     void OnValueChangeTask(bool on) { OnValueChangeReward(!on); }
     void OnClickOneKey();
     void ClickBuy();
-    void ClickShowTips();  // takes the season's last reward, or shows it in advance
+    // Takes the reward that the pass card brings at the last box; if it can't be taken, shows what it is.
+    void ClickShowTips();
 
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 

@@ -11,7 +11,8 @@ class Text;
 // The window in which the player buys several pieces of an item for diamonds.
 class BatchBuyUI : public BaseUI {
 public:
-    // [item, price of a piece, number at first (default: the maximum), number left for today (default: no limit)]
+    // [id of the item, price of a piece in diamonds, number chosen at first (default: the maximum), number that the
+    // player may still buy today (default: no limit)]
     void InitUIData(const Values& parameters) override;
     void BuyShopItem();
 
@@ -26,5 +27,5 @@ private:
     Handle<SceneObject> TipsBg;
     Handle<AmountChooser> amount;
     Ref<Ovren::GDS::ItemNew> itemNew;
-    int money = 0;  // price of one item
+    int money = 0;  // price of one piece, in diamonds
 };

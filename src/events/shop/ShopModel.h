@@ -33,11 +33,11 @@ public:
     // Fetches a list of offers. `Type`: a value of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
-    const Gift& GetCityShowGiftInfo() const;  // the offer on the main screen; nothing after its end
+    const Gift& GetCityShowGiftInfo() const;  // returns the offer that the main screen shows; nothing after its end
     // Server time at which the offer on the main screen ends.
     int64_t GetExpireRechargeTime() const { return expireRechargeTime; }
     void CheckDailyRedable(const Msg::RechargeGiftListS2C& list);
-    bool IsDailyGet = false;  // whether one of the day's offers is free
+    bool IsDailyGet = false;  // whether the server's list of the day's offers contains a free one
 
     // Store, return and remove an offer that the operator has made; no table contains these offers.
     void AddServerGift(const Gift& gift);
@@ -49,17 +49,17 @@ public:
     static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
     static std::vector<int> GetCommodityID();
     static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
-    static void ShowInShop(int item);  // opens the shop's shelf with this item
+    static void ShowInShop(int item);  // opens the shop on the shelf that holds the item with this id
     static void QuickBuyHot(int id, int count);
 
     // ---- Cards and the subscription
 
-    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // nothing until the server has sent it
+    Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // the player's month card; nothing until the server has sent it
     bool HasMonthCard() const;
     static void GetMonthCardItems(Action cb);
 
-    std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // cards with a waiting gift come first
-    bool IsWeekCardsGet = false;                    // whether the gift of a week card can be taken
+    std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // the week cards; those with a waiting gift come first
+    bool IsWeekCardsGet = false;                    // whether today's gift of any week card can be taken
     const std::vector<Ref<Ovren::GDS::WeeklyCard>>& GetWeekList();
     Ref<Msg::WeekCardInfo> GetWeekCardInfo(int id) const;
     void SortWeekCards();
@@ -77,9 +77,10 @@ public:
     const Ref<Msg::DamageGiftButton>& DamageGift() const { return damageGift_; }
     static void GetFirstRechargeItems(Action cb);
     static void GetCumulativeRechargeItems(Action cb);
-    void AutoShowDamage(bool firstCheck);  // queues the popup with the offer after a lost battle, once for each offer
+    // Queues the popup with the offer that follows a lost battle; each offer pops up only once.
+    void AutoShowDamage(bool firstCheck);
 
-    bool IsShowRedPoint() const;  // returns whether something in the shop waits to be taken
+    bool IsShowRedPoint() const;  // returns whether a free offer, or the day's gift of a card, waits in the shop
 
     void OnTables() override { InitShopDataInfo(); }
     void InitAddServerMsgHandler() override;

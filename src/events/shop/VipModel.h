@@ -5,7 +5,8 @@
 // The player's VIP level, and the gifts that the player has taken.
 class VipModel : public BaseModel {
 public:
-    const Ref<Msg::VipInfo>& GetVipInfo() const { return vipInfo; }  // nothing until the server has sent it
+    // Returns the player's VIP level and gifts; nothing until the server has sent them.
+    const Ref<Msg::VipInfo>& GetVipInfo() const { return vipInfo; }
     int GetVipLevel() const { return vipInfo ? vipInfo->vipLv : 0; }
     // Returns whether today's gift for the player's level can still be taken.
     bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }

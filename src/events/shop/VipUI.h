@@ -55,5 +55,5 @@ private:
     Ref<Ovren::GDS::RechargeGift> rechargeGift;
     int lv = 0;  // level of the shown page
     bool inTween = false;
-    Vector3 defaultPosition{0};  // position of the page in its parent
+    Vector3 defaultPosition{0};  // position of the page while it isn't being turned
 };

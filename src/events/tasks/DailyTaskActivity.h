@@ -11,7 +11,7 @@ class DailyTaskActivity : public UISounds {
 public:
     // Shows whether the chest can be opened. `holes` finds elements that still get taps while its tips are open.
     void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);
-    void ClickReward();  // takes the chest's contents, or shows them
+    void ClickReward();  // takes the chest's contents; if they can't be taken, shows what they are
     void OpenTips() const;
 
 private:

@@ -44,7 +44,7 @@ int DailyTaskItem::DooberCount(int points) {
     return points <= 10 ? oneFor(2.5) : points <= 120 ? oneFor(40) + 4 : std::min(10, oneFor(240) + 7);
 }
 
-// Icons fly from the task to the score. More points let more icons fly.
+// Lets icons fly from the task to the day's score: the more points the task brings, the more icons.
 void DailyTaskItem::CreateDoober() const {
     const int points = entity->dailyTask->GetScore();
     const auto target = UIManager::GetCurrentUI()->Owner().FindInside("icon_doober_target_activity");

@@ -3,7 +3,7 @@
 #include "events/tasks/TaskCell.h"
 #include "events/tasks/TaskModel.h"
 
-// A task with the list that it belongs to.
+// A task, and the list to which it belongs: the main and side tasks, or the story.
 struct MainTaskEntity {
     TaskModel::Task taskInfo;
     TaskModel::List type;

@@ -38,7 +38,7 @@ private:
     Handle<StoryChapterView> TasksObj;
     Handle<SceneObject> chapterRewardBtn, CloseObj;
     Handle<Image> ChangeBtn;
-    int currentChapter = 0;  // number of the chapter when the window opened
+    int currentChapter = 0;  // number of the story's chapter when the window opened
 
     Handle<SceneObject> TouchObj;
     Handle<Text> AnimationText;

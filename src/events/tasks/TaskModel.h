@@ -37,7 +37,8 @@ public:
 
     // ---- The main task and the side tasks. In all lists, tasks that can be claimed come first.
 
-    const Task& GetMainTaskData() const { return mainTaskInfo; }  // nothing if there is no main task
+    // Returns the current main task; nothing if there is none.
+    const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
@@ -50,7 +51,8 @@ public:
     const std::vector<Ref<DailyTaskEntity>>& GetDailyTaskDatas() const { return dailyTaskList; }
     int GetCurrentScore() const { return currentScore; }
     int64_t GetRefreshTime() const { return nextRefreshTime; }  // server time at which the daily tasks are replaced
-    int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }  // number of chests emptied today
+    // Number of daily chests emptied today.
+    int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }
     bool IsGetRewardsForId(int boxId) const;  // returns whether the chest has been emptied today
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
@@ -59,7 +61,7 @@ public:
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
     int GetCurrentChapter() const { return currentChapter; }  // number of the chapter; 0 before the first one
     ChapterState IsGetRewardsStatus() const;
-    bool IsAllStoryTaskDone() const;                  // returns whether the last chapter has been rewarded
+    bool IsAllStoryTaskDone() const;                  // returns whether the player has taken the last chapter's reward
     bool IsLevelOpen() const { return isLevelOpen; }  // returns whether the main screen announces a new chapter
     void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }
     // Returns whether the chapter has an opening dialogue that the player hasn't seen.
@@ -73,7 +75,8 @@ public:
 
     // ---- Marks for rewards that can be claimed
 
-    // Number of rewards that wait for main, side and daily tasks; those of the story don't count.
+    // Returns the number of main, side and daily tasks whose reward waits, plus the day's chests that can be opened.
+    // Tasks of the story don't count.
     int GetTaskRedTip() const;
     bool IsMainTaskUngetRewards() const;
     bool IsDailyTaskUngetRewards() const;
@@ -89,7 +92,7 @@ public:
 
     // ---- Texts and rewards of tasks
 
-    // Returns the parameters for the task's text.
+    // Returns the parameters that the text of a task's goal needs.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
     // Converts rewards from the form in which the tables of tasks list them: [kind, id, count].
@@ -115,10 +118,10 @@ private:
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
-    std::set<int> guidedTasks_;  // tasks whose guide has started or waits, since the login
+    std::set<int> guidedTasks_;  // ids of completed tasks whose guide has started or waits to start, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;
-    std::vector<int32_t> getRewardIds;  // ids of the chests emptied today
+    std::vector<int32_t> getRewardIds;  // ids of the daily tasks' chests that the player has emptied today
     int64_t nextRefreshTime = 0;
     int currentChapter = 0;
     bool getChapterReward = false, isLevelOpen = false;

@@ -53,7 +53,7 @@ private:
     std::vector<Handle<DailyTaskActivity>> activitys;  // the day's chests
     Handle<LoopScrollRect> dailyScrollView;
     Tweener counting_;
-    int lastScore = 0;  // score of the daily tasks that was shown last
+    int lastScore = 0;  // points from the daily tasks that the window has shown last
 
     Handle<StoryChapterView> storyTaskGo;
     Handle<OvrenButton> chapterRewardBtn;

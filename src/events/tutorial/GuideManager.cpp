@@ -230,7 +230,8 @@ void GuideManager::ShowTeamTips(const Step& guide, Action action, const Handle<S
     _guideTeamTips->EndAction = std::move(action);
 }
 
-// Waits until the card of a new hero has closed, because the notice would hide the hero's name.
+// Shows the notice with this key. If the card of a new hero is open, first waits until it has closed, because the
+// notice would hide the hero's name.
 Routine GuideManager::ShowNotice(std::string key) {
     co_await Until([] { return UIManager::GetCurrentUIName() != UIName::UI_GetHeroShow; });
     UIManager::ShowNoticeByLangueKey(key);

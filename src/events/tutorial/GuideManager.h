@@ -45,7 +45,7 @@ public:
     void SetGuideActionOnce(Delegate<void(const Value&)> action);
     void GuideActionOnce(const Value& obj);
 
-    Action WaitEventHandler;  // called when a main screen opens the next time
+    Action WaitEventHandler;  // called once, when a main screen opens during the forced tutorial
     int CurFteStep = -1;      // id of the tutorial's running step in the table InitialGuide
     int CutBlockId = -1;      // id of the plot whose resources the player has to collect; -1: none
 

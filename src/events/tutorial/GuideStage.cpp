@@ -205,7 +205,8 @@ Routine GuideStage::HideOtherNow(std::string name, double delay) {
 
 void GuideStage::WaitToEnd() { CallAfter(longestPrelude_.value_or(0.5f), &GuideStage::StopAnimation); }
 
-// Ends the animations and continues the guide. If a set stays in the city, the objects that it replaces stay hidden.
+// Ends the animations of a set of objects, and continues the guide. If the set stays in the city, the objects that it
+// replaces stay hidden.
 void GuideStage::StopAnimation() {
     if (!_needDestoryNames.empty()) {
         for (const std::string& name : std::exchange(_needDestoryNames, {}))

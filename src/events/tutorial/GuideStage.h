@@ -19,7 +19,7 @@ public:
     Handle<PortalLineEntity> InitPortalLine();
     void HaltRaid() { _tweener.Pause(); }
     void LetRaidGoOn() { _tweener.Play(); }
-    void ProtectiveMagetic();  // shows the city's shield once the city is in view
+    void ProtectiveMagetic();  // moves the camera to the player's city, and shows the shield around it
     void RemoveRaid();
 
     // ---- Staged scenes in the city
@@ -27,7 +27,8 @@ public:
     using Order = void (AnimationLogicForDefence::*)();
     void StageFight(const std::string& scene);
     static void TellFighters(const std::string& scene, Order order);
-    void WakeBuilding(const Handle<MainPlainLand>& land);  // awakes the building, and plays the death of its enemies
+    // Plays how the building awakes, and how the enemies in the staged fight die.
+    void WakeBuilding(const Handle<MainPlainLand>& land);
     // Plays the animations of a row of TaskAnimationShow, then continues the guide. With `isPlayPrepare` it also plays
     // their preludes, and continues when the longest prelude has ended.
     void CreateAnimation(int id, bool isPlayPrepare);

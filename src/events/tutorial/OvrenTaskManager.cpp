@@ -80,8 +80,8 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
-// Creates the stage for scenes. When the scene changes later, touches are no longer blocked, but the guidance run goes
-// on.
+// Creates the GuideStage, which plays staged scenes. Each time the game leaves a scene, touches are no longer blocked,
+// but the guidance run goes on.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
@@ -225,7 +225,7 @@ void OvrenTaskManager::GiveUp() {
     EndRun();
 }
 
-// Logs only a warning: the player may have removed the target.
+// Logs that the step's target is missing. That is only a warning, because the player may have removed the target.
 void OvrenTaskManager::ReportMissing() const {
     if (!taskType) return;
     OvrenDebug::LogWarning(fmt::format("step {} of the guidance {} finds no target", stepIndex, taskType->GetID()));
@@ -324,7 +324,8 @@ void OvrenTaskManager::Unhook() {
     if (selectionFrame_) std::exchange(selectionFrame_, nullptr)->Destroy();
 }
 
-// After a button that changes the scene, the guidance run goes on in the new scene.
+// Goes on to the next step when the player has used the step's control. If that is a button that changes the scene, the
+// guidance run goes on in the new scene.
 void OvrenTaskManager::OnControlUsed() {
     if (!IsChangeSceneBtn()) return ButtonEvent();
     ClearAllEffect();
@@ -365,7 +366,7 @@ void OvrenTaskManager::ReleaseTapsOnGo() {
     if (now - handSeen_ > kTimeToSee) goHold_.reset();
 }
 
-// Runs in every frame, because a touch begins in only one.
+// Watches the touches on the step's target. That has to happen in every frame, because a touch begins in only one.
 void OvrenTaskManager::OnFrame() {
     if (goHold_) ReleaseTapsOnGo();
     if (watch_ == Watch::Control || watch_ == Watch::TouchedControl) CheckButtonClick();

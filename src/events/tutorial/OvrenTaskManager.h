@@ -28,8 +28,8 @@ public:
 
     void StarGuideTask(const Parameters& parameters, int taskTypeId, int id);
     void StopTask();  // ends the guidance run because the player does something else; does nothing if it is locked
-    void GuideTaskProcess();  // ends what the step has started, and goes on to the next step
-    // Goes on to the next step after this time, without ending what the step has started.
+    void GuideTaskProcess();  // stops the step's routines, and goes on to the next step after a short pause
+    // Goes on to the next step after this time; the routines of the current step keep running.
     void ResumeAfter(double seconds);
     void FinishCurrentDialog();
     // Goes on to the next step. For events that count as the tap for which the step waits.
@@ -60,8 +60,8 @@ public:
     // Starts the guidance run for a task's "Go": the guide in the task's row, or else the one for its kind of goal.
     void StartTaskNormalGuide(int mainTaskId);
     void StartTaskNormalGuide(const TaskRow& task);
-    // Starts a row of GuideType, forced or not. The guide counts as shown from now on. Returns false if nothing has
-    // started.
+    // Starts the guide in this row of GuideType, forced or not, and marks it as shown. Returns false if nothing has
+    // started, for example because the guide isn't allowed now.
     bool StartGuide(const Parameters& parameters, int guideId, int id);
     bool StartGuide(const TaskRow& task, int guideId);
     // Starts the guide unless it has been shown before.
@@ -164,7 +164,7 @@ private:
     using Look = std::function<Handle<SceneObject>(BaseUI&)>;
     Routine FindIn(Handle<BaseUI> window, Look look, std::string noticeIfMissing = "");
     Routine FindButtonInUI();
-    void FindButtonUI();  // points at `findBtnName`, or ends the guidance run if it isn't visible
+    void FindButtonUI();  // points at the button named `findBtnName`, or ends the guidance run if it isn't visible
     Routine FindBuildingCityBtn(bool isChangeScene, double wait);
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);
@@ -208,7 +208,7 @@ private:
     std::vector<std::string> NeedBtn;
     size_t stepIndex = 0;  // index of the next step
     int RepeatCheckTimes = 0;
-    std::optional<Way> interrupted_;  // the guidance run that the current guide has interrupted
+    std::optional<Way> interrupted_;  // the guidance run that a building's opening guide has interrupted
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
@@ -220,7 +220,7 @@ private:
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
-    std::optional<TouchHold> hold_;  // blocks touches while a step needs none
+    std::optional<TouchHold> hold_;  // blocks all touches while the step needs none
     std::optional<TapHold> goHold_;  // blocks taps where the player has tapped "Go", until the hand has been seen
     double handSeen_ = 0;            // real time at which the guide's hand appeared at its target
     bool _canNotstop = false, InCityBeforeEnd = false;

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int minTiemFrame = 10;  // attempts before a search gives up
+constexpr int minTiemFrame = 10;  // number of attempts to find a step's target before the search gives up
 constexpr double kFinderInterval = 0.2, kSearchIsSet = 0.2;
 constexpr int kSpeedUpGuidance = 4000;
 
@@ -236,8 +236,8 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
     block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
 }
 
-// The building doesn't exist, so the guidance run now leads to building one. If the table lacks that kind of task,
-// three steps are set here.
+// Makes the guidance run lead to constructing a building of this type, because the player has none. If the table
+// TaskTypeNew lacks that kind of task, the run gets three steps that are set here.
 void OvrenTaskManager::SetTaskGroup(int type) {
     if (TaskTypeNewManager::Instance()->GetDataByID(TaskKindId::Build))
         return StarGuideTask({type}, TaskKindId::Build, taskId);

@@ -125,7 +125,8 @@ void OvrenTaskManager::OpenDialogue() {
     StartRoutine(AdvanceWithout(talk));
 }
 
-// If other code closes the window, no event is sent. So each frame checks whether it still exists.
+// Goes on to the next step when the window has been closed. Checks that in each frame, because no event is sent if
+// other code closes the window.
 Routine OvrenTaskManager::AdvanceWithout(Handle<BaseUI> window) {
     while (window) co_await NextFrame();
     GuideTaskProcess();
@@ -268,7 +269,8 @@ void OvrenTaskManager::PointAtWeakest() {
     empty < 1 ? StopWithNotice("Tips.BuildingFullScale") : SelectBuilding(empty);
 }
 
-// If no locked land can be opened yet, a notice names the ship's level that is needed.
+// Points at a locked land that the player can open. If there is none, a notice names the level of the main ship that
+// the next land needs, or says that all land is open.
 void OvrenTaskManager::PointAtLockedLand() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     const int block = Model<BlockButtonModel>()->GetLockedLandBlockIdBy(ship);

@@ -98,7 +98,7 @@ void AddExpeditionEnergyInfoUI::ShowLevel(int level) {
     Level->SetText(Word("UI.Level", {level}));
 }
 
-// The bar fills up once for each gained level, and the number moves with it.
+// Animates the bar of experience, which fills up once for each gained level, and the number in it.
 void AddExpeditionEnergyInfoUI::ShowEffect(float seconds) {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
     const int total = ExpToLeave(curLevel), exp = player.exp;

@@ -13,7 +13,7 @@ class AddExpeditionEnergyInfoUI : public QuickUseWindow {
 public:
     static void OpenForMissions();
 
-    void InitUIData(const Values& parameters) override;  // [ResourceType]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [ResourceType]
 
 private:
     BOUND(AddExpeditionEnergyInfoUI)

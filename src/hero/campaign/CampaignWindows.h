@@ -28,7 +28,7 @@ private:
 // begins.
 class ChapterRewardTips : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the chapter's row in PlotTask]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the chapter's row in PlotTask]
     void OnClosedByPlayer() override;
 
 private:

@@ -18,8 +18,8 @@ class Toggle;
 // The window in which the player chooses up to three heroes for a mission and starts the battle.
 class ChapterChooseHero : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the mission]
-    void CloseUI() override;                             // does nothing while the battle is being started
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission]
+    void CloseUI() override;                             // closes the window, except while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
     void ChooseHeroData(Handle<BaseItemData> cell);  // handles a tap in the list of all heroes

@@ -43,8 +43,8 @@ public:
     static std::array<std::string, kGoals> DescribeGoals(const Ovren::GDS::ExpeditionMission& mission,
                                                          const std::string& place);
 
-    int BattleExpeditionId = 0;  // id of the mission whose details the player has opened last
-    int BuyCount = 0;            // the number that GetCurBuyCount has read last
+    int BattleExpeditionId = 0;  // id of the mission that the player has tapped last; the game doesn't read it
+    int BuyCount = 0;  // how many attempts at a mission were bought today, as GetCurBuyCount has returned it last
 
     // ---- The team, in the order in which the player has chosen the heroes. Windows that choose a new team clear it
     // first. During a battle it must not change.
@@ -56,9 +56,9 @@ public:
     const std::vector<int>& GetSelectHeroList() const { return currentSelectIds; }
     bool IsSelectedForHeroId(int heroId) const;
     std::map<int, int> comboEffect;  // total effects of the team's combo, by effect id
-    bool titanInBattle = false;      // whether the titan takes part
+    bool titanInBattle = false;      // whether the titan takes part in the battle
 
-    // The request and the mission of the player's first battle, which a step of the tutorial starts.
+    // Stores the request and the mission of the player's first battle, which a step of the tutorial starts.
     void SetGuideData(Ref<Msg::StartPve> request, Mission mission);
     const Ref<Msg::StartPve>& GetGuideSp() const { return spGuide; }
     const Mission& GetGuideMission() const { return missionGuide; }

@@ -45,7 +45,8 @@ bool IsForExplorers(int mission) {
            ExpeditionMissionType::HeroArchaeology;
 }
 
-// Returns whether the mission is visible. Places for exploring heroes only appear towards the end of the chapter.
+// Returns whether the mission is visible. A place for exploring heroes appears once the player has reached the mission
+// that opens it.
 bool IsShown(int mission) {
     const int opens = ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetNextChapter();
     return !IsForExplorers(mission) || Model<ChapterModel>()->GetCurrentExpeditionId() >= opens;

@@ -15,7 +15,7 @@ namespace Enemies {
 // Returns the enemies of the mission, the boss first.
 std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);
 Ref<Template> ModelOf(int id);
-Ref<Sprite> PictureOf(int id);  // shows the upper part of the enemy; drawn on first use
+Ref<Sprite> PictureOf(int id);  // returns a picture of the enemy's upper part; drawn on first use
 std::string NameOf(int id);
 
 }  // namespace Enemies

@@ -16,7 +16,7 @@ class Text;
 // possible rewards, and the button that starts the mission. A tap on another mission moves the window there.
 class ExpeditionDetailUI : public BaseUI, public PointerHandler {
 public:
-    // [position of the mission on the screen, its id, the tappable areas of the map's missions].
+    // `parameters`: [position of the mission on the screen, its id, the tappable areas of the map's missions].
     void InitUIData(const Values& parameters) override;
     void RefreshDetailUi(const Handle<GameChapter>& gc);
     void OnResume() override;

@@ -12,7 +12,7 @@ class ScrollView;
 // own speeds. Only the template "Expedition" contains it; the game opens ExpeditionUI_newC.
 class ExpeditionUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the mission to be opened], or nothing
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission to be opened], or nothing
     void ClickChapterPart(GameChapter& node);
     void OpenAddOLDetail();
     void ScrollViewChanged();

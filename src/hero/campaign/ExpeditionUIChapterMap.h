@@ -14,7 +14,7 @@ public:
     // Draws the land and places the missions. ShowTips will open the mission `needShowDetial`; -1 means none.
     void Init(int needShowDetial);
     int Chapter() const { return chapter; }
-    Handle<GameChapter> GetGameChapter(int missionId) const;  // nothing if the mission belongs to another chapter
+    Handle<GameChapter> GetGameChapter(int missionId) const;  // returns the mission, or nothing if it isn't here
     void ShowTips();  // opens the mission set by Init, as a tap would, but only once
     void ClickChapterPart(GameChapter& node) const;
     static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,

@@ -81,8 +81,8 @@ Routine ExpeditionUI_newC::PlayFirstVisit() {
 
 // ---- First page and limits
 
-// The map ends before the chapter of the first mission that the main ship's level doesn't allow. If there is no such
-// mission, the first chapter follows the last.
+// Sets how far the map can be scrolled. It ends before the chapter of the first mission that the main ship's level
+// doesn't allow. If there is no such mission, the first chapter follows the last.
 void ExpeditionUI_newC::LimitScrolling() {
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();

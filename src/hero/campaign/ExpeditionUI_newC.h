@@ -13,7 +13,7 @@ class Text;
 // allows.
 class ExpeditionUI_newC : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the mission to be opened], or nothing
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission to be opened], or nothing
     void OnResume() override;
     void OnDestroy() override;
     void OnLateFrame() override;

@@ -29,7 +29,7 @@ public:
     void ActiveEffect();  // animates the line that leads to this mission, after the player has newly reached it
     void ShowHeroArchaeology();
 
-    Handle<SceneObject> lockGo;  // the stars; hidden until the player has won the mission or passed it
+    Handle<SceneObject> lockGo;  // the stars of a battle; hidden until the player has won it or reached a later mission
 
 private:
     BOUND(GameChapter)

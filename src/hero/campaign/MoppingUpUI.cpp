@@ -31,7 +31,8 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      OnClickButton, ClickBuyStrengthButton)
 
 static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
-// Seconds until the buttons are refreshed, so that pushes arrive first.
+// Seconds from the return to this window until the buttons are refreshed, so that pushes arrive first; seconds between
+// the checks whether a push has changed anything.
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;
 
 void MoppingUpUI::InitUIData(const Values& parameters) {

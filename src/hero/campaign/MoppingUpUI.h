@@ -17,7 +17,7 @@ class Text;
 // The window that wins a mission again without a fight, once or several times, and lists the rewards of each victory.
 class MoppingUpUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the mission]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission]
     void OnResume() override;
 
     void ClickOnceTimeButton() { SendSweepPveData(1); }
@@ -43,7 +43,7 @@ private:
     Handle<UIMaskManager> maskManager;
     // Offer of another attempt; buttons without and with a subscription; only one of the three is visible.
     Handle<SceneObject> buyBtn, normalGo, subGo;
-    Handle<Text> Money;  // price of another attempt
+    Handle<Text> Money;  // price of another attempt at the mission
     Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
     Handle<AmountChooser> amount;  // chooses the number of victories; only for subscribers

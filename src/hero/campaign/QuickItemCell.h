@@ -10,7 +10,7 @@ class Text;
 // calls its handler; the window does the rest.
 class QuickItemCell : public BaseItemData {
 public:
-    void ChangeData(int itemId, const Value& item = {}) override;  // doesn't read `item`
+    void ChangeData(int itemId, const Value& item = {}) override;  // shows the item with this id; doesn't read `item`
     void UpdateDes(int itemId);
     void UpdateItemCount();  // shows how many the player has, and the button to use or to buy the item
     void OnClickUse();

@@ -46,7 +46,7 @@ public:
     }
 
     Ref<HeroModel::Office> office;
-    int missing = 0;  // seats that couldn't be filled with heroes who have a suitable skill
+    int missing = 0;  // number of seats minus the number of heroes with a skill for the office; may be below 0
 
 private:
     void Add(int effect, int value) {

@@ -46,7 +46,8 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
-// Seconds for which touches are blocked. Otherwise taps that should hurry the result would pay for another recruitment.
+// Seconds for which touches are blocked when all results are shown. Otherwise taps that should hurry the results would
+// pay for another recruitment.
 constexpr double kTimeToSee = 0.8;
 constexpr double kLongestWait = 11;  // seconds without an answer after which the pools are shown again
 
@@ -312,8 +313,8 @@ void DrawCardGroupList::ShowNewHero() {
     if (!isShown) EndGreeting();
 }
 
-// Called when the window of any hero has closed. If this window introduces new heroes, shows the next one after a
-// moment, or ends the introductions.
+// Called when a window that introduces a hero has closed. During the introductions after a recruitment, shows the next
+// new hero after a moment, or ends the introductions.
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
     if (call_ != CallPhase::Greeting || !heroes) return;

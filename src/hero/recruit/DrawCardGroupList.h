@@ -28,7 +28,7 @@ public:
     void OnDestroy() override;
 
     void OnClickIgnoreEffect();  // skips the animation in which the gate opens
-    void SureResult();           // shows the pools again
+    void SureResult();           // closes the results and shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
     void ShowPanels();       // shows the panels of both pools again, for the tutorial
@@ -96,7 +96,7 @@ private:
 
     CallPhase call_ = CallPhase::None;
     double callSince_ = 0;              // game time at which the phase in call_ began
-    Ref<Msg::UpdateItemData> Itemdata;  // nothing until the answer has arrived
+    Ref<Msg::UpdateItemData> Itemdata;  // the server's answer with the results; nothing until it has arrived
     int curCardIndex = 0;               // the pool of the last recruitment
     int HeroIndex = 0;                  // index of the next hero to introduce
     int64_t powerNeedShow = 0;          // the player's power before the recruitment

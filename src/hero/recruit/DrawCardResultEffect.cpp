@@ -22,7 +22,7 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // Distance that the camera moves back on narrow screens, for each unit by which the aspect ratio is below the usual
 // one.
 constexpr float kBackForNarrow = 20;
-constexpr Vector3 kForward{0, 0, -3.33f};  // offset of a single result
+constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 

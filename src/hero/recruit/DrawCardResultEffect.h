@@ -47,5 +47,5 @@ private:
 
     std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
     Handle<SceneObject> Plane, Effect, EffectHole;
-    std::vector<Vector3> pos;  // positions of the places
+    std::vector<Vector3> pos;  // usual positions of the places for results
 };

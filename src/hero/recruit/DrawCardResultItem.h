@@ -16,7 +16,7 @@ private:
 
     Handle<Text> itemDesc, Count;
     Handle<SceneObject> effectRoot;
-    Handle<SceneObject> effect0, effect1;  // burst and glow
+    Handle<SceneObject> effect0, effect1;  // the burst with which the card appears; its glow
 };
 
 // The animation with which a result card appears in its place.

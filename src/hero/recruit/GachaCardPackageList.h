@@ -10,7 +10,7 @@ class Toggle;
 // The window that lists everything that recruiting can bring, with a tab for each pool.
 class GachaCardPackageList : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [pool to show first: 0 common, 1 golden]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [pool to show first: 0 common, 1 golden]
     void OnValueChangeNor(bool isCheck);
     void OnValueChangeRare(bool isCheck);
 

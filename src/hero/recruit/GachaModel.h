@@ -21,7 +21,7 @@ struct GachaResultInfo {
     Ref<Msg::ItemData> ResultData;
     int ItemId = 0;                          // for a hero, the item of the hero's card
     Ref<Ovren::GDS::ItemNew> ResultItemNew;  // nothing where the tables are older than the server
-    Ref<HeroData> ResulHeroData;             // nothing for an item
+    Ref<HeroData> ResulHeroData;             // the recruited hero; nothing for an item
     bool isHadHero = false;                  // whether the player already had the hero and got shards instead
 };
 
@@ -40,7 +40,7 @@ public:
     using Card = Ref<Ovren::GDS::ItemNew>;
 
     void InitGacha();
-    Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // nothing if the tables lack the pool
+    Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // returns the pool; nothing if the tables lack it
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // the heroes in the pool, the rarest first
 
     // Fills CardItemPool with everything in the pool, the best first.

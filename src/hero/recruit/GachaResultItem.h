@@ -18,7 +18,7 @@ public:
     void InitData(const Ref<GachaResultInfo>& info, bool IsShowEffect);
     void Init3DData(const GachaResultInfo& info);  // in the scene, shows only the item's picture and name
     void SetMask(Handle<UIMaskManager> mask);
-    void ShowInfo();  // shows the tip of an item
+    void ShowInfo();  // shows the tip of the result if it is an item
     const Ref<GachaResultInfo>& GetGachaResultInfo() const { return infoResultInfo; }
 
 private:

@@ -12,7 +12,7 @@ class Text;
 // The window that introduces a new hero, who first jumps down in a beam of light.
 class HeroGottenSuccessInfo : public BaseUI {
 public:
-    // [Ref<HeroData>, the Ref<GachaResultInfo> if the hero was recruited].
+    // `parameters`: [Ref<HeroData>, the Ref<GachaResultInfo> if the hero was recruited].
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
 

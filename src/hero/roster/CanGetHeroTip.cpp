@@ -41,7 +41,8 @@ void CanGetHeroTip::ShowTip(int heroId) {
     CallAfter(kSlideTime + kShowTime, &CanGetHeroTip::CloseWhenSeen);
 }
 
-// While a window or a conversation covers the main screen, the hint stays open, because the player can't see it.
+// Closes the hint if the main screen is on top. Otherwise the player can't see the hint, so it stays open and this
+// function is called again later.
 void CanGetHeroTip::CloseWhenSeen() {
     if (UIManager::CurrentUI()) return Close();
     CallAfter(kShowTime, &CanGetHeroTip::CloseWhenSeen);

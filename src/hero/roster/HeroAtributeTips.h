@@ -16,6 +16,6 @@ public:
 
 private:
     BOUND(HeroAtributeTips)
-    Handle<Text> attrText;  // the template of the lines
+    Handle<Text> attrText;  // the line that is copied for each effect
     std::vector<Handle<Text>> textList;
 };

@@ -8,7 +8,7 @@ class Text;
 // The page with a hero's description and attributes.
 class HeroAttributeInfo : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
 
 private:
     BOUND(HeroAttributeInfo)

@@ -27,7 +27,7 @@ public:
     // recruited.
     const bool IsHaveHero;
     const int heroId, level, exp, star;
-    const int qulityLevel;  // starts at 1
+    const int qulityLevel;  // step of quality that the hero has reached, from 1
 
     // The hero's table row; nothing if the tables are older than the server's data. Lists can show such a hero, but the
     // windows of a hero can't.
@@ -43,7 +43,7 @@ public:
     // nothing sets it.
     bool IsNpc = false;
 
-    int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5
+    int GetRarity() const { return gdsHero ? gdsHero->GetQuality() : 0; }   // 1 to 5; 0 without a table row
     int GetDuty() const { return gdsHero ? gdsHero->GetGrowthType() : 0; }  // 1 fighter, 2 scout, 3 scholar, 4 guardian
     // Returns the highest level that the hero can reach with the current quality.
     int GetMaxLevel() const { return mHeroColourTable ? mHeroColourTable->GetHeroLevelMax() : 0; }
@@ -59,7 +59,7 @@ public:
     int GetAgility() const { return GetAttrbuteValueByType(1); }
     int GetIntelligence() const { return GetAttrbuteValueByType(2); }
     int GetTenacity() const { return GetAttrbuteValueByType(3); }
-    static int GetHeroComboAttrbuteValueByType(int type);  // bonus from the combo of a mission's team
+    static int GetHeroComboAttrbuteValueByType(int type);  // the attribute's bonus from the combo of the mission's team
     int GetCombateValue() const;
     int GetAttackValueOnEquip() const;
     int GetDeffenceValueOnEquip() const;
@@ -100,5 +100,5 @@ public:
 
 private:
     float SumOf(const std::vector<int32_t>& shares) const;
-    BOUND_RECORD(HeroData)  // used by patches
+    BOUND_RECORD(HeroData)  // lets patches use this class
 };

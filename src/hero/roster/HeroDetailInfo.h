@@ -10,7 +10,7 @@ class Text;
 // The popup with the values of a hero who may belong to another player, for example in a battle report.
 class HeroDetailInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
 
 private:
     BOUND(HeroDetailInfo)

@@ -15,13 +15,13 @@ class HeroInfoController : public BaseUI {
 public:
     static void Welcome(int heroId);  // introduces a hero who has just joined
 
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void OnResume() override;
     void OnDestroy() override;
 
     void ClickLeftBtn() { ShowBeside(-1); }  // shows the previous hero of the list
     void ClickRightBtn() { ShowBeside(1); }
-    void ShowOverView(bool isOn) { ShowPage(isOn, kOverView); }  // called by the tabs
+    void ShowOverView(bool isOn) { ShowPage(isOn, kOverView); }  // shows the first page; called by its tab
     void ShowStarup(bool isOn) { ShowPage(isOn, kStars); }
     void ShowAttribute(bool isOn) { ShowPage(isOn, kAttributes); }
     void ShowCombo(bool isOn) { ShowPage(isOn, kCombos); }
@@ -56,5 +56,5 @@ private:
     std::vector<Handle<Image>> StartObjs, QulityImages;
 
     Ref<HeroData> mHeroData;
-    Page currentType = kOverView;  // the page for heroes who have joined
+    Page currentType = kOverView;  // the chosen page, which is shown if the hero has joined
 };

@@ -31,7 +31,7 @@ protected:
     Ref<HeroData> mHeroData;
     Handle<Image> heroIcon;
     Handle<Text> level;
-    std::vector<Handle<Image>> startObjs;     // stars
+    std::vector<Handle<Image>> startObjs;     // the hero's stars
     std::vector<Handle<Image>> QulityImages;  // marks for the steps within the quality
 
 private:

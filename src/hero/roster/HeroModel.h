@@ -22,7 +22,7 @@ public:
 
     // ---- Lists of heroes (HeroModel.cpp). They only contain heroes from the tables. Duty 0 means all duties.
 
-    Hero GetOwnHeroDataForId(int heroId) const;  // nothing if the hero hasn't joined
+    Hero GetOwnHeroDataForId(int heroId) const;  // returns the player's hero; nothing if the hero hasn't joined
     Hero GetHeroDataForId(int heroId) const;     // for a hero who hasn't joined, returns the initial data
     const OrderedMap<int, Hero>& GetOwnHeroDatas() const { return ownHeros; }
     const std::vector<int>& GetOwnHeroIds() const { return ownHeroIds; }  // in display order
@@ -45,7 +45,7 @@ public:
     // called form one part of the list, all others another; each part wraps around.
     Hero GetHeroBeside(int heroId, int offset) const;
 
-    Hero GetUnownHeroDataForId(int heroId) const;  // nothing if the hero has joined
+    Hero GetUnownHeroDataForId(int heroId) const;  // returns the initial data; nothing if the hero has joined
     // Returns the id of the hero at this index among all heroes, the player's first; 0 if the index is beyond them.
     int GetHeroIdForIndex(int index) const;
     // These three functions only count heroes of the list's duty: first the player's, then the others.
@@ -234,7 +234,7 @@ public:
     static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // such as "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
     static Ref<Sprite> GetRareGround(int rarity);            // the background of the portrait
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // `attribute` counts from 1
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // icon of an attribute, which counts from 1
     // Returns the frame around a portrait; type 1 is the frame for battles.
     static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
@@ -257,7 +257,7 @@ private:
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void TakeIn(const Hero& hero);
     void InitUnownHero();
-    // A count below 0 means that the hero has just joined; otherwise adds the hero to unownHeros.
+    // Adds a hero who has just joined, if `count` is below 0. Otherwise adds an unknown hero to unownHeros.
     void AddOwnHero(int heroId, int count);
     void OnSortHeroList();
     void ExpectCollected(int taskId);

@@ -12,7 +12,7 @@ class Text;
 // The page of a hero who hasn't joined yet. It shows the fully developed hero and the number of missing shards.
 class HeroNotHadInfoShow : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void CallHero();
     void ClickSkillInfo(int index);
     void ShowOrigion();  // opens the sources of the hero's shards
@@ -26,5 +26,5 @@ private:
     Handle<Slider> expSlider;
     // Button that lets the hero join; button for the sources of shards; only one is visible.
     Handle<SceneObject> CallObj, originObj;
-    Ref<HeroData> mHeroData;  // the hero fully developed
+    Ref<HeroData> mHeroData;  // the shown hero, fully developed
 };

@@ -30,7 +30,7 @@ BIND(HeroOverViewInfo, CombateValue, heroLevel, heroExp, expSlider, Attributes, 
 
 namespace {
 
-constexpr float kCounting = 1;  // seconds in which numbers grow
+constexpr float kCounting = 1;  // seconds in which the numbers of a grown hero count up
 constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
 // How many gained levels are shown one by one; how many levels must be left to show for the bar to fill faster.
 constexpr int kSingleLevels = 2, kManyLevels = 4;

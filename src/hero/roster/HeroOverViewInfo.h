@@ -15,7 +15,7 @@ class Text;
 // count up, and the bar fills once for each level.
 class HeroOverViewInfo : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void OnDisable() override;
 
     void OpenAddExpUI();

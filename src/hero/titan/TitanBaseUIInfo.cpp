@@ -96,7 +96,7 @@ void TitanBaseUIInfo::ShowSkin(bool isShow) {
     for (const auto& part : baseUI) part->SetActive(!isShow);
 }
 
-// Also releases the top bar's back button, because the window can be closed from the page of skins.
+// Releases the top bar's back button, too, because the window can be closed from the page of skins.
 void TitanBaseUIInfo::OnDestroy() {
     BaseUI::OnDestroy();
     FreeBackButton();

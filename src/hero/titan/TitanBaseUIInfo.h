@@ -15,7 +15,7 @@ class TweenAnimation;
 class TitanBaseUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void OnShowSkinUI();  // until OnBack, the top bar's back button leads to the first page
+    void OnShowSkinUI();  // shows the page of skins; until OnBack, the top bar's back button leads to the first page
     void OnBack();
     void OnShowLevUp();
     void OnOpenAttrDetail();

@@ -20,7 +20,7 @@ enum class EquipmentType : int32_t { All = 0, LeftHand = 1, RightHand = 2, Armor
 
 // A piece of the titan's equipment that the player holds.
 struct TitanEquipmentData {
-    bool IsNew = false;  // whether the player hasn't looked at it yet
+    bool IsNew = false;  // whether it has come since the player closed the list of equipment last
     Ref<Ovren::GDS::TitanEquipment> EquipData;
     Ref<Msg::TitanEquipData> EquipMsg;
 };
@@ -44,7 +44,7 @@ public:
 
     // ---- Level and energy (TitanModel.cpp)
 
-    const Ref<Msg::TitanInfo>& TitanData() const { return titanData; }  // nothing until the server has sent it
+    const Ref<Msg::TitanInfo>& TitanData() const { return titanData; }  // nothing until the server has sent the titan
     bool TitanIsOpen() const { return titanData && titanData->level != 0; }
     int GetTitanCurEnergy() const { return titanData ? titanData->energy : 0; }
     int MaxEnergy() const { return maxEnergy; }
@@ -143,6 +143,7 @@ private:
     mutable int defaultSkin = kNoSkin;
     std::map<int64_t, Piece> equipmentDic;
     Ids decomposeChooseDic;
-    // For each part, the id of the newest piece that the player hasn't seen; 0 means none.
+    // For each part, the id of the newest piece that has come since the titan's window was closed last. 0 means none,
+    // or that the titan wears it.
     std::array<int64_t, kParts + 1> newTitanEquip{};
 };

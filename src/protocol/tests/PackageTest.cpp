@@ -89,7 +89,7 @@ TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     client.Decrypt(down);
     EXPECT_EQ(Hex(up), "4191588dbe");
     EXPECT_EQ(Hex(down), "a8a2f91375");
-    client.serino = "abba";  // the same backwards, so `Decrypt` undoes `Encrypt`
+    client.serino = "abba";  // reads the same backwards, so `Decrypt` undoes `Encrypt`
     client.Encrypt(up = "march");
     client.Decrypt(up);
     EXPECT_EQ(up, "march");

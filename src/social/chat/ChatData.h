@@ -27,7 +27,8 @@ struct ChatData {
     bool IsFromSystem() const;
 
     std::string ContentStr() const;
-    // Returns the name with the alliance's tag, or in the alliance's channel with the sender's rank.
+    // Returns the sender's name, with the tag of the sender's alliance in the world channel and with the sender's rank
+    // in the alliance's channel.
     std::string SenderName() const;
     int SenderPos() const;  // returns the index of the badge for the sender's alliance rank; below 0 means no badge
     std::string GetChatTime() const;

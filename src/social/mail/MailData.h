@@ -54,7 +54,7 @@ struct MailData {
 
     Ref<Msg::Mail> mail;
     MailType TypeOfMail;
-    int64_t MailTime;  // time of the mail; for a thread, the time of its first line
+    int64_t MailTime;  // time of the mail; for a thread whose lines are known, the time of its first line
     std::vector<Ref<ItemInfoEntity>> ItemDatas;
     std::vector<Ref<MailMsgInfo>> MsgInfos;  // lines of a thread, the oldest first
 };

@@ -76,7 +76,8 @@ public:
 
 private:
     static constexpr size_t maxMailCount = 200;  // maximum number of threads on the device, and of lines in a thread
-    static constexpr size_t minCountShow = 10;  // each call of InitCurrentMailChatPrivate shows one line more than this
+    // Each call of InitCurrentMailChatPrivate adds this many older lines and one more.
+    static constexpr size_t minCountShow = 10;
 
     void NoteNewLine();
     void CatchUp();

@@ -10,7 +10,7 @@ struct Mail;
 struct S_MailItemInfo {
     std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // parameters of the texts, joined with "_"
     int32_t AttachmentState = 0;
-    int32_t AutoId = 0;  // given by the database
+    int32_t AutoId = 0;  // number of the row, which the database gives when the mail is stored
     int32_t ContentBriefStrId = 0, ContentStrId = 0;
     std::string ContentTargetId;
     std::string ItemCount, ItemKeys;  // numbers and ids of the attached items, joined with "_"

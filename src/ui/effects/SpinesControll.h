@@ -6,7 +6,7 @@
 // Turns a group of flat figures together.
 class SpinesControll : public Component {
 public:
-    void StartMoveToward(Vector3 start, Vector3 end);  // turns all figures towards `end`
+    void StartMoveToward(Vector3 start, Vector3 end);  // turns all figures into the direction from `start` to `end`
     void SetSetAnimations(int dir);
     void StartBattle();
 

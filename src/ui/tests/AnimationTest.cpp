@@ -23,7 +23,7 @@ TEST_F(AnimationTest, AWindowFadesInAndOut) {
     Happened();
 
     UIManager::CloseWithOutTime();
-    EXPECT_FALSE(group->IsInteractable());  // a second tap on its buttons does nothing
+    EXPECT_FALSE(group->IsInteractable());  // the buttons of a closing window ignore a second tap
     Wait(0.3);
     EXPECT_LT(group->Alpha(), 0.5f);
     EXPECT_EQ(Happened(), "Mail exit");

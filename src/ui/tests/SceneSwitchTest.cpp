@@ -55,7 +55,7 @@ TEST_F(SceneSwitchTest, WhoeverLeavesTheGameWaitsForNoScene) {
         UIManager::LoadSceneForName("World", [this] { done += "world "; });
     };
     for (const double soon : {0.0, 0.1, 0.2, 2.0}) {
-        const bool isAtOnce = soon == 2;  // leaves as soon as the scene is loaded
+        const bool isAtOnce = soon == 2;  // whether the player leaves once the city is loaded, not after `soon` seconds
         UIManager::LoadSceneForName("City", isAtOnce ? UIManager::Action(leave) : UIManager::Action());
         Wait(soon);
         if (!isAtOnce) leave();

@@ -44,10 +44,11 @@ public:
     const std::vector<Vector4>& boundList() const { return _boundList; }
 
     EmojiTextType Type = EmojiTextType::Hyperlink;
-    std::string Id, Atlas;  // Id: name of the picture, or the value that a tapped link sends
-    int Size = 0;           // font size of the surrounding text
+    // Id: name of the picture, or the value that a tapped link sends; Atlas: the atlas with the picture.
+    std::string Id, Atlas;
+    int Size = 0;  // font size of the surrounding text
     float Width = 0, Height = 0;
-    std::string PopulateText;  // replaces the tag in the shown text
+    std::string PopulateText;  // text that stands in place of the tag in the shown text
     int Length = 0;
     bool Valid = false;        // whether the tag's place is visible and not cut off
     Vector3 StartPosition{0};  // the picture's lower left corner

@@ -38,7 +38,8 @@ public:
     // Returns the text of the key, or the key itself if there is none. {0} is the first parameter unchanged, {t:0} as a
     // duration, {c:0} with thousands separators: see LocalizationMgr.cpp for all forms.
     static std::string GetTextForKey(std::string_view key, const Values& parameters = {});
-    // Like GetTextForKey. `turn` and `text` have no effect: a Text puts right-to-left texts into order itself.
+    // Does the same as GetTextForKey. `turn` and `text` have no effect: a Text puts right-to-left texts into order
+    // itself.
     static std::string GetTextForKeyResult(std::string_view key, bool turn, const Handle<Text>& text,
                                            const Values& parameters);
 

@@ -5,8 +5,8 @@
 class ClickedBounds {
 public:
     using UiClickEvent = Delegate<void(ClickedBounds& area)>;
-    // Stores the element's area on the canvas. `allNotice`: the callback also gets taps outside, and the area is
-    // removed after the first tap inside.
+    // Stores the element's area on the canvas. `allNotice`: OnClick also calls back for taps outside, and the area is
+    // removed after the first tap inside. AreaClick itself passes on only taps inside.
     ClickedBounds(const UIRect& element, UiClickEvent callback, const UIRect& canvas, bool allNotice);
 
     int id = 0;

@@ -16,7 +16,7 @@ public:
     // item is nothing if the list has none for the index.
     virtual void ChangeData(int index, const Value& item) = 0;
     virtual void OnClick();
-    // Refreshes the cell. Cells that store their data override it.
+    // Refreshes the cell: calls ChangeData without an item. Cells that store their item override this function.
     virtual void ScrollCellIndex(int index);
     // Called instead of ScrollCellIndex if the list has `objectsToFill`.
     virtual void ScrollCellContent(const Value& /*item*/) {}
@@ -27,8 +27,8 @@ public:
     // ---- Set by its list
     int mIndex = 0;
     int CurSelectIndex = -1;           // the item that is selected in the list; below 0: none
-    Delegate<void(int)> handlerClick;  // selects an item in the list
-    Handler handlerItemData;           // the screen's handler for taps
+    Delegate<void(int)> handlerClick;  // function of the list that stores the index of the selected item
+    Handler handlerItemData;           // called with the cell when it is tapped; set by the screen
 
     Handle<OUIAnimation> animation;   // plays when the cell appears in a newly filled list; may be nothing
     Handle<CanvasGroup> canvasGroup;  // sets the opacity of the cell; may be nothing

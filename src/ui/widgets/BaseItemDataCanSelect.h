@@ -27,5 +27,5 @@ protected:
 private:
     BOUND(BaseItemDataCanSelect)
     Handle<SceneObject> Select;  // shown while the cell is selected
-    Handle<SceneObject> redDot;  // marks a cell with something new
+    Handle<SceneObject> redDot;  // red dot that marks a cell with something new
 };

@@ -41,11 +41,11 @@ public:
 
     void RefillCells(int offset = 0);         // fills the list again, beginning with the row of the item `offset`
     void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends `offset` items before the last one
-    void ClearCells();                        // removes all items
+    void ClearCells();                        // removes all cells and sets the number of items to 0
 
     // ---- Showing changes at the present position
 
-    void ShowItems();  // shows added and removed items; a list without cells begins at its top
+    void ShowItems();  // updates the cells after items were added or removed; fills a list without cells from its top
     void RefreshCellsInPlaying();
     // Calls ScrollCellIndex of each existing cell. If `objectsToFill` is set, calls ScrollCellContent with the cell's
     // entry instead.
@@ -71,12 +71,12 @@ public:
     void SetHorizontalNormalizedPosition(float position) { Approach(Axis::Horizontal, position); }
     void SetVerticalNormalizedPosition(float position) { Approach(Axis::Vertical, 1 - position); }
     Vector2 normalizedPosition() const;
-    Signal<Vector2> onValueChanged;                      // gets normalizedPosition, once per frame while the list moves
+    Signal<Vector2> onValueChanged;  // called with normalizedPosition, once per frame while the list moves
     void SetContentAnchoredPosition(Vector2 position);   // moves the content; cells are created and removed at once
     float GetcontentSpacing() const;                     // gap between two rows
     int ItemTypeStart() const { return itemTypeStart; }  // index of the first cell's item
     int ItemTypeEnd() const { return itemTypeStart + CellCount(); }
-    int contentConstraintCount() const { return cellsInRow_; }  // cells side by side
+    int contentConstraintCount() const { return cellsInRow_; }  // returns the number of cells in a row
 
     // ---- Selection. Cells that can be selected apply it when they come into view or are refreshed.
 

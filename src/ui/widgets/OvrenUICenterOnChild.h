@@ -27,7 +27,7 @@ public:
     float FindClosestChildPos(float currentPos, int& index) const;
     float GetChildItemWidth(int index) const;
     float GetChildItemHeight(int index) const;
-    bool MaskCheck() const;  // whether each child has its mask
+    bool MaskCheck() const;  // returns whether ChildMasks has exactly one mask for each child
 
     bool HandlesDrag() const override { return true; }
     bool DragsAlong(Vector2 way) const override;

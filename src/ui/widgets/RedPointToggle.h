@@ -15,5 +15,5 @@ public:
 private:
     BOUND(RedPointToggle)
     Handle<Toggle> toggle;
-    Handle<SceneObject> newAct;  // the red point
+    Handle<SceneObject> newAct;  // the tab's red point, switched on and off by ShowRedPoint
 };

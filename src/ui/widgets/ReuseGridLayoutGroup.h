@@ -29,12 +29,13 @@ public:
     // that item. Only the lines between the two limits can be reached.
     void SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb, int minIndex,
                        int maxIndex);
-    Handle<SceneObject> GetCenterObject() const;  // the first slot of the current line
+    Handle<SceneObject> GetCenterObject() const;  // returns the first slot of the line to which the strip is scrolled
     void OnLeft() { Step(-1); }
     void OnRight() { Step(1); }
 
     void OnDragBegin();
-    void OnDrg(bool left, const Delegate<void(bool)>& cb) const;  // calls back with false if the drag leaves the limits
+    // Calls back with false if the strip was dragged beyond its last line (`left`) or its first one.
+    void OnDrg(bool left, const Delegate<void(bool)>& cb) const;
     void OnDragEnd(float scroll_x);
     // Returns the content's position at which the nearest line is at the edge.
     float FindClosestChildPos(float currentPos) const;

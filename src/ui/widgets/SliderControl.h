@@ -32,7 +32,7 @@ public:
 
 private:
     BOUND(SliderControl)
-    Handle<Scrollbar> m_Scrollbar;  // its value is the position between the pages
+    Handle<Scrollbar> m_Scrollbar;  // its value is the scroll position: 0 shows the first page, 1 the second
     Handle<ScrollView> m_ScrollRect;
     std::vector<Handle<Toggle>> Toggles;
     std::vector<Handle<NestedScrollRect>> nestedScrolls;

@@ -28,7 +28,7 @@ private:
     void FillTo(float value, Delegate<void()> done);
     void ShowProgress(double value);
 
-    Handle<SceneObject> SliderEffect;  // the glow
+    Handle<SceneObject> SliderEffect;  // glow of the bar, visible while the bar fills
     Handle<Slider> slider;
     Handle<Text> progress;
     Tweener mTween;

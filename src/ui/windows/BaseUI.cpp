@@ -142,7 +142,7 @@ void BaseUI::OnExit() {
 
 // Plays the leave animation. The main screen also plays it without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
-    if (phase_ == Phase::Entering) return;  // it is hidden already, or still appearing
+    if (phase_ == Phase::Entering) return;  // the window is already hidden, or still appearing
     if (phase_ == Phase::Open) phase_ = Phase::Entering;
     if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;

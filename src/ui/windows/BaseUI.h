@@ -66,7 +66,8 @@ public:
 
     // ---- Closing from code. A window closes only once. While it fades out, it does nothing more.
 
-    void CloseImmediate(bool closeNow);  // closes the window; `closeNow`: without its leave animation
+    // Closes the window unless the player must answer it; `closeNow`: without its leave animation.
+    void CloseImmediate(bool closeNow);
     virtual void CloseOnlyInCode(bool closeNow = false) { CloseImmediate(closeNow); }
 
     // ---- Events for the window while it exists. Only the first handler for an event is kept.

@@ -32,8 +32,8 @@ void SnugFrame::OnLateFrame() {
     Owner().Rect()->SetHeight(height_);
 }
 
-// Returns the height that the content needs. If the height of a stretched element is unknown, this is the window's full
-// height.
+// Returns the height that the window needs for its content. This is the full height if no element is stretched, or if
+// the height of a stretched element is unknown.
 float SnugFrame::HeightNeeded() const {
     float needed = 0, above = 0, below = 0;
     bool isStretched = false;

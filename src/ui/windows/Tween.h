@@ -11,7 +11,7 @@ class TweenAnimation;
 //     <Tween buiAnimations="this frame"/>
 class Tween : public Component {
 public:
-    Vector3 FromUiPosition{0};      // start of animations that grow out of a point
+    Vector3 FromUiPosition{0};      // the tapped point, out of which an OUIAnimationScaleMove grows
     Delegate<void()> RewindHandle;  // called after the leave animations
 
     void OnEnter();

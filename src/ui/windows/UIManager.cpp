@@ -25,7 +25,8 @@ BIND(UIManager, mCanvas, canvasOne, sceneRoot, menuRoot, topRoot, windowRoot, HU
 namespace {
 
 constexpr float kCardFlightTime = 0.3f;
-constexpr double kTimeBetweenCloses = 0.5;  // seconds; a double tap must close only one window
+// Seconds in which the player can close only one window, for example by a double tap.
+constexpr double kTimeBetweenCloses = 0.5;
 
 // Returns whether the scene opens this window itself. Such windows lie below all others, even below those that were
 // opened while the scene was loading.

@@ -72,7 +72,7 @@ public:
     // Lets a card of this hero fly from a list to the team, or back while it fades. The card is destroyed afterwards.
     static void HeroCardFlightEffect(const SceneObject& inList, const SceneObject& chosen,
                                      const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
-    // Like HeroCardFlightEffect, for a hero who is sent to explore.
+    // Lets a hero's card fly from the list to the heroes who are sent to explore, or back.
     static void HeroCardFlightEffectInArch(const SceneObject& inList, const SceneObject& chosen,
                                            const Handle<SceneObject>& parent, bool isChosen, const Value& hero);
 
@@ -80,12 +80,13 @@ public:
     // be answered.
 
     static void CloseUI();  // closes the top window as its own button does: the window may ask first, or refuse
-    // Returns whether the player may close a window now. Returns false if the player has closed another one less than
-    // half a second ago.
+    // Returns whether the player may close a window now, and then stores the time. Returns false if the player has
+    // closed another window in the last half second.
     static bool TakeClose();
     static void CloseWithOutTime(bool closeNow = false);
     static void CloseAllUi(bool closeNow = false);
-    static void CloseAllUi(UIType uiType);     // closes windows as long as the top one has this type
+    // Closes windows from the top down, until the top one has another type or is the city's main screen.
+    static void CloseAllUi(UIType uiType);
     static void Forget(const BaseUI& window);  // removes a window from the stack while it closes, wherever it is
     static void PlayBackAnimationNotify();     // called after a window has closed: resumes the top window
     // Called when a window was destroyed at once. Resumes the top window, unless another one opens in the same frame.
@@ -129,7 +130,7 @@ public:
     static Handle<IModelViewer> GetDisplayModel();
     static Handle<SceneObject> GetModelObject();  // returns the shown model; creates the viewer if there is none
     Handle<ITextureModelViewer> DisplayWorldModel;
-    static bool InitRenderTexture();  // creates DisplayWorldModel; false without its template
+    static bool InitRenderTexture();  // creates DisplayWorldModel; returns false if its template is missing
     static void ShowWorldModel(const std::string& modelName, const std::string& modelPath, int size);
     static void ResetModelCamera(float x, float y, float z, float fov);
     static void DestroyWorldModel();
@@ -174,7 +175,7 @@ public:
 
     static constexpr Vector2 DesignResolution{1920, 1080};
 
-    // Where the icons of the HUD are, in the world: rewards fly there. The HUD keeps them up to date.
+    // Positions of the HUD's icons in world space, to which rewards fly. The HUD keeps them up to date.
     Vector3 BagPosition{0}, MetalPosition{0}, EnergyPosition{0}, AdamantiumPosition{0}, PsychicPosition{0};
     Vector3 VipPosition{0}, PlayerPosition{0}, MoneyPosition{0}, BoxPosition{0};
 
@@ -226,7 +227,7 @@ private:
 
     Handle<TransitionalControl> mTransitionalAnimation;
     Handle<SceneObject> mBlockLoading;
-    std::string sceneName;  // the latest loaded scene, or the one that is being loaded
+    std::string sceneName;  // name of the scene that was loaded last or is being loaded
     int loading_ = 0;       // id of the routine that loads the scene
     Action callBackAfterLoading;
 };

@@ -3,7 +3,7 @@
 
 // Name and picture of a castle or of an alliance's building. Both are empty if the tables don't contain it.
 struct Landmark {
-    // Returns nothing unless the node is a castle or an alliance's building.
+    // Returns the landmark at a node, or nothing if the node is neither a castle nor an alliance's building.
     static std::optional<Landmark> Of(int nodeType, int cid);
 
     std::string name;

@@ -24,7 +24,7 @@ public:
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();  // removes marches that have arrived from the radar
+    void RefreshData();  // takes marches that have reached their target off the radar
     // Returns the tile as a text. Tile (0, 0) stands for an unknown place and is shown with question marks.
     static std::string PlaceText(int x, int y);
     bool IsPlayerAttack() const;

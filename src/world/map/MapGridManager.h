@@ -26,7 +26,7 @@ public:
     // Returns the vector from the middle of a node's tile to the middle of the node; `width` is the node's width in
     // tiles.
     static Vector3 GetServerOffset(int width);
-    static Vector3 Grid2Point(int x, int y);  // returns the tile's middle
+    static Vector3 Grid2Point(int x, int y);  // returns the place of the tile's middle in the scene
     static Vector3 Grid2Point(const Msg::WPoint& tile);
     static Vector3 Grid2PointByKey(int key);
     static Msg::WPoint Point2Grid(Vector3 point);
@@ -62,7 +62,8 @@ public:
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
     // Returns the number that identifies the tile's block in messages about marches.
     static int GridPoint2ServerVision(int x, int y);
-    // Returns the tile in the middle of the block.
+    // Returns the tile in the middle of the block that contains tile (x, y). `scale`: how many times as wide and high
+    // as usual the blocks are.
     static Msg::WPoint GridPoint2ServerVisionPoint(int x, int y, int scale);
     static bool IsInServerVision(const Msg::WPoint& tile, const Msg::WPoint& center, int scale);
     static bool IsGridInRange(int x, int y);  // returns whether the tile is close to the middle of the screen

@@ -23,7 +23,8 @@ enum QuickFindType : int32_t {
     QuickFindType_Max = 7,
 };
 
-// Look-ups and a little shared state for all screens of the world map.
+// Looks up table rows for the world map. Holds the state of the map's search, and the march that the speed-up window
+// shows.
 class WorldDataManager : public Single<WorldDataManager> {
 public:
     void Init() override;
@@ -31,8 +32,8 @@ public:
     // ---- Rows of the tables; -1 or nothing if there is none
     int GetMapBuildTypeId(int type);  // returns the id of the first row of MapBuildingType for this type of node
     Ref<Ovren::GDS::MapBuildingType> GetMapBuildingTypeByType(int type);
-    // Each map size has its own hundred ids in the tables of castles and areas. These functions accept an id of any map
-    // size, and return the id or the row for the current size.
+    // Each map size has its own hundred ids in the tables of castles and areas. The next three functions accept an id
+    // of any map size, and return the id or the row for the current size.
     int GetMapCastleDefenseID(int id) const;
     Ref<Ovren::GDS::CastleDefense> GetCastleDefense(int id) const;
     Ref<Ovren::GDS::MapArea> GetMapArea(int id) const;
@@ -56,12 +57,13 @@ public:
     // ---- The march whose speed-up window is open
     MarchSpeedUpData MarchSpeed;
     // Open the window that uses `item` on a march: to speed it up, recall it or disband it. They do nothing if the
-    // march has arrived or is about to.
+    // march is unknown, has arrived or is about to arrive.
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, const Ref<Msg::MarchRecord>& record, MarchSpeed_Item item);
     void InitMarchSpeedUp(const std::string& marchId, MarchSpeed_Item item, int64_t start, int64_t end,
                           Msg::MarchType marchType, Msg::MarchState marchState);
-    // These functions do nothing unless `marchId` is the march that the speed-up window shows.
+    // UPdateTime, UpdateState and RemoveMarch pass changes of a march to the speed-up window. They do nothing unless
+    // the window shows the march `marchId`.
     void UPdateTime(const std::string& marchId, int64_t start, int64_t end, int64_t originEnd);
     void UpdateState(const std::string& marchId, Msg::MarchState marchState);
     void RemoveMarch(const std::string& marchId);

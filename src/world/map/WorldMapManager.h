@@ -22,7 +22,7 @@ struct WPoint;
 // nodes and marches around the camera.
 class WorldMapManager : public Component {
 public:
-    static const Handle<WorldMapManager>& Instance() { return _instance; }  // nothing outside the world map
+    static const Handle<WorldMapManager>& Instance() { return _instance; }  // returns nothing outside the world map
 
     // ---- Coming and going
     // Call this after the scene has been loaded. Moves the camera to the player's city, and calls `afterAc` after
@@ -129,8 +129,8 @@ private:
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
-    // Returns 1 if a shield against attacks among `kinds` blocks the button, 2 for a shield against scouts, and -1 if
-    // none does.
+    // Returns whether a city's states, `kinds`, block the button: 1 if a shield against attacks does, 2 if a shield
+    // against scouts does, -1 if none does.
     static int IsEnable(int id, const std::vector<int32_t>& kinds);
     bool IsEnable(int id) const;  // returns false and shows a notice if the target's protection blocks the button
     // Returns false and asks for confirmation if the button would end the player's protection.

@@ -83,8 +83,8 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, record->id);
 }
 
-// Updates one of the player's marches. Fields that are 0 in the push keep their old value. Returns false if the march
-// is unknown.
+// Updates one of the player's marches, and outputs whether its state has changed. Fields that are 0 in the push keep
+// their old value. Returns false if the march is unknown.
 bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateChange) {
     const Record held = FirstMarch(GetRecords(), [&](const auto& march) { return march.id == record.id; });
     if (!held) return false;
@@ -93,8 +93,8 @@ bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateC
     return true;
 }
 
-// An open window of a rally or a garrison fetches its own group again, because it may show another group than this
-// march's. Returns the id of the march that this one follows, or its own.
+// If the march belongs to a rally or a garrison, an open window about such a group fetches its data again. Returns the
+// id of the leading march if this one follows it, otherwise its own id.
 std::string WorldItemModel::RefreshGroupOf(const Msg::MarchRecord& record) {
     using enum Msg::MarchType;
     const bool follows = record.march_type == Union && record.march_state == Msg::MarchState::Follow;

@@ -171,8 +171,9 @@ void WorldItemModel::ShowWorldTip(const Msg::ShowTip& push) {
     if (push.type == kTransportArrived) UIManager::ShowNoticeByLangueKey("Tips.TransportMaterials");
 }
 
-// Called when the account is in use on another device, or the server has removed all players. Ends the connection, and
-// the player can only quit the game. If the server removes all players during the tutorial, only a notice appears.
+// Closes the connection and shows the reason: the account is in use on another device, or the server has removed all
+// players. The player can then only quit the game. If the server removes all players during the tutorial, only a notice
+// appears.
 void WorldItemModel::KickByServer(const Msg::KickPlayer& kick) {
     OvrenNetworkManager& network = *OvrenNetworkManager::Instance();
     network.IsKick = true;

@@ -33,7 +33,8 @@ BIND(MarchingQueue, posdis, posText, nameText)
 
 namespace {
 
-// In seconds: how early a troop arrives, and the shortest duration of a way.
+// In seconds: how long before the end of the march its troop reaches the target on the screen, and the shortest time
+// that a troop takes for its way.
 constexpr float kEarlyArrival = 0.5f, kShortestLeg = 0.01f;
 constexpr float kFastMarch = 30, kTutorialBattleDistance = 20;
 constexpr int kUntappableOwner = 1, kWithTitan = 1;

@@ -17,7 +17,7 @@ class MarchingUnitNumber;
 class WorldRoadManager : public Single<WorldRoadManager>, public IOvrenUpdate {
 public:
     void Init() override;
-    void Listen();  // registers for frames and for the camera; calling it again does nothing
+    void Listen();  // lets OnUpdate run in each frame, and follows the camera; a second call does nothing
 
     Ref<MarchRoadData> GetMarchRoad(const std::string& marchId) const;
     Handle<MarchingQueue> GetMarchingQueue(const std::string& marchId) const;

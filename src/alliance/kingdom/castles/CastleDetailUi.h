@@ -25,11 +25,12 @@ protected:
 
     // ---- Parts of the window that differ by kind of castle
     virtual void ShowHolder() = 0;
-    virtual std::string TitleFor(int seconds) const;  // text of the time left in the castle's current phase
+    // Returns the text for the time left in the castle's current phase.
+    virtual std::string TitleFor(int seconds) const;
 
     void ShowGarrison();
     void ShowLeader();
-    void ShowLeaderAlone();  // shows the castle's holder, and clears the texts for the garrison's size and power
+    void ShowLeaderAlone();  // shows the castle's holder, without the size and the power of a garrison
 
     Ref<Msg::CastleDetailInfo> castleDetail;
     Handle<Text> stateText;
@@ -45,5 +46,6 @@ private:
     Handle<Text> titleText, armyCountText, armyPowerText;
     Handle<Image> icoImage;
     int castleId = 0;
-    Ref<Msg::WorldNodeData> node_;  // the castle's record on the map when its details were last fetched
+    // The castle's record on the map, as it was when the castle's details were last fetched.
+    Ref<Msg::WorldNodeData> node_;
 };

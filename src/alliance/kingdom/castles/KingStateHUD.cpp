@@ -21,7 +21,7 @@ void KingStateHUD::InitData(const Ref<Msg::WorldNodeData>& data) {
 void KingStateHUD::UpdateData(const Ref<Msg::WorldNodeData>& data) {
     BaseHUD::UpdateData(data);
     NodeData = data;
-    SetBarracksName();  // the holder may have changed
+    SetBarracksName();  // shows the alliance that now holds the castle, because it may have changed
     SetStateHUD();
     JoinTick();
 }

@@ -6,7 +6,8 @@ namespace engine {
 class Text;
 }
 
-// The label over a castle on the map: its holder, and the time left in the current phase of the contest.
+// The label over a castle on the map: the alliance that holds it, or else the castle's name, and the time left in the
+// current phase of the contest.
 class KingStateHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void UpdateData(const Ref<Msg::WorldNodeData>& data) override;

@@ -4,7 +4,8 @@
 
 class DropItemInfoCell;
 
-// The activity centre's panel about the war for the crown: its time, and the king's rewards.
+// The activity centre's panel about the war for the crown: its time, the reward for the winning alliance, and the gifts
+// that the king can hand out.
 class KingApplyUI : public ActivityPanel, public IOvrenTimeListener {
 public:
     void MoveToKing();

@@ -2,8 +2,8 @@
 #include "alliance/kingdom/contest/StateApplyUI.h"
 #include "ui/windows/BaseUI.h"
 
-// The window that lists the alliances that have applied for a capital. With a button, the player's alliance can apply,
-// too.
+// The window that lists the alliances that have applied for a capital, with a button to apply for the player's own
+// alliance.
 class StateApplyDetailUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [id of the castle]

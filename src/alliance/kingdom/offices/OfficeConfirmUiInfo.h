@@ -9,7 +9,7 @@ class Text;
 // The window in which the king confirms an appointment. It closes after the offices have been fetched again.
 class OfficeConfirmUiInfo : public BaseUI {
 public:
-    // Opens the window, or shows a notice if the office is taken.
+    // Opens the window to appoint this player; if the office is taken, only shows a notice.
     static void OpenFor(int officeId, const std::string& name, int64_t uid);
 
     void InitUIData(const Values& parameters) override;  // [id of the office, name and uid of the player]

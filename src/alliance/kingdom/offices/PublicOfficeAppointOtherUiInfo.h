@@ -21,6 +21,6 @@ private:
 
     Handle<InputField> searchField;
     Handle<LoopScrollRect> scroll;
-    Handle<PublicOfficeAppointItem> CurOfficeItem;  // the row that was tapped last
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // row of the player whom the king has tapped last
     int officeId = 0;
 };

@@ -33,7 +33,7 @@ private:
     Handle<Text> titleText, giftName, giftCount;
     Handle<SceneObject> giftGo;
     Handle<Image> giftIcon;
-    Handle<PublicOfficeAppointItem> CurOfficeItem;  // the row that was tapped last
+    Handle<PublicOfficeAppointItem> CurOfficeItem;  // row of the member whom the king has tapped last
     int officeId = 0, flagType = PlanetBattleModel::kAppointing;
     // Whether the list of members has arrived. Until then, the alliance's model may hold the members of another
     // alliance.

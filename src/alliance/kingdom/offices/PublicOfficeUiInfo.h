@@ -20,7 +20,7 @@ public:
     // Shows the holder's alliance in the text, and hides the text if the holder has none.
     static void ShowAllianceOf(const Msg::CastleOffice& holder, Text& text);
 
-    Ref<Msg::CastleOffice> OfficeData;  // nothing while the office is free
+    Ref<Msg::CastleOffice> OfficeData;  // the holder of the office; nothing while the office is free
 
 private:
     BOUND(OfficeItem)

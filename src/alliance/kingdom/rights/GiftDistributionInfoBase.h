@@ -37,5 +37,6 @@ private:
     Handle<Text> nameText, countText;
     Handle<Button> grantButton;
     Handle<LoopScrollRect> scroll;
-    Ref<Msg::CastleGift> castleGfit;  // shared with the model, which lowers its count when the king hands one out
+    // The model's own record, whose number of gifts left falls when the king hands one out.
+    Ref<Msg::CastleGift> castleGfit;
 };

@@ -9,7 +9,7 @@ class Toggle;
 class AllianceJoinSettingUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void TogglePos1(bool on);  // lets players join at once
+    void TogglePos1(bool on);  // called by a toggle: chooses that players can join at once, without being accepted
     void TogglePos2(bool on);
     void SureToChangeJob();
 

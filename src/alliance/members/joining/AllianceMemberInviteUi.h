@@ -14,12 +14,12 @@ class AllianceMemberInviteUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void Search();
-    void InviteAll();  // sends an invitation to the world's chat
+    void InviteAll();  // posts an invitation in the world's chat, for a price
 
 private:
     BOUND(AllianceMemberInviteUi)
     void Refresh();
-    void DropTaken();  // removes players who have joined an alliance meanwhile
+    void DropTaken();  // removes players from the list who have joined an alliance meanwhile
     void OnClickItem(Handle<BaseItemData> cell);
 
     Handle<InputField> SearchField;

@@ -28,7 +28,8 @@ private:
     BOUND(AllianceUiJoinListInfo)
     void ShowWhetherFree();
     void SearchAlliance();
-    void CheckForNoData();  // repeats the search every ten seconds until the first response has arrived
+    // Called each second: repeats the search for alliances every ten seconds until a response has arrived.
+    void CheckForNoData();
     void Refresh(const AllianceModel::Alliances& alliances);
     void OnSelect(Handle<BaseItemData> row);
 
@@ -37,9 +38,9 @@ private:
     Handle<InputField> SearchField;
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
-    Handle<SceneObject> entries;  // the buttons to found an alliance and to join any
+    Handle<SceneObject> entries;  // the buttons to found an alliance, and to join any that has room
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // the row that was tapped last
-    int checkTime = 0;         // seconds since the last search, while no response has arrived
+    int checkTime = 0;         // seconds since the last search for alliances, while no response has arrived
     bool isSuccess = false;
 };

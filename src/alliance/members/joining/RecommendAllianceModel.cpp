@@ -16,7 +16,8 @@
 namespace {
 
 constexpr int kLowestShip = 5, kFirstPause = 30;
-constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";  // names of the alarms
+// Names of the alarms that request the first and each further recommendation.
+constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";
 
 }  // namespace
 

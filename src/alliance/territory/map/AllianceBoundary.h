@@ -8,7 +8,8 @@ class Renderer;
 // The border lines along the sides of one tile. Sides are numbered as in TerritoryRules::kSides.
 class AllianceBoundary {
 public:
-    static constexpr int64_t kPreview = -1;  // id for the preview of land that a new building would add
+    // Stands for the alliance's id in the preview of land that a new building would add.
+    static constexpr int64_t kPreview = -1;
 
     void ShowBoundary();
     void UpdateBoundary(int bits, int64_t alliance);
@@ -18,7 +19,8 @@ public:
     void UpdateAllColor();
     void Clear();
 
-    bool IsWorldGet = false;  // whether the server's new view contains this tile; tiles that it lacks are removed
+    // Whether the server's newest list of borders contains this tile; tiles that it lacks are removed.
+    bool IsWorldGet = false;
     int64_t allianceId = 0;
     int32_t boundary = 0;
     int32_t gridKey = -1;
@@ -41,7 +43,7 @@ class AllianceBlock {
 public:
     enum State { kForeign = 1, kOwn = 2, kFree = 4 };
 
-    void ShowBlock();  // shows nothing beyond the edge of the map
+    void ShowBlock();  // creates the plate, unless the tile lies beyond the edge of the map
     void Clear();
 
     int32_t gridKey = -1;

@@ -15,8 +15,9 @@ struct DeleteAllianceMapBuilding;
 // A building on the map that claims land.
 struct AllianceBuildingt {
     int64_t AllianceId = 0;
-    int32_t BuildId = 0;     // id of the building's kind in the table LeagueBuilding
-    int32_t CreateTime = 0;  // the older of two buildings holds the tiles that both claim
+    int32_t BuildId = 0;  // id of the building's kind in the table LeagueBuilding
+    // Time when the building was placed: the older of two buildings holds the tiles that both claim.
+    int32_t CreateTime = 0;
     int32_t PointKey = 0;
 };
 

@@ -54,7 +54,7 @@ private:
     Handle<Button> BuildBtn;
     Handle<SceneObject> RepairBtn, RecoveryBtn, OtherAllianceBtn, FireObj;
 
-    Values lists;  // parameters with which the window was opened
+    Values lists;  // parameters with which this window was opened
     TerritoryScreens::Building building;
     Ref<Msg::AllianceBuilding> allianceBuilding;
     int64_t allianceID = 0;

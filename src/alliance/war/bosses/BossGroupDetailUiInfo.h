@@ -1,7 +1,8 @@
 #pragma once
 #include "world/features/monsters/MonsterDetailUiInfo.h"
 
-// The window of a boss that only a rally can attack: its health, its remaining time, and the reward for the last blow.
+// The window of a boss that only a rally can attack: its health, the time until it disappears, and the reward for the
+// last blow.
 class BossGroupDetailUiInfo : public BeastDetailWindow, public IOvrenTimeListener {
 public:
     void StartBattle();

@@ -13,7 +13,7 @@ public:
 
 protected:
     Handle<Text> titleText, countdownText;
-    int64_t StartTime = 0, totalTime = 0;  // server times at which the event begins and ends
+    int64_t StartTime = 0, totalTime = 0;  // server times at which the event of the group bosses begins and ends
 
 private:
     BOUND(BossGroupPhase)

@@ -39,7 +39,7 @@ private:
     Handle<AllianceBattleHead> aRallyInfoGo,
         normalLeftGo;  // panels of the attacker: for a rally, and for a single march
     Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // panels of the defender: with a garrison, and without one
-    std::vector<Handle<Button>> buttons;                     // index: Control
+    std::vector<Handle<Button>> buttons;                     // the buttons to take part, indexed by Control
     std::vector<Handle<Text>> buttonTexts;
     Handle<Text> historyText, timeText, disText;
     Handle<Image> stateImage;

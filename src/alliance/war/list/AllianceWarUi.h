@@ -17,7 +17,9 @@ public:
     void RefreshRedTips();
     void OnHistroy();
 
-    int CalMaxMarchSpeed(const Msg::WPoint& point);  // seconds that the player's fastest troops take to this tile
+    // Returns the seconds that the player's fastest troops would take to this tile, with the speed bonus of a rally.
+    // INT32_MAX if the player has no troops.
+    int CalMaxMarchSpeed(const Msg::WPoint& point);
 
     void OnDisable() override;
 
@@ -34,7 +36,7 @@ private:
     Handle<LoopScrollRect> battleListScroll;
     std::vector<Handle<SceneObject>> RedTips;
     std::vector<Handle<Toggle>> toggls;
-    Handle<SceneObject> warningGo;  // notice that there is no war
+    Handle<SceneObject> warningGo;  // notice that the alliance is in no war
 
     Ref<Msg::AllianceBattleList> BattleList;
     AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;

@@ -9,7 +9,8 @@
 class AssemblyOperate : public Component, public IOvrenTimeListener {
 public:
     using Marches = AssemblyBaseOperate::Marches;
-    enum class Role { Leader, Member, Outsider };  // the lord of a city leads its garrison
+    // The player's role in the rally or garrison; the lord of a city is the leader of its garrison.
+    enum class Role { Leader, Member, Outsider };
 
     void ShowInfo(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
     void UpdateCount(const Ref<Msg::RallyBaseInfo>& rallyInfo, const Marches& marchs);
@@ -19,11 +20,12 @@ public:
     bool IsViewerAmong(const Marches& marchs) const;
 
     Msg::MarchType marchType = Msg::MarchType::Union;
-    std::string rallyId;  // empty for a garrison
+    std::string rallyId;  // id of the rally; empty for a garrison
     int64_t selfPlayerId = 0;
     Role playerState = Role::Outsider;
-    bool IsCommand = false;  // whether the player's rank allows orders to a garrison that another player leads
-    bool showDetail = true;  // whether the player may see the members' power
+    // Whether the player's rank allows orders to a garrison that another player leads; never in a city.
+    bool IsCommand = false;
+    bool showDetail = true;  // whether the player may see the power of the members' troops
 
 private:
     BOUND(AssemblyOperate)

@@ -4,7 +4,8 @@
 #include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
-// The window in which the leader of a rally chooses how long it gathers. After that, the choice of troops opens.
+// The window in which the leader of a new rally chooses how long the rally gathers. When the leader confirms, the
+// window for choosing the troops opens.
 class AssemblyTimeUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]

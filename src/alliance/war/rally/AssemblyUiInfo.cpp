@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kTicksBetweenRequests = 5;
 constexpr int kUsualSpeed = 10;
-// Lowest rank in the alliance that may give orders to a garrison led by another player.
+// Lowest rank in the alliance that may give orders to a garrison led by another player, except in a city.
 constexpr int kLowestCommander = 3;
 constexpr int kGarrisonHelp = 18, kRallyDetailHelp = 36;
 

@@ -46,6 +46,6 @@ private:
     Handle<Text> titleText;
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
-    AssemblyOperate::Marches marchs;  // the rows; if the player may join, the first row offers it
-    int lastRequestTime = 0;          // seconds since the last request
+    AssemblyOperate::Marches marchs;  // the marches in the list; if the player may join, the first row offers it
+    int lastRequestTime = 0;          // seconds since the details of the rally or garrison were last requested
 };

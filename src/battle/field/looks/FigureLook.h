@@ -18,7 +18,7 @@ Ref<Material> Load(std::string_view name);
 // Shows a figure as a hologram, which fades within thirty frames.
 class Hologram {
 public:
-    void Show(const SceneObject& figure);  // does nothing if the hologram is already shown
+    void Show(const SceneObject& figure);  // shows the figure as a hologram, unless it is one already
     bool IsShown() const { return bool(holoMat); }
     bool Fade();  // call this once a frame; returns false when the hologram has faded completely
     void End(const SceneObject& figure);

@@ -15,9 +15,9 @@ class HpController : public Component {
 public:
     Handle<Image> hpImage;
 
-    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // `maxCount`: number of segments
+    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // places the bar; `maxCount`: its segments
     void SetHpImage(const std::string& imgName);  // `imgName`: the set of pictures that gives the bar its colour
-    void UpdateHpVal(float val, bool isShield);   // `val`: share of the health, or of the shield if `isShield`; 0 to 1
+    void UpdateHpVal(float val, bool isShield);   // shows the share `val`, 0 to 1, of the health or the shield
     void UpdateHpOnlyValue(float val);            // shows the health of a unit with a shield, without an animation
 
     void ShowHP();

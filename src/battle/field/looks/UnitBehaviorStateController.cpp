@@ -72,7 +72,7 @@ void UnitBehaviorStateController::ResetAllState() {
 bool UnitBehaviorStateController::IsAttackState() const { return IsAttack(mCurrentStateName); }
 bool UnitBehaviorStateController::IsSkillState() const { return NameOf(mCurrentStateName).starts_with("Skill"); }
 
-// Called when the animator enters a state. The animator may have chosen this state by itself.
+// Takes over the state that the animator has entered, because the animator may have chosen it by itself.
 void UnitBehaviorStateController::StateEnter(const FighterState& state) {
     const BehaviorStateName entered = TransferAnimatorStateName(state.stateName);
     if (mCurrentStateName != entered) SetStateValue(mCurrentStateName, false);

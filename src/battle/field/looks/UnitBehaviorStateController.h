@@ -92,7 +92,7 @@ public:
     void ModifyAttackSpeed(float rate);  // `rate`: percentage added to the speed set by InitAttackSpeed
     void ModifyMoveSpeed(float rate);
 
-    // ---- Effects and sounds, by the state's name. The game itself doesn't use these functions.
+    // ---- Effects and sounds, by the state's name. Of these functions, the game itself only uses Destory.
 
     void InitParticleEffectObject(const FighterState& state);
     void PlayParticleEffect(const std::string& name);

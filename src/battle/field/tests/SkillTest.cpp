@@ -26,7 +26,7 @@ struct Kind {
     const char* name;
     int hero;
     float ahead;       // distance from the hero to the enemy ahead
-    double hitsAfter;  // seconds between the cast and the first hit, at least
+    double hitsAfter;  // minimum of seconds from the cast to the first hit
     bool takesHimThere = false;
 };
 class SkillKindTest : public SkillTest, public testing::WithParamInterface<Kind> {};

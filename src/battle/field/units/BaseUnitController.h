@@ -127,7 +127,7 @@ public:
     std::vector<Handle<SceneObject>> GetAllAttackPoint() const;  // returns the attack points of the unit's main model
     SceneObject& GetFacing() const;       // the part that turns to the target: the sub-unit, or the unit itself
     void Face(Vector3 point) const;       // turns the unit to this point without an animation
-    SceneObject& GetDamagePoint() const;  // a random one of the points where hits are shown
+    SceneObject& GetDamagePoint() const;  // returns a random point where hits are shown, or the unit itself
     void ShowFresnelMat(Color color, float alpha);  // shows a glow around the unit's outline
     void RemoveFresnelMat();
 
@@ -153,7 +153,7 @@ public:
     Handle<BaseSubUnit> subUnit;
 
 protected:
-    using AttackGroup = OrderedMap<std::string, Strikes>;  // keyed by the attack's name
+    using AttackGroup = OrderedMap<std::string, Strikes>;  // the strikes of each attack; key: name of the attack
 
     // Replaces the template's placeholder with the health bar. Called when the unit is on the field.
     void InitUI();
@@ -166,7 +166,7 @@ protected:
     void InitAnimatorAttackSpeed(float speed);
 
     virtual void Step() = 0;
-    virtual void ModifyAnimatorMoveSpeed(float rate);  // `rate`: per cent faster than usual
+    virtual void ModifyAnimatorMoveSpeed(float rate);  // lets the unit walk `rate` per cent faster than usual
     BehaviorStateName GetCurrentAnimatorStateName() const;
     CapsuleCollider& Body() const;
     // Subtracts the damage from the shields, and the rest from the health.
@@ -176,7 +176,7 @@ protected:
     void HideHPController();
     void Die();  // kills the unit, and tells the enemies that see it
 
-    // Strikes of its usual attacks; strikes of its attacks while a buff makes it rage.
+    // The unit's usual attacks with their strikes, and the attacks that replace them while a buff makes the unit rage.
     AttackGroup attackNameGroup, attackRageNameGroup;
     std::map<int, std::vector<Handle<RTS::Buff>>> buffDict;
     bool initFinish = false;      // whether the unit has entered and can act

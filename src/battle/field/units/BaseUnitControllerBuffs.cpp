@@ -66,7 +66,7 @@ void BaseUnitController::RemoveBuff(int buffId) {
         PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Recalculates the sum of all buffs. Each buff counts once, however many instances it has.
+// Recalculates the unit's values from all its buffs. Each buff counts once, however many instances it has.
 void BaseUnitController::UpdateBuff() {
     injuryReduction = lifeStealRate = 0;
     isInvisible = false;

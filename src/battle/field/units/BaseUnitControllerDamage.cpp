@@ -18,7 +18,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
-static constexpr double kBarStays = 3;  // seconds after the last hit on a unit until its health bar fades out
+static constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
 
 void BaseUnitController::TakeAction(int actionType, const Hit& hit) {
     if (actionType == kDamages) Damage(hit);

@@ -17,10 +17,9 @@ public:
     // ---- Set by the code that builds the unit
 
     std::string name = "Unit";
-    std::vector<float>
-        subOffsets;  // position of the unit's second model, such as a turret, relative to the unit: x, y, z
+    std::vector<float> subOffsets;  // x, y, z of the unit's second model, such as a turret, relative to the unit
     bool alwaysLookAtTarget = false;
-    bool isBoss = false;  // whether the unit is a boss, who waits until the player's units come near
+    bool isBoss = false;  // whether the unit is a boss, who waits until the player's units come near or attack
     float originSpeed = 0;
     int acceleration = 0;
     bool canJump = false;                           // whether the unit leaps at enemies
@@ -36,7 +35,7 @@ public:
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
     void InitModelPosition();           // turns the unit towards the enemy
-    void FighterDie();                  // kills the unit, whatever its health is
+    void FighterDie();                  // kills the unit, whatever its health is; a hero with a reliveCD comes back
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // lets the unit appear as a hologram first
     void EndBattle();                   // stops the unit for good

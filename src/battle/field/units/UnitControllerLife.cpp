@@ -31,7 +31,7 @@
 namespace {
 
 constexpr float kLatestStart = 1;    // longest random delay until a unit appears, in seconds
-constexpr double kRingDelay = 2;     // seconds until the mark below a hero shows the combo of the player's team
+constexpr double kRingDelay = 2;     // seconds from a hero's arrival until the mark below shows the team's combo
 constexpr float kTowardsEnemy = 90;  // direction of the enemy's side, in degrees
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // height to which a dead unit sinks
 

@@ -22,7 +22,7 @@ public:
 
     float GetUnitSpeed() const { return mOriginSpeed; }
     void ModifySpeed(float speed);
-    void SetFastSpeed();  // speed for a leap at an enemy
+    void SetFastSpeed();  // sets the speed for a leap at an enemy
     void SetNormalSpeed();
 
 private:

@@ -26,10 +26,10 @@ enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FI
 // The parameters of an area effect: when, whom and how hard it hits. Its template sets some of them, the code that
 // casts it the others.
 struct AoeInfo {
-    int actionType = 0;  // see BaseUnitController::TakeAction
+    int actionType = 0;  // what happens to the units that are hit; only BaseUnitController::kDamages has an effect
     int attackType = 0;
     int attackRate = 0, MainAttribute = 0;  // for skills: percentage, and the caster's attribute that it applies to
-    int Value = 0;                          // added to the damage
+    int Value = 0;                          // fixed part of the damage
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
     int Count = 0;                          // number of hits; without an interval always one
     float RangeRadius = 0, RangeAngle = 0;  // radius, and angle to each side in degrees (0: all around)
@@ -40,10 +40,10 @@ struct AoeInfo {
     // Names of points on the caster: `pointName` carries the effect, and a beam begins at `AttackActionName`.
     std::string pointName, AttackActionName;
     float destoryTime = 0;             // seconds for which the effect stays visible after the last hit
-    float saveSkillStatusTime = 0.3f;  // seconds after the last hit in which the caster does nothing else
+    float saveSkillStatusTime = 0.3f;  // seconds after the last hit until the caster acts; at most destoryTime
 
     static constexpr const char* mConfigPath = "data/rts/aoe/";
-    std::string ToString() const;  // as JSON
+    std::string ToString() const;  // returns the parameters as JSON
 
     BOUND_RECORD(AoeInfo)
 };
@@ -55,11 +55,11 @@ public:
     static constexpr int kCollected = 4;
 
     AoeInfo Info;
-    int ID = 1;  // row in FightAoe
+    int ID = 1;  // id of the effect's row in FightAoe
     AttackMode attackModel = AttackMode::SkillAttack;
     bool isSkill = false;                   // true: belongs to a skill; false: to a weapon
     bool isDestory = true;                  // true: is destroyed at the end; false: returns to the pool
-    Handle<BaseUnitController> controller;  // the caster
+    Handle<BaseUnitController> controller;  // the unit that casts the skill or fires the weapon
     Vector3 targetPosition{0};
     Handle<BaseUnitController> targetUnit;               // the target of a weapon; nothing for a skill
     Ref<Ovren::GDS::UnitAttackConfig> unitAttackConfig;  // the table row of a weapon's strike; nothing for a skill
@@ -72,7 +72,7 @@ public:
 
     void Init();
     AoeState State() const { return mState; }
-    void HeroDieCancel();  // ends the effect at once
+    void HeroDieCancel();  // ends the effect at once, because the caster has died
 
     // Load and save `Info` in the packaged file for this ID.
     void LoadAoeInfo();

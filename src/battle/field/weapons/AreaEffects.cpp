@@ -32,7 +32,7 @@ private:
     Handle<SceneObject> shell, explosion;
 };
 
-// A projectile that flies straight, at the speed of the strike's table row.
+// A projectile that flies straight. If it isn't attached to the unit, the strike's table row can set its speed.
 class AoeBulletEffect : public FlyingAoe {
 public:
     AoeBulletEffect() { speed = 100; }

@@ -12,11 +12,11 @@ public:
 
     // In each pair, the first value is without buffs, and the second includes them.
     float attackDamage = 0, attackDamageModifier = 0;
-    float attackInterval = 0, attackIntervalModifier = 0;  // milliseconds
-    float attackRange = 0, attacRangeModify = 0;           // measured from the unit's middle
+    float attackInterval = 0, attackIntervalModifier = 0;  // time between two attacks, in milliseconds
+    float attackRange = 0, attacRangeModify = 0;           // range of the attacks, measured from the unit's middle
     static constexpr float kSight = 50;
     float lookRange = kSight;
-    float attackSpeed = 1;                // speed of the attack animation
+    float attackSpeed = 1;                // speed of the attack animation; 1 is the usual speed
     float critDam = 0;                    // extra damage of a hero's critical hits, as a share
     float hurtRudius = 0, hurtAngle = 0;  // area that a strike hits: radius, and the angle to each side (0: all around)
     float hurtLength = 0, hurtWidth = 0;

@@ -16,7 +16,7 @@ public:
         int AttackType = 0;
     };
     void Init(Strike strike, float delay);
-    // Does the same as Init, and plays the weapon's sound after `soundDelay` seconds.
+    // Shows the effect after `delay` seconds, and plays the weapon's sound after `soundDelay` seconds.
     void InitPrepareMusic(Strike strike, float delay, float soundDelay);
 
 protected:

@@ -2,7 +2,7 @@
 
 void ShipUpgradeResult::AppendNumberString(double baseValue, double endValue, const std::string& unit) {
     number = fmt::format("{}{}", baseValue, unit);
-    // The gain is rounded; halves go to the even neighbour.
+    // The gain is rounded to a whole number; halves are rounded to the even one.
     if (endValue > baseValue)
         number += fmt::format("<color=\"#00FF0F\">+{}{}</color>", std::nearbyint(endValue - baseValue), unit);
 }

@@ -7,7 +7,7 @@ BIND(PlainGrowth, groups, each, spread, distance, center, area, sizes, seed)
 
 namespace {
 
-constexpr float kTile = 22;  // size of a tile; copies in the same tile are drawn together
+constexpr float kTile = 22;  // side of a square tile of the plain; the copies in a tile form a single mesh
 
 void Append(Mesh& all, const Mesh& one, const Matrix& place, const Quaternion& turn) {
     const auto first = static_cast<uint32_t>(all.positions.size());

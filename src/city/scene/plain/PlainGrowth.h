@@ -15,7 +15,7 @@ private:
     Vector2 ChooseMiddle();
 
     int groups = 20, each = 5;
-    float spread = 4;       // half the width of a group
+    float spread = 4;       // half the width of a group of copies
     float distance = 0.6f;  // minimum distance from ways and blocks for a copy of scale 1
     Vector2 center{0, 5}, area{110, 90};
     Vector2 sizes{0.7f, 1.3f};  // scale of the smallest and of the largest copy

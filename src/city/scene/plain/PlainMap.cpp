@@ -13,7 +13,7 @@ BIND(PlainMap::Way, from, to, width)
 namespace {
 
 constexpr float kMetresEachPixel = 0.3f;
-constexpr float kFarthest = 2;  // the largest distance that a pixel can store
+constexpr float kFarthest = 2;  // the largest distance from an edge that a pixel of the map can store
 
 // Converts a distance from an edge to a pixel: half brightness at the edge, brighter inside.
 uint8_t ToByte(float distance) {

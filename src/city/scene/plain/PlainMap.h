@@ -37,7 +37,7 @@ private:
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;
-    Vector2 center{0}, size{100};  // the part of the ground that is painted
+    Vector2 center{0}, size{100};  // centre and size of the part of the ground that is painted
     mutable std::vector<Plot> plots_;
     Ref<Texture> picture_;
     static inline Handle<PlainMap> instance_;

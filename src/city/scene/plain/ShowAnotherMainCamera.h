@@ -8,6 +8,6 @@ public:
 
 private:
     BOUND(ShowAnotherMainCamera)
-    Handle<SceneObject> camera_anim;  // where the city's camera is placed afterwards; optional
+    Handle<SceneObject> camera_anim;  // where the city's camera is placed when this component is destroyed; optional
     Handle<SceneObject> resting_;
 };

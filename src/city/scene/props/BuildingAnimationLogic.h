@@ -12,7 +12,7 @@ public:
     struct AnimationGroup {
         Handle<ClipPlayer> Target;
         std::vector<std::string> AnimationNames;
-        std::vector<float> AnimationPlayTimes;  // seconds from the start, one for each clip
+        std::vector<float> AnimationPlayTimes;  // when each clip starts, in seconds after the group has started
         std::vector<Handle<SceneObject>> Effects;
         std::vector<float> EffectPlayTimes;
         BOUND_RECORD(AnimationGroup)
@@ -23,7 +23,8 @@ public:
     void Complete() { DoneAction(); }
     void CompletePrepare() { DonePrepareAction(); }
 
-    // Seconds until DoneAction and DonePrepareAction are called; below 0: never.
+    // Seconds from the start of the clips until DoneAction is called, and from the start of the prelude until
+    // DonePrepareAction is called; below 0: never.
     float EndTime = -1, EndPrepareTime = -1;
     Delegate<void()> DoneAction, DonePrepareAction;
 

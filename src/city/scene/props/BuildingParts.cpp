@@ -1,6 +1,6 @@
 #include "city/scene/props/BuildingParts.h"
 
-static constexpr float kSpinSpeed = 40;  // degrees a second
+static constexpr float kSpinSpeed = 40;  // speed of the parts named "spin", in degrees a second
 
 void BuildingParts::Find(SceneObject& model) {
     model_ = &model;

@@ -9,7 +9,7 @@ class Image;
 class GainRes : public Component {
 public:
     struct Flight {
-        Vector3 from{0}, to{0};     // start and target, in world space
+        Vector3 from{0}, to{0};     // start and target of the flight, in world space
         std::string sprite, atlas;  // name of the icon, and its atlas
         float delay = 0, burstTime = 0.5f, homeTime = 0.15f;
         float shortestBurst = 20;  // shortest length of the burst, in canvas units

@@ -7,7 +7,7 @@ class Animator;
 // A ship that carries troops. It plays its arrival as soon as it is created.
 class TroopShipAnimator : public Component {
 public:
-    void PlayOut();  // plays the departure
+    void PlayOut();  // plays the ship's departure
 
 private:
     BOUND(TroopShipAnimator)

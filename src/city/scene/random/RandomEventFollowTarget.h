@@ -17,7 +17,7 @@ public:
     void SetQuestionId(int id, Vector2 place);
     void SetRewardId(int id, Vector2 place);
     void SetStoryId(int id, Vector2 place);
-    void ResetTips();  // removes the tip
+    void ResetTips();  // removes the event's tip
 
     void OnLateFrame() override;
     void OnDisable() override;

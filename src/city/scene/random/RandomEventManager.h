@@ -6,7 +6,7 @@ class RandomEventNPCController;
 class RandomEventManager : public Component {
 public:
     void InitState();
-    void ResetState();  // removes the tip of the shown event, which is over
+    void ResetState();  // removes the event's tip, because the server has ended or changed the event
 
     void OnStart() override;
 

@@ -8,7 +8,7 @@ class RandomEventModel : public BaseModel {
 public:
     Ref<Msg::RandEventInfo> eventInfo;  // nothing until the server has sent it; an id below 1 means no event
 
-    void OpenEvent() const;  // opens the window in which the player answers
+    void OpenEvent() const;  // opens the event's window: a question, an incident or a story
 
     void InitAddServerMsgHandler() override;
 

@@ -3,7 +3,8 @@
 
 class RandomEventFollowTarget;
 
-// The people in the streets of the city: walking heroes, and persons with a question, a story or an offer.
+// The people in the streets of the city: walking heroes, of whom one may have a question or a story. Also shows
+// incidents at their places.
 class RandomEventNPCController : public Component {
 public:
     void InitNpc();  // puts one of the player's heroes on each open route that is still empty

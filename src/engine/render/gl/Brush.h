@@ -16,7 +16,7 @@ public:
     struct Paint {
         const Material& material;
         const ShaderValues* overrides = nullptr;
-        Ref<Texture> texture;  // replaces the material's own texture
+        Ref<Texture> texture;  // replaces the material's own texture; null keeps it
         const ShaderValues* lights = nullptr;
         uint32_t features = 0;
         bool isMirrored = false;

@@ -34,7 +34,8 @@ public:
     static bool Runs(const Shader& shader);
     ~Program() override;
 
-    // Activates the program. Each of its values is taken from the first source that contains it.
+    // Activates the program. Each of its values is taken from the first source that contains it; if none does, the
+    // shader's default value is used.
     void Use(std::span<const ShaderValues* const> sources);
     bool Reads(std::string_view name) const;
 
@@ -43,7 +44,7 @@ private:
         std::string name;
         int place, size;
         unsigned type;
-        int unit = -1;  // texture unit; -1 for other values
+        int unit = -1;  // texture unit if the value is a texture, otherwise -1
         ShaderValue otherwise;
     };
     struct Variants;

@@ -41,7 +41,7 @@ struct ScenePainter::Pass {
     SceneLights lights;
     Brush brush;
     bool hasShadows = false;
-    std::vector<Mesh::Box> casters;  // bounds of everything that casts shadows
+    std::vector<Mesh::Box> casters;  // bounds of everything in view that casts shadows
     std::vector<DrawList::MeshItem> solid;
     std::vector<Canvas*> canvases;
     std::vector<Layer> layers;  // in drawing order: by `order`, then by `queue`, then from far to near

@@ -18,21 +18,23 @@ public:
     void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
 
 protected:
-    virtual void ShowActivity() = 0;  // called each time the activity is chosen
-    virtual void ShowAnswer() {}      // called when the response to GetActivityInfo has arrived
-    virtual void ShowUpdate() {}      // called when the server has pushed a record, after FollowUpdates
+    virtual void ShowActivity() = 0;  // fills the panel; called each time the player chooses the activity
+    virtual void ShowAnswer() {}      // updates the panel; called when the response to GetActivityInfo has arrived
+    // Updates the panel; called when the server has pushed a new record of this activity, but only after FollowUpdates.
+    virtual void ShowUpdate() {}
 
     virtual void GetActivityInfo();
     void FollowUpdates();
     void UnRegister();
 
-    // Returns the text "Ends in …"; the activity's length comes from the table ActivityCenter.
+    // Returns the text "Ends in …" for the activity, whose length comes from the table ActivityCenter.
     std::string RemainingTime() const;
     // Keeps the remaining time in this text up to date. Shows nothing if the table gives the activity no time limit.
     void ShowTimeLimit(const Handle<Text>& text);
 
     Ref<Msg::ActivityInfo> activityInfo;
-    Ref<Ovren::GDS::ActivityCenter> activityCenter;  // nothing for an activity that the tables don't contain
+    // The activity's row; nothing if the tables don't contain the activity.
+    Ref<Ovren::GDS::ActivityCenter> activityCenter;
     Handle<UIMaskManager> maskManager;
 
 private:

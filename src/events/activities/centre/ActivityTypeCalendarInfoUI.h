@@ -16,7 +16,7 @@ struct CalendarBar {
 
     int x = 0, width = 0;
     int dotX = 0, titleX = 0;  // positions of red dot and title; they stay visible if the bar leaves the view
-    int titleWidth = 0;        // width of the visible columns
+    int titleWidth = 0;        // width of the bar's visible columns
     bool isNarrow = false;     // whether only one of the bar's two columns is visible
 };
 

@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> noActivity;
     std::map<int, Handle<SceneObject>> dataGos;  // the panels, keyed by the activity's type
     ActivityOpenType currentType = ActivityOpenType::nromal;
-    int selectActId = 0;  // id of the activity to select; 0: the first
+    int selectActId = 0;  // id of the activity that is selected when the list is filled; 0: the first one
     std::optional<int> shownId_;
 };
 

@@ -2,7 +2,8 @@
 #include "ui/windows/UISounds.h"
 #include "ui/windows/VisibleButtonManager.h"
 
-// A button of the main screen that is only shown for a time. Models can update it by its type.
+// A button of the main screen that is only shown at certain times, such as while an offer lasts. Models can update it
+// by its type.
 class BaseActivityButton : public UISounds, public IButtonVisible {
 public:
     ActivityButtonType GetButtonType() const final { return buttonType; }

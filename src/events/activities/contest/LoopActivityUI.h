@@ -27,7 +27,8 @@ private:
     OvrenUtils::Cells dataCells;
 };
 
-// The panel of a contest in stages that repeats. Before the contest it shows the rewards, then the player's progress.
+// The panel of a contest that consists of stages, and takes place again and again. Before the contest it shows the
+// rewards, then the player's progress.
 class LoopActivityUI : public ActivityPanel {
 public:
     void ClickDoingHistoryRank();
@@ -55,5 +56,5 @@ private:
     OvrenUtils::Cells rewardsList;
 
     Handle<Text> currentShowTime;
-    int64_t totalTime = 0;  // server time at which the countdown ends
+    int64_t totalTime = 0;  // server time at which the contest begins, or its running stage ends
 };

@@ -17,11 +17,12 @@ public:
     explicit ServerMilestoneData(int id);
 
     int OpenRank() const;
-    int CountDown() const { return Data->countDown; }  // server time at which the milestone ends; 0: none
+    // Server time at which the running milestone ends; 0 if it isn't running.
+    int CountDown() const { return Data->countDown; }
     int64_t CurProcess() const { return Data->value; }
     int FinishTime() const { return Data->finishTime; }
     int GetRewardState() const { return Data->rewardType; }  // 1 if the player has taken the reward, otherwise 0
-    int Rank() const { return Data->rank; }                  // rank of the player's alliance; 0: none
+    int Rank() const { return Data->rank; }                  // rank of the player's alliance in this milestone; 0: none
     int AwardCount() const;  // number of reward items for the alliance's rank; without a rank, for the first rank
     bool IsOver() const { return AState == AwardState::complete || AState == AwardState::unComplete; }
     bool UpdateState();  // works out the milestone's state again, and returns whether it has changed
@@ -32,7 +33,7 @@ public:
     Ref<Msg::MilestoneData> Data = MakeRef<Msg::MilestoneData>();
     AwardState AState = AwardState::notopen;
     bool IsCanGetAward = false;
-    int CurOpenMaxRank = 0;  // highest OpenRank that the kingdom has reached
+    int CurOpenMaxRank = 0;  // highest OpenRank among the milestones that the server has sent
 };
 
 // The goals that a whole kingdom works for, one after the other. They limit the level of the main ships.
@@ -45,7 +46,7 @@ public:
     void ReceiveInfoAllMessage(const Msg::MilestoneList& list);
     Milestone GetMilestoneData(int id, bool create);
 
-    void GetMilestoneList();  // fetches the milestones, which arrive as a push
+    void GetMilestoneList();  // requests the kingdom's milestones, which arrive as a push
     void GetMilestoneAward(int id);
 
     int GetCurOpenRank() const;    // OpenRank of the first running milestone; -1: none
@@ -71,7 +72,7 @@ private:
     void UpdateReward(int id, int getState);
     void ShowItemEffect(int id);
 
-    std::vector<Milestone> Milestones;  // in the table's order
+    std::vector<Milestone> Milestones;  // all milestones, in the order of the table Milepost
     std::vector<int> completeList;      // ids of milestones with a waiting reward
 };
 

@@ -9,7 +9,7 @@ class Image;
 class AllianceLogoImageGroup;
 class LoopScrollRect;
 
-// The reward for a rank in the ranking of a milestone; hidden if there is none.
+// Shows the reward for a rank in the ranking of a milestone; hidden if the rank has none.
 class MilestonePrize : public Component {
 public:
     void Show(const Ovren::GDS::Milepost& milepost, int rank);

@@ -23,7 +23,8 @@ private:
     float ListPosition() const;
 
     Handle<LoopScrollRect> scrollRect;
-    Handle<UIRect> maskTrans, autoTrans;  // the visible part of the scroll; its full size
+    // The visible part of the scroll, which grows while it unrolls; the scroll's full size.
+    Handle<UIRect> maskTrans, autoTrans;
     Handle<SceneObject> leftTrans, rightTrans;
     Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
     float startWidth = 200, startDelayTime = 0.5f, timescale = 1;

@@ -25,7 +25,7 @@ private:
 
     Handle<Text> actName, RateProgress;
     Handle<SceneObject> GO, GetReward, Finish;
-    Handle<SceneObject> ActivityTask;  // parent of the rewards
+    Handle<SceneObject> ActivityTask;  // parent of the cells that show the task's rewards
     OvrenUtils::Cells ItemCells;
     ActivityCellEntity Entity;
     std::optional<TaskGoal> goal;

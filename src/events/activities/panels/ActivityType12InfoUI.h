@@ -45,7 +45,7 @@ private:
     std::vector<Handle<ActivityGift>> gifts;
     Handle<Slider> processSlider;
     Handle<Text> Name, Time;
-    Handle<SceneObject> trans;  // parent of the great reward
+    Handle<SceneObject> trans;  // parent of the cells that show the great reward
     Handle<SceneObject> spineRoot;
     OvrenUtils::Cells ItemCells;
 };

@@ -2,7 +2,7 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "events/activities/centre/GMTActivityTitleUI.h"
 
-// The panel of an activity with tasks that the server describes.
+// The panel of an activity whose tasks come from the server, not from the tables.
 class ActivityType13InfoUI : public ActivityPanel {
 protected:
     void ShowActivity() override;

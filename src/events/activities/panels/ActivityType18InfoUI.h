@@ -9,10 +9,10 @@ class ItemInfoDataCell;
 class ExchangeItem : public Component {
 public:
     void InitItem(int id, int count);
-    void UpdateCountColor();  // shows how many of the item the player has and needs
+    void UpdateCountColor();  // shows how many pieces of the item the player has, and how many the offer costs
     void HideItemCount();
 
-    bool CouldChange = false;  // whether the player has enough of the item
+    bool CouldChange = false;  // whether the player has enough of the item for the offer
 
 private:
     BOUND(ExchangeItem)

@@ -30,7 +30,7 @@ private:
     Handle<SceneObject> markGo, HadGotten, ToSee, ToDraw;
     Handle<RawImage> rawImage;
     Ref<Ovren::GDS::ActivityTitanAppearance> _appearance;
-    double lastTime = -1;  // real time of the last request for the activity's record
+    double lastTime = -1;  // real time, in seconds, of the last request for the activity's record
     bool showsTitan_ = false;
 };
 

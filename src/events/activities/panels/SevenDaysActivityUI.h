@@ -46,8 +46,9 @@ private:
 
     int activityDurDay = 0;  // number of days with tasks
     int openDay = 0;         // last day whose tasks are open, counted from 0
-    int64_t shownDay_ = 0;   // days since the start at the last update; not limited to the days with tasks
-    int selectDays = 0;      // the selected day, counted from 1
+    // Days from the activity's start to the last update of the panel; not limited to the days with tasks.
+    int64_t shownDay_ = 0;
+    int selectDays = 0;  // the day whose tasks are shown, counted from 1
     int subGroup = 0;
     int totalBoxCount = 0;
 };

@@ -5,9 +5,10 @@
 // The player's progress with this week's daily gifts.
 class SevenSignModel : public BaseModel {
 public:
-    const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }  // nothing until the server has sent it
+    // Returns the player's progress with the daily gifts; nothing until the server has sent it.
+    const Ref<Msg::DailySignInfo>& GetSignInfo() const { return signInfo; }
     bool IsWaiting() const;  // returns whether today's gift can still be taken
-    // Rows of the table Sign for all days of week `type`.
+    // Returns the rows of the table Sign for all days of week `type`.
     static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);
 
     void InitAddServerMsgHandler() override;

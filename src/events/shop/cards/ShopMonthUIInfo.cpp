@@ -20,7 +20,8 @@ BIND(MonthCardUiInfo, MonthUIInfo)
 
 namespace {
 
-constexpr int kRenewalDays = 7;  // if no more days than these are left, another month is offered
+// If the month card runs for at most so many more days, the player can buy another month.
+constexpr int kRenewalDays = 7;
 
 enum class MonthCardState { NeverBought, RunOut, GiftWaits, EndsSoon, GiftTaken };
 
@@ -94,7 +95,8 @@ void ShopMonthUIInfo::Recharege() {
     Store::Current().Buy({.offer = card && card->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId()});
 }
 
-// Takes the day's gift, and closes the window. If few days are left, the window stays open to offer another month.
+// Takes the day's gift, and closes the window that shows this page. If few days are left, the window stays open to
+// offer another month.
 void ShopMonthUIInfo::ReceiveItem() {
     if (!Model<ShopModel>()->HasMonthCard()) return;
     ShopModel::GetMonthCardItems([self = Handle(this), gift = entitys] {

@@ -28,7 +28,7 @@ private:
     Handle<SceneObject> firstBuyGo, buyGo;
     Handle<Button> getAwardGo;
     Handle<Text> oldPriceText, nowPriceText, buyText, getAwardText, remainTimeText;
-    Handle<SceneObject> parent;  // parent of the gift's cells
+    Handle<SceneObject> parent;  // parent of the cells that show the day's gift
 
     std::vector<Ref<ItemInfoEntity>> entitys;
     bool IsInitItem = false;

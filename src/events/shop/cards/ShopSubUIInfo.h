@@ -21,7 +21,7 @@ public:
     void OnSub90() { Subscribe(2); }
     void OnGoTo();  // opens the store's page where the player can cancel the subscription
     static void OnOpenConfirm(Delegate<void()> cb);
-    static int GetSubIndex(int index);  // row of RechargeGift for this plan
+    static int GetSubIndex(int index);  // returns the id of the row in RechargeGift that sells this plan
 
 private:
     BOUND(ShopSubUIInfo)
@@ -29,7 +29,7 @@ private:
     void ShowButtons();
     void StopCounting();
 
-    std::vector<Handle<SceneObject>> subs;  // marks of the player's current plan
+    std::vector<Handle<SceneObject>> subs;  // a mark for each plan; only the mark of the player's current plan is shown
     std::vector<Handle<Text>> btnText;
     Handle<Text> subDesText;
 };

@@ -20,8 +20,10 @@ private:
     void Show(Offer offer, bool isWaiting);
     void ShowLook(const std::string& title, const std::string& picture);
 
-    std::string defaultTextKey, defaultBg;  // text and picture for the first purchase
-    int fromShip = 1;                       // level of the main ship from which the button is shown
+    // Text and picture of the button while it offers the reward for the first purchase.
+    std::string defaultTextKey, defaultBg;
+    // Level of the main ship from which the button is shown; after a purchase it is shown at any level.
+    int fromShip = 1;
     Handle<Text> titleText;
     Handle<Image> bgImage;
     Handle<SceneObject> tipsGo;

@@ -12,8 +12,8 @@ struct GetGiftData {
     Ref<Ovren::GDS::RechargeGift> clientGift;
     Countdown ends;  // end of the offer, if it has one
     int order = 0, serverId = 0;
-    int buyCount = 0;                       // number of purchases left
-    Ref<Msg::RechargeGiftInfo> serverGift;  // only for offers of the operator
+    int buyCount = 0;                       // how many times the player can still buy the offer
+    Ref<Msg::RechargeGiftInfo> serverGift;  // the server's record; only for offers of the operator
     ShopType showType = ShopType::None;
 };
 

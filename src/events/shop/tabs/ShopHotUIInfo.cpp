@@ -60,7 +60,8 @@ void ShopHotUIInfo::ShowFirstShelf() {
     if (place != goods.end()) loopScrollRectHot->ScrollToShowIndex(static_cast<int>(place - goods.begin()));
 }
 
-// Fetches the goods again after a purchase, because some are limited.
+// Fetches the goods again when the window for buying several pieces closes: the player may have bought goods of which
+// few are left.
 void ShopHotUIInfo::OnWindowClosed(const Value& window) {
     if (Owner().IsActiveInScene() && window.As<std::string>() == UIName::UI_BatchBuy_win) AskAgain();
 }

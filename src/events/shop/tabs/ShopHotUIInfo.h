@@ -34,8 +34,8 @@ private:
     std::vector<Handle<RedPointToggle>> points;
     int quickBuyItemId = 0, quickBuyItemCount = 0;
     std::vector<Ref<HotShopItem>> shopitem;
-    int shelf_ = 0;       // the shown HotShopType
-    int sought_ = 0;      // the item for which the shop was opened
+    int shelf_ = 0;       // the shelf that the page shows, a HotShopType
+    int sought_ = 0;      // id of the item for which the shop was opened; 0: none
     Countdown midnight_;  // end of the day for which the numbers left on sale are valid
 };
 

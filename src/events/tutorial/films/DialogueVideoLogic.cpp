@@ -32,7 +32,8 @@ void DialogueVideoLogic::StopVideo() {
     if (media) media->Close();
 }
 
-// Subtitles are shown strictly in order. A subtitle that begins and ends between two checks is left out.
+// Shows and hides the subtitles as the film goes on, strictly in order. A subtitle that begins and ends between two
+// checks is left out.
 void DialogueVideoLogic::CheckText() {
     constexpr float kFadeTime = 0.2f;
     const size_t i = curTextIndex;

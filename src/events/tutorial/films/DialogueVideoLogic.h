@@ -25,7 +25,7 @@ private:
 
     Handle<SceneObject> CloseObj;
     Handle<Text> desc;
-    int closeTime = 5;  // seconds until the close button appears
+    int closeTime = 5;  // seconds until the close button appears; with a film that repeats, it is there at once
 
     Ref<Ovren::GDS::VideoAnimation> video;
     size_t curTextIndex = 0;  // index of the shown subtitle, or of the next one

@@ -33,7 +33,8 @@ namespace {
 
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
-constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;  // seconds from a tap to the next step
+// Seconds to the next step: from a tap on a control; from a tap on a plot of the city.
+constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;
 // In seconds: after kLongestDeadEnd, a step that leads nowhere is skipped. Each frame adds at most kLongestFrame to
 // that time, because the game may have been asleep.
 constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;
@@ -179,7 +180,7 @@ void NewPlayerGuide::End() {
     Owner().DestroyNow();
 }
 
-// Reports the step to the server. The tutorial goes on whatever the response is.
+// Reports the step to the server. The next step waits for the response, but it also begins if the server refuses.
 void NewPlayerGuide::ReportSavePoint() {
     const bool isLast = !stepArray.empty() && stepArray.back() == guide->GetID();
     if (isLast) AudioManager::ClearHigherBgm();

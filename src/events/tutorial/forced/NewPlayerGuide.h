@@ -26,8 +26,9 @@ public:
     void PausePlayerGuide() { IsPause = true; }  // lets the running step end, but begins no other
     void ContinueGuide();                        // begins the next step after a pause
 
-    bool IsOpenUI(std::string_view uiName) const;  // returns whether this window may open during the step
-    Delegate<bool(int blockId)> GetBlockHandle();  // returns the check whether a plot may take a tap
+    bool IsOpenUI(std::string_view uiName) const;  // returns whether the window with this name may open during the step
+    // Returns a function that handles a tap on a plot, and returns whether the tap is allowed.
+    Delegate<bool(int blockId)> GetBlockHandle();
 
     // Returns the place of the monster for the player's first march. After the player has tapped the monster, it is
     // checked each second until the march has left.
@@ -175,18 +176,20 @@ private:
     Handle<SceneObject> dialog;  // an element that is hidden when a step begins; the template has none
 
     Ref<Ovren::GDS::GuideType> guideType;
-    std::vector<int> stepArray;  // the steps that were left when the tutorial began
+    std::vector<int> stepArray;  // ids of the steps that were left when the tutorial began
     int currentStepNum = 0;
-    int savePoint_ = 0;  // the last step reported to the server
+    int savePoint_ = 0;  // id of the last step reported to the server
     bool IsPause = false;
-    bool hidesHand_ = false;  // whether the hand is hidden while the game asks the player a question
-    float stuckFor_ = 0;      // seconds in which the player could do nothing
+    // Whether the hand was visible when the game asked the player a question, so that it reappears after that.
+    bool hidesHand_ = false;
+    // Seconds for which the player has been unable to do anything; after some time, the step is skipped.
+    float stuckFor_ = 0;
 
     // State of the running step.
-    double waitClickTime = 0;  // seconds until the next step
+    double waitClickTime = 0;  // seconds that the step waits before the next one begins
     int _findNullTimes = 0;
-    Action clickFinishHandler;  // called after the tap on a click area
-    std::string currentUIName;  // the only window that may open; empty or "na" means any
+    Action clickFinishHandler;  // called once, after a tap on one of the step's click areas
+    std::string currentUIName;  // the only window that may open, besides confirmation windows; empty or "na" means any
     bool isHadSave = false, isShowHighLight = true, isInScroll = false, isFlying_ = false;
     Handle<MainPlainLand> plainLand;
     Handle<ExpeditionPlotUI> dialogUI;
@@ -195,17 +198,18 @@ private:
     Ref<NodeData> nodeData;
     Handle<SceneObject> lasttran;  // the monster that was pointed at, and where it stood
     Vector3 lastPos{0};
-    Handle<Slider> DragSliderOri, DragSlider;  // the window's slider; its copy above the overlay
+    Handle<Slider> DragSliderOri, DragSlider;  // the slider in the window that sends troops; its copy above the overlay
 
     Handle<Battle> battle;
-    Action showDrag_;                      // shows the drag from its beginning
-    static constexpr int kEnoughTaps = 3;  // the third tap instead of a drag counts as the drag
-    int tapsOnCard_ = 0;                   // number of taps instead of a drag, also on a slider
-    std::string skillDragName;             // name of the mark that will follow the finger
+    Action showDrag_;  // shows the drag from its beginning
+    // If the player taps instead of dragging, the tap with this number counts as the drag.
+    static constexpr int kEnoughTaps = 3;
+    int tapsOnCard_ = 0;        // number of times that the player has tapped instead of dragging a card or a slider
+    std::string skillDragName;  // name of the mark that will follow the finger
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
-    int soliderId = 0;                  // id of the soldiers on the first card, which shows others meanwhile
-    Handle<SceneObject> origionPos;     // place to which the camera returns from the enemy
+    int soliderId = 0;  // id of the soldiers that the first card really holds, while it shows others for a lesson
+    Handle<SceneObject> origionPos;     // the player's unit to which the camera returns after it has shown the enemy
     std::optional<float> origionSpeed;  // original speed of the camera's zoom
     int CheckTimesForSolider = 0;
 };

@@ -200,8 +200,8 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     };
 }
 
-// A player who taps instead of dragging is shown the drag again. The third tap counts as a drag, so that the player is
-// never stuck.
+// Called when the finger lifts. If the player has tapped instead of dragging, shows the drag again. The third tap
+// counts as a drag, so that the player is never stuck.
 void NewPlayerGuide::TapOnCard() {
     const bool isTap = HasLifted() && Input::Current().Touches()[0].IsStill();
     if (!isTap || !ActionTransform) return;

@@ -37,7 +37,7 @@ void ShowScreenOverCity(bool isShown) {
     if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
 }
 
-// Removes the ship's scene and shows the main screen again, if no battle follows.
+// Removes the scene with the ship, and shows the main screen again. Does nothing if that scene isn't shown.
 void EndInterlude() {
     const auto interlude = SceneObject::Find(kShownInterlude);
     if (!interlude) return;
@@ -257,7 +257,7 @@ void NewPlayerGuide::PlayFilm() {
     if (const auto film = Cast<VideoViewBase>(UIManager::GetCurrentUI())) film->Owner().SetParent(&Owner());
 }
 
-// Fades to each opacity in turn, within the given seconds.
+// Fades the overlay's picture to each opacity in turn, within the given seconds. Then ends the step.
 void NewPlayerGuide::FadeOverlay(std::initializer_list<std::pair<float, float>> fades) {
     StopCheckAuto();
     TweenSequence sequence;

@@ -249,7 +249,7 @@ void OpeningAnimationManager::ClickBuildAction(int buildType) {
     SaveCurrentId();
 }
 
-// The buttons of the ring do nothing here: the ring is only for show.
+// Returns an action that does nothing, for the buttons of the ring: here the ring is only for show.
 std::function<void()> OpeningAnimationManager::GetClickBuildButton(int /*buttonId*/) {
     return [] {};
 }

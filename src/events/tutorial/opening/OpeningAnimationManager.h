@@ -20,7 +20,7 @@ private:
 // It plays the steps of guide type 2. Once one of them has been saved, the player never sees it again.
 class OpeningAnimationManager : public GuideOverlay {
 public:
-    // Returns nothing outside the scene of the opening.
+    // Returns the running opening; nothing outside its scene.
     static const Handle<OpeningAnimationManager>& Instance() { return instance_; }
     int CurrentId() const { return currentId; }
 

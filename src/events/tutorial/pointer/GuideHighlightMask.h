@@ -4,7 +4,7 @@
 // Darkens its rectangle and catches all touches, except in a hole that follows an element.
 class GuideHighlightMask : public Graphic {
 public:
-    Handle<UIRect> arrow;  // the element in the hole
+    Handle<UIRect> arrow;  // the element that the hole follows and leaves bright
 
     void BuildMesh(UIMesh& mesh) override;
     bool IsHit(Vector2 screenPoint) const override;

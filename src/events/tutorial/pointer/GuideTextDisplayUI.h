@@ -28,5 +28,5 @@ private:
     Handle<SceneObject> Bg;
     Handle<Text> DisDesc;
     std::string descKey;
-    Vector2 bubbleHome{0};  // the bubble's place in the template
+    Vector2 bubbleHome{0};  // the bubble's place in the template, to which each new text returns it
 };

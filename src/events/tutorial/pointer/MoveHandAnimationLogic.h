@@ -7,14 +7,14 @@ public:
     static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
 
     void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // shows a drag between two world positions on the canvas
-    // Shows a drag below `parent`. With `isLocal`, the hand moves across its own rectangle; otherwise sideways to the
-    // beginning of its line.
+    // Makes the hand a child of `parent`, and shows a drag there. With `isLocal`, the hand moves across its own
+    // rectangle; otherwise sideways to the beginning of its line.
     void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);
     // Shows a drag along a line of length `Height`, turned by the angles `pos0` from straight up.
     void PlayHandAnimation(const Handle<SceneObject>& parent, Vector3 pos0, float Height);
     void OnClick();  // removes the hand
 
-    Handle<UIRect> ButtonRect;  // click area for guides that let the player tap the hand
+    Handle<UIRect> ButtonRect;  // area of the hand, for guides that let the player tap it
 
 private:
     BOUND(MoveHandAnimationLogic)

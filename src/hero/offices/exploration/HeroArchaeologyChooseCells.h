@@ -25,7 +25,7 @@ public:
     void ChangeData(int index, const Value& item) override;
     void SetEmety();
     void OnClick() override;
-    Ref<HeroData> GetHeroData() const;  // nothing if the slot is empty
+    Ref<HeroData> GetHeroData() const;  // returns the hero in this slot; nothing if it is empty
 
 private:
     BOUND(HeroArchaeologyHeroSelected)

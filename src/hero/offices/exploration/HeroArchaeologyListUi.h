@@ -27,7 +27,7 @@ private:
     int Price() const;
     void ShowPrice();
     void ShowCd();
-    void PayForReset(int shown);  // `shown` is the price in diamonds that the player has seen
+    void PayForReset(int shown);  // buys new explorations; `shown`: the price in diamonds that the player has seen
     void Reset();
 
     Handle<Text> CdText, CostText;

@@ -23,7 +23,7 @@ protected:
 
 private:
     BOUND(RescueCloudFollowTarget)
-    float xOffset = 0, yOffset = 0;  // pixels
+    float xOffset = 0, yOffset = 0;  // distance of the element from the object, in pixels
 };
 
 // A star. It opens while the player looks at it.
@@ -38,7 +38,7 @@ public:
 private:
     BOUND(RescueUIFollowTarget)
     int drawCardEffectId = 1;
-    std::vector<Handle<SceneObject>> signEff, openEff;  // one for each kind of star
+    std::vector<Handle<SceneObject>> signEff, openEff;  // for each kind of star: the star itself; its effect when open
     Handle<SceneObject> currentOpenEffect;
 };
 

@@ -20,7 +20,7 @@ public:
 
     Handle<SceneObject> bg;
     Handle<Camera> cam;
-    float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;  // degrees for a pixel
+    float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;  // degrees for each pixel of a drag
     float blockSize = 5;  // pixels in a frame; below that the finger counts as resting, and the sky continues to swing
 
 private:

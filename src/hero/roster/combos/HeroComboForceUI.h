@@ -5,7 +5,7 @@
 // The window with the combo that a team forms, and its effects.
 class HeroComboForceUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the ids of the team's heroes]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the ids of the team's heroes]
 
 private:
     BOUND(HeroComboForceUI)

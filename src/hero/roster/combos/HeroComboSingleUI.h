@@ -5,7 +5,7 @@
 // The page with the combos that a hero belongs to.
 class HeroComboSingleUI : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
 
 private:
     BOUND(HeroComboSingleUI)

@@ -24,7 +24,8 @@ public:
     // still complete.
     static void OpenFor(const std::vector<int>& heros, HeroComboSource source, const UIRect& button, Holes holes = {});
 
-    void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]
+    // `parameters`: [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]
+    void InitUIData(const Values& parameters) override;
     void OnPointerUp(const PointerEvent& event) override;
 
 private:

@@ -10,7 +10,8 @@ class Text;
 // would move it to another item, but the game doesn't send that event.
 class HeroColourItemInfoTipsUi : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the item, position in world space, Holes]
+    // `parameters`: [id of the item, position in world space, Holes]
+    void InitUIData(const Values& parameters) override;
     void OnPointerUp(const PointerEvent& event) override;
 
 private:

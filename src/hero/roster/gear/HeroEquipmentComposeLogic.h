@@ -16,7 +16,7 @@ class Text;
 // materials or the sources.
 class HeroEquipmentComposeLogic : public HeroGrowthWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>, slot]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>, slot]
     void OnEquip();
     void OneKeyComposeAndEquip();
     void Compose();

@@ -17,11 +17,11 @@ class Text;
 // automatically.
 class AddExpInfoUI : public HeroGrowthWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void AddTargetLevel() { ChooseLevel(currentLevel + 1); }
     void ReduceTargetLevel() { ChooseLevel(currentLevel - 1); }
     void OnSliderChange(int level) { ChooseLevel(level); }
-    void OnValueChange(std::string text);  // a text that isn't a number means the highest level
+    void OnValueChange(std::string text);  // chooses the typed level; without a number, the highest one
     void LevelUp();
     void ShowTips(Handle<SceneObject> element);
     void ShowItemOrigion();

@@ -12,7 +12,7 @@ public:
 
 protected:
     virtual bool CanGrow(const HeroData& hero) const = 0;
-    virtual void ShowHero() = 0;  // shows mHeroData
+    virtual void ShowHero() = 0;  // shows the hero mHeroData in this window
 
     Ref<HeroData> mHeroData;
 

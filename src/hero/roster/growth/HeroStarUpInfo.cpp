@@ -63,7 +63,7 @@ void HeroStarUpInfo::UpgradeStar() {
         {this, [this, hero = mHeroData, count = Missing()] { ExChangeNow(hero, count); }});
 }
 
-// The star belongs to the hero for whom the shards were exchanged, even if the player has switched to another hero
+// Exchanges common shards, then adds the star to the same hero, even if the player has switched to another hero
 // meanwhile.
 void HeroStarUpInfo::ExChangeNow(const Ref<HeroData>& hero, int count) {
     Model<HeroModel>()->ExchangeShards(hero->heroId, count, {this, [this, hero] { UpNow(hero); }});

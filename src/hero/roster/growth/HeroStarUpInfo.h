@@ -15,7 +15,7 @@ class Text;
 // shards of the same rarity.
 class HeroStarUpInfo : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void UpgradeStar();
     void Exchange();
 
@@ -31,7 +31,7 @@ private:
     Handle<Image> ExchangeIcon;
     Handle<Text> NeedCountText, ExchangeText, DescText, MaxText;
     Handle<Slider> expSlider;
-    Handle<SceneObject> GrowObj;  // hidden when the hero has all stars
+    Handle<SceneObject> GrowObj;  // the part about the next star; hidden when the hero has all stars
     Handle<SceneObject> UpRedTip;
     Handle<Button> UpButton;
 

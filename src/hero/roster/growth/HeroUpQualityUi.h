@@ -12,7 +12,7 @@ class Text;
 // The window that raises a hero's quality. The hero must wear all six pieces for it.
 class HeroUpQualityUi : public HeroGrowthWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void OnResume() override;
     void UpQuality();
 

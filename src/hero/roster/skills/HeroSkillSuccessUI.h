@@ -9,7 +9,8 @@ class Text;
 // The window with the current and the next level of a combat skill, and the requirements.
 class HeroSkillSuccessUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the skill's Ref<FightSkill>, its slot, Ref<HeroData>]
+    // `parameters`: [the skill's Ref<FightSkill>, its slot, Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(HeroSkillSuccessUI)

@@ -18,7 +18,7 @@ struct HeroSkillInfo {
 // The window with a hero's skill and its effect at each level.
 class SkillInfoUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [slot, Ref<HeroData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [slot, Ref<HeroData>]
 
 private:
     BOUND(SkillInfoUi)

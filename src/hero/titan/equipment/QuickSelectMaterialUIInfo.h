@@ -10,7 +10,7 @@ class Toggle;
 class QuickSelectMaterialUIInfo : public BaseUI {
 public:
     void InitUIData(const Values&) override { OnQuickSelect(); }
-    void OnQuickSelect();   // selects all or none
+    void OnQuickSelect();   // switches all toggles on, or off if all are on
     void CheckAllSelect();  // called when a toggle has changed; updates the text of the button that selects all
     void OnSure();
 

@@ -29,7 +29,7 @@ BIND(TitanLevelUpUIInfo, curLevText, levProText, levSlider, lev, attrs, material
 namespace {
 
 constexpr int kLastTitanLevel = 50;
-constexpr float kGainsApart = 0.2f;  // seconds between the texts that announce the gains
+constexpr float kGainsApart = 0.2f;  // seconds between the announced gains, and for each step of their animation
 
 const Msg::TitanInfo& TitanRecord() { return *Model<TitanModel>()->TitanData(); }
 

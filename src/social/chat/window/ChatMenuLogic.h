@@ -109,7 +109,7 @@ private:
     Handle<LoopScrollRect> EmojiScrollRect;
     Handle<UIMaskManager> MaskManager;
 
-    int mIndex = 0;  // the channel that is shown
+    int mIndex = 0;  // index of the shown channel: 0 for the world, 1 for the alliance
     Handle<LoopScrollRect> Scroll;
     std::optional<ChatLines> _chatDatasStellar;  // lines of the world channel; nothing until its tab is first shown
     ChatLines _chatDatasAlliance;

@@ -37,7 +37,7 @@ protected:
     Handle<Image> BackImage;
     Handle<SceneObject> ReviewButton, ShowTroopButton;
     Handle<Text> TroopBuffTitleText, TroopBuffTipsTitleText;
-    Handle<SceneObject> ShareButton, DescObj;  // exist only in the mail's view, not in that of the chat
+    Handle<SceneObject> ShareButton, DescObj;  // elements of the mail's view; the view that the chat opens lacks them
     Handle<Text> DescText;
 
 private:
@@ -51,7 +51,8 @@ private:
     Handle<TitanBattleInfo> titanBattle;
     Handle<SceneObject> ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid;
     Handle<Text> ResourceTitleText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // one for each type of resource; index 0 shows type 1
+    // Plundered amounts, one for each type of resource; index 0 shows type 1.
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;
     std::vector<Handle<BattleDetailsCell>> SideCells;
     OvrenUtils::Cells Buffs;
 };

@@ -19,7 +19,7 @@ protected:
 
     Ref<Msg::SpyReport> ReportInfo;  // the shown report, with its place and army; nothing until it has arrived
     Handle<SceneObject> GarrisonObjs, GarrisonBtn;
-    Handle<SceneObject> ShareButton, FireObj;  // exist only in the mail's view, not in that of the chat
+    Handle<SceneObject> ShareButton, FireObj;  // elements of the mail's view; the view that the chat opens lacks them
     Handle<Text> StatusText, FireValue;
 
 private:
@@ -36,7 +36,8 @@ private:
     Handle<SceneObject> OwnerInfo, BuildingObjs, ResourceObjs, HeroObjs, HerosTransform;
     Handle<Image> attackerIcon, BuildIcon;
     Handle<Text> attackerNameText, attackerValue, BuildName, BuildDesc, titanText;
-    std::vector<Handle<ResourceCountShow>> ResourceCountShows;  // one for each type of resource; index 0 shows type 1
+    // Scouted amounts, one for each type of resource; index 0 shows type 1.
+    std::vector<Handle<ResourceCountShow>> ResourceCountShows;
     Handle<SceneObject> TroopTotalGroup, NotTroop, TroopsTransform;
     Handle<Text> attackerFightValue, attackerTroopCount, AllAttributes;
     Handle<SceneObject> AllAttributesObj, NoBuffLevel, NoAllBuffInfoLevel, NoBuff, BuffGrid;

@@ -68,6 +68,6 @@ private:
 
     Ref<MailModel> mailModel;
     MailType mToggleType = MailTypePrivate;
-    Handle<MailInfoItem> item;  // the selected cell
+    Handle<MailInfoItem> item;  // the list row of the open mail
     Ref<MailData> mailData;     // the open mail
 };

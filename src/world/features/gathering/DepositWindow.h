@@ -32,7 +32,7 @@ protected:
 
     double CollectTime() const;  // returns the seconds since the server calculated the amounts in Detail()
 
-    Ref<Msg::MarchRecord> record;  // the player's march at this deposit
+    Ref<Msg::MarchRecord> record;  // the player's march at this deposit; nothing if there is none
     Handle<Text> ownNameText, taxText;
     Handle<Button> gatherButton;
     Handle<LoopScrollRect> itemScroll;

@@ -141,7 +141,7 @@ void SuperGatherUiInfo::ShowRightState2(Holder holder) {
     rightTipText->Owner().SetActive(!isOurs);
     rightTipText->SetText(Word("UI.OtherAlliancesGathering", {nodeData->allianceShortName}));
     UIManager::SetButtonInteractableWithGray(rightExitGatherButton, bTroopIn);
-    operateGo->SetActive(false);  // another march may now stand in the row of the open menu
+    operateGo->SetActive(false);  // closes a row's menu, because the row may now show another march
     gatherTroops.clear();
     FillCells(armyScroll, marches_);
 }

@@ -19,8 +19,8 @@ private:
     std::vector<Handle<SceneObject>> Tags, BeingAttackTags;
 };
 
-// The mark of a city or a troop in the window of the mini map. The first entry of `Tags` is for type 0 here. A tap
-// moves the camera to the place.
+// The mark of a city or a troop in the window of the mini map. Unlike on the main screen, the first entry of `Tags` is
+// for type 0, not 1. A tap moves the camera to the place.
 class MiniMapTagCell : public MiniMapEntity {
 public:
     void OnClickBtn();

@@ -120,7 +120,8 @@ void MoveCityUiInfo::OnCityMove() {
         .Offer(shownPrice_);
 }
 
-// If the player has received the item meanwhile, only the question closes. Placing goes on.
+// Ends the placing, because the player doesn't want to pay. If the player has received the item while the question was
+// open, placing goes on.
 void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowCost() : OnCityMoveCancle(); }
 
 void MoveCityUiInfo::Confirm() {
@@ -144,7 +145,7 @@ void MoveCityUiInfo::OnDestroy() {
     BaseUI::OnDestroy();
 }
 
-// Ends the placing only once: while this window fades, the next placing may have begun.
+// Ends the placing, but only at the first call: while this window fades, the next placing may have begun.
 void MoveCityUiInfo::EndPlacing() {
     if (!std::exchange(hasEnded_, true)) MapEffectManager::Instance()->HideMoveCity();
 }

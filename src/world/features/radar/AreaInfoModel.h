@@ -16,5 +16,6 @@ private:
     void OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push);
     void OnPlayerMove(const Msg::PlayerMove&) {}  // does nothing: the player stays in the list
 
-    std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;  // in the order in which the server has reported them
+    // The other players, in the order in which the server has reported them.
+    std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;
 };

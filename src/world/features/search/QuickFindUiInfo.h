@@ -49,7 +49,7 @@ private:
     int maxMonster = 1;  // lowest level of monsters that the player hasn't beaten yet
 };
 
-// The window in which the player types a tile, to which the camera then flies.
+// The window in which the player types the coordinates of a tile. The camera then flies there.
 class InputCoordinateUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -11,7 +11,8 @@ class WorldCameraController : public GroundCamera {
 public:
     static constexpr float kCloseDistance = 200;  // height of the camera when it shows a place to the player
 
-    static const Handle<WorldCameraController>& Instance() { return instance_; }  // nothing outside the world map
+    // Returns nothing outside the world map.
+    static const Handle<WorldCameraController>& Instance() { return instance_; }
 
     // ---- The place that the camera looks at
     // Returns the tile of the last CenterChange event. The object is reused for the next event.
@@ -38,10 +39,10 @@ public:
     const Handle<SceneObject>& GetFollowTarget() const { return FollowTarget; }
     Vector3 FollowedTargetDis() const { return followedTargetDis + followOffset; }
     void ResetFollowTargetDis();
-    Vector3 followOffset{0};  // by how much the followed march is shifted on the screen, to make room for a window
+    Vector3 followOffset{0};  // shifts the camera while it follows a march, to make room for a window
 
     // ---- Limits; their x and y are the scene's x and z
-    void InitOrginSpaceLimit();  // sets the limits of the current map size
+    void InitOrginSpaceLimit();  // limits the camera to the map in its current size
     void SetorginSpaceLimit(Vector3 max, Vector3 min);
     void SetSpaceLimit(Vector3 max, Vector3 min);  // temporary limits, until ResetSpaceLimit
     void ResetSpaceLimit();

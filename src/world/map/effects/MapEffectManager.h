@@ -40,7 +40,7 @@ public:
     // ---- Pooled objects. The default folder is that of the models' effects. An unknown template gives nothing.
     // Returns an active object from the pool, or a new one.
     Handle<SceneObject> LoadMapGameObject(const std::string& name, std::string_view path = "");
-    // Loads an object, names it like its template, and places it below `parent`.
+    // Takes an object of the template `name` from the pool, or creates one, and places it below `parent`.
     Handle<SceneObject> LoadUnder(const Handle<SceneObject>& parent, const std::string& name, std::string_view path,
                                   Vector3 localPosition = Vector3(0));
     // Returns an object to the pool of the template `name`; without `name`, the object's own name is used.

@@ -21,7 +21,7 @@ private:
 
     // In `animationName` and `offset`, the first entry is for taking off, the second for landing.
     std::vector<std::string> animationName;
-    std::vector<Vector3> offset;  // distance from the middle of the tile
+    std::vector<Vector3> offset;  // place of the animation, relative to the middle of the city's tile
 
     Handle<SceneObject> cityParent, ship;
     Handle<ClipPlayer> cityAnimation;

@@ -6,7 +6,7 @@
 namespace {
 
 struct ShipState {
-    int32_t number;  // the state's number in messages
+    int32_t number;  // a value of MapRules::State
     EffectModelType effect;
     const char* folder;
     float height;

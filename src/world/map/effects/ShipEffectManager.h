@@ -17,8 +17,8 @@ private:
 class ShipEffectManager {
 public:
     void Init(Handle<SceneObject> city) { parent = std::move(city); }
-    // Shows the effects of these states and removes all others. With `isUpdate`, a new effect starts with its opening
-    // animation.
+    // Shows the effects of these MapRules::State values and removes all others. With `isUpdate`, a new effect starts
+    // with its opening animation.
     void ShowEffect(const std::vector<int32_t>& states, bool isUpdate);
     void ShowEffect(EffectModelType type, bool isUpdate);
     void UnLoadAllEffect();

@@ -15,7 +15,7 @@ public:
     void SetHUDInfo() override;
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
     void Recycle() override;
-    // Plays the take-off, which uses its own copy of the model, so this view can go at once.
+    // Plays the take-off. It uses its own copy of the model, so that this view can be released at once.
     bool BattleResult() override;
 
     void UpdateBgEffect();

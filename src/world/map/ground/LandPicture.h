@@ -10,7 +10,7 @@ class LandPicture : public Component {
 public:
     // Tiles along each side. Tile (0, 0) lies in the lower left corner; a smaller kingdom leaves the rest to the sea.
     static constexpr int kTiles = 1200;
-    static const Handle<LandPicture>& Instance() { return instance_; }  // nothing outside the world map
+    static const Handle<LandPicture>& Instance() { return instance_; }  // returns nothing outside the world map
 
     const Ref<Texture>& Get();  // returns the picture, after painting all rows that are still missing
 

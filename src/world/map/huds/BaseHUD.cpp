@@ -21,7 +21,7 @@ void BaseHUD::Show() {
     activeByLev = false;
     Owner().SetActive(true);
     if (entityIcon) entityIcon->Owner().SetActive(false);
-    EnableHUD(true);  // the HUD may already be active, but for another view level
+    EnableHUD(true);  // if the HUD is already active, SetActive doesn't call OnEnable
 }
 
 void BaseHUD::ShowEntityIcon() {

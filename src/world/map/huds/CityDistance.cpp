@@ -17,8 +17,8 @@ BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToC
 
 namespace {
 
-// Distance between the two points that give the arrow's direction on the screen. Short enough for both to be in front
-// of the camera.
+// Distance on the ground between the two points from which the arrow's direction on the screen is calculated. It is so
+// short that both lie in front of the camera.
 constexpr float kStepAway = 30;
 constexpr int kHurriesFrom = 41, kGapAtLeisure = 39;
 

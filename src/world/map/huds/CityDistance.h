@@ -31,7 +31,7 @@ private:
     Handle<Text> disText;
     float minShowDis = 10;  // in tiles: if the city is no farther away, the arrow is hidden
     float moveSpeed = 10;
-    Vector2 offset{1600, 600};  // the size of the rectangle
+    Vector2 offset{1600, 600};  // size of the rectangle along whose edge the arrow moves
 
     bool isFar_ = false;    // whether the camera is far from the city
     Vector2 half_{0};       // half of the rectangle's size, limited by the screen

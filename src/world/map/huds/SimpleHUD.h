@@ -27,7 +27,7 @@ public:
 
     // ---- The picture over the target
     void HideFlag();
-    void SetFlag(Color color);  // shows an arrow in this colour
+    void SetFlag(Color color);  // shows an arrow in this colour over the target
     void SetFlag(std::string_view res);
     // Shows a picture over the target. Without `atlas`, it is the portrait of a hero.
     void SetImage(std::string_view icon, std::string_view atlas = "");

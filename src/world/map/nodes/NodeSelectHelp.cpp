@@ -7,7 +7,7 @@
 namespace {
 
 constexpr const char* kSelectMark = "ef_Scene_ShipNPCNotice";
-constexpr double kMarkStays = 3;  // seconds
+constexpr double kMarkStays = 3;  // seconds until the mark disappears
 
 }  // namespace
 

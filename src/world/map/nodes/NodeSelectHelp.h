@@ -7,7 +7,7 @@ struct WPoint;
 // The mark that points out one node of the map for a few seconds.
 class NodeSelectHelp {
 public:
-    Ref<Msg::WPoint> SelectPoint;  // tile of the node to mark; the mark appears as soon as the node is shown
+    Ref<Msg::WPoint> SelectPoint;  // tile of the node that waits for its mark; nothing once the mark has appeared
     bool IsSelectPoint(const Ref<Msg::WPoint>& point) const;
 
     void SetEffectParent(const Handle<SceneObject>& trans);

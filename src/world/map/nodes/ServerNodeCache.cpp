@@ -4,7 +4,7 @@
 #include "msg/world.h"
 #include "world/map/MapGridManager.h"
 
-static constexpr double kViewStaysFresh = 10;  // seconds
+static constexpr double kViewStaysFresh = 10;  // seconds for which stored nodes may be shown
 
 void ServerNodeCache::SetCache(const Ref<Msg::S2CWorldGet>& answer) {
     if (!answer || !answer->point) return;

@@ -17,7 +17,7 @@
 namespace {
 
 struct LevelBudget {
-    int reach;  // distance in tiles up and down within which nodes have a HUD
+    int reach;  // nodes have a HUD up to this many tiles above and below the camera's tile, and two thirds of it beside
     int viewsEachFrame;
 };
 

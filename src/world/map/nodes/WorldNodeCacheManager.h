@@ -11,7 +11,7 @@
 class WorldNodeCacheManager : public Single<WorldNodeCacheManager>, public IOvrenUpdate {
 public:
     void Init() override;
-    void Listen();  // registers for frames and for the camera; calling it again does nothing
+    void Listen();  // lets OnUpdate run in each frame, and follows the camera; a second call does nothing
 
     // ---- Updates from the server
     void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes by those of the response

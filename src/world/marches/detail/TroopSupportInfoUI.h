@@ -20,5 +20,5 @@ private:
     BOUND(TroopSupportInfoUI)
     void RedarSupportDetails(const Msg::RebarArmyInfo& answer);
 
-    std::vector<Handle<RadarSupportInfo>> resources;  // index: type of the resource, from 0
+    std::vector<Handle<RadarSupportInfo>> resources;  // index: a value of ResourcesType
 };

@@ -8,7 +8,8 @@ class Text;
 // The panel that lists the heroes and troops that are missing from a loaded formation.
 class MarchDefaultTips : public InfoUiBase {
 public:
-    // `items`: ids of busy heroes, and a Ref<Msg::Troop> for each kind of soldiers of which too few are at home.
+    // `items`: ids of busy heroes, and a Ref<Msg::Troop> for each kind of soldiers of which some are at home, but too
+    // few.
     void InitUIData(const Values& items) override;
     void OnDisable() override;
 

@@ -28,7 +28,7 @@ BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, 
 
 namespace {
 
-// Shares of the monster's power; a march that reaches the next one has better odds.
+// A march's power as a share of the monster's power. From each of these values on, the window shows better odds.
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
 
 // Returns a text such as "1,200/5,000".

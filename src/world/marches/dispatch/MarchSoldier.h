@@ -12,7 +12,8 @@ class MarchSoldier : public CountRow {
 public:
     // Shows the kind of soldiers at this index of solierList; `item` isn't read.
     void ChangeData(int index, const Value& item) override;
-    // Sets the number and returns -1, or changes nothing and returns the highest possible number.
+    // Sets how many soldiers of this kind march, and returns -1. If the march has no room for them, changes nothing and
+    // returns the highest possible number.
     int SetSoliderCount(int count);
     int SoldierCount() const { return soldierCount; }
 

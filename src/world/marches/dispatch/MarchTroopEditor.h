@@ -23,7 +23,7 @@ private:
 // A widget that shows a place for a saved formation, with its contents.
 class MarchTroopGroudItem : public Component {
 public:
-    void InitGroud(const Ref<Msg::Team>& team);  // nothing means that the place is free
+    void InitGroud(const Ref<Msg::Team>& team);  // `team`: the saved formation; nothing if the place is free
 
 private:
     BOUND(MarchTroopGroudItem)

@@ -69,8 +69,8 @@ private:
     void OnSoldierCount(Handle<BaseItemData> cell);
 
     void UpdateGroudToggle();
-    // Take over a saved formation's heroes or soldiers; return the heroes who are busy, or the soldiers of whom too few
-    // are at home.
+    // Take over a saved formation's heroes or soldiers; return the heroes who are busy, or the kinds of soldiers of
+    // which some are at home, but too few.
     Values LoadHeroes(const Msg::Team& team);
     Values LoadTroops(const Msg::Team& team);
 

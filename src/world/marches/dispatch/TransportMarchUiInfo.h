@@ -15,7 +15,8 @@ class Text;
 class TransMaterialCell : public CountRow {
 public:
     void ChangeData(int index, const Value& item) override;  // shows the resource with this index; `item` isn't read
-    // Sets the amount and returns -1, or changes nothing and returns the highest possible amount.
+    // Sets the amount to send, and returns -1. If the march can't carry it, changes nothing and returns the highest
+    // possible amount.
     int64_t SetResourceCount(int64_t count);
     int64_t ResourceCount() const { return resourceCount; }
 

@@ -63,7 +63,7 @@ public:
     void CheckSoldierCount();  // reduces the draft's soldiers to those at home
     void QuickChooseSoldier();
     static bool compareSoldier(int a, int b);   // order of soldier kinds: the highest rank first
-    static bool compareSoldier2(int a, int b);  // order of soldier kinds: the highest load first
+    static bool compareSoldier2(int a, int b);  // order of soldier kinds: first those that carry most
 
     // ---- Heroes; 0 stands for an empty slot
 
@@ -105,7 +105,7 @@ private:
     void ChooseGatherers();
 
     Msg::C2SWorldMarch WorldMarch;
-    MarchRules::Soldiers Soldiers;  // a chosen kind stays in the list, even with the count 0
+    MarchRules::Soldiers Soldiers;  // count of each chosen kind; a kind stays even if its count becomes 0
     std::array<int, kHeroSlots> Heros{};
     std::array<int64_t, 5> resouceCount{};
     Effects attributePlayer, attributeHero, attributeTitan;

@@ -18,7 +18,8 @@ constexpr int kSuggestedAmong = 20;
 
 bool IsInDraft(const HeroData& hero) { return WorldMarchContainer::Instance()->GetHeroIndexById(hero.heroId) != -1; }
 
-// Returns the heroes to choose from, the strongest first. Heroes on the rampart come after all others.
+// Returns the player's heroes without those that march or have a slot in the draft. The highest stars, qualities and
+// levels come first, heroes on the rampart last.
 std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
     const auto heroes = Model<HeroModel>();
     std::vector<Ref<MarchHeroChooseEntity>> offered, guards;

@@ -5,7 +5,7 @@ namespace Msg {
 struct PushWorldMarchBattle;
 }
 
-// The notice about the result of a fight with another player. A tap opens the mails with the reports.
+// The notice about the result of a fight, except against monsters and bosses. A tap opens the mails with the reports.
 class BattleSlideTips : public SlideTipControl {
 public:
     void InitData(const Values& parameters) override;  // `parameters`: [Ref<Msg::PushWorldMarchBattle>]

@@ -106,7 +106,8 @@ void MarchSpeedUpUiInfo::UpdateProcess() {
 
 void MarchSpeedUpUiInfo::Leave() { CloseImmediate(false); }
 
-// The window stands on the right, so the march that the camera follows is moved a little to the left of the middle.
+// Shifts the camera so that the march that it follows appears a little to the left of the middle, because this window
+// stands on the right.
 void MarchSpeedUpUiInfo::CameraTowards() {
     const auto& view = WorldCameraController::Instance();
     if (!view || !view->IsFollowTarget()) return;
