@@ -98,7 +98,8 @@ struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
 };
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
-// Runs before and after a player's buildings or effects change, for everything that depends on them.
+// Functions that are called before and after a player's buildings or effects change: before, to settle what was
+// produced at the old speed; after, to use the new values.
 struct OnEffects : Moment<OnEffects> {
     using Moment::Moment;
 };

@@ -74,7 +74,8 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
     return kind == Kinds().end() ? 0 : kind->second(player, goal.parameters);
 }
 
-// If a task has two parameters, the first one is the subject of the counted action, such as an item.
+// Defines the progress of tasks of this kind: how often the player has done the action. If a task has two parameters,
+// only actions with the first one as their subject count, such as an item.
 ActionCounter::ActionCounter(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         int64_t times = 0;

@@ -43,7 +43,7 @@ void AddPassScore(Player& player, int score);
 
 // ---- Functions for code that keeps a list of tasks
 
-// Runs when the player's tasks may have advanced, to update a list of tasks:
+// Functions that are called by RefreshTasks, to update task lists and other values that follow the player's progress:
 //     static const OnProgress today([](Player& player) { … });
 struct OnProgress : Moment<OnProgress> {
     using Moment::Moment;

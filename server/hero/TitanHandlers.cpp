@@ -103,7 +103,8 @@ void FindPiece(Player& player, int part, int quality) {
     player.Push(Msg::GetTitanEquip{.equip = piece});
 }
 
-// Counts the pieces of one part that have at least a certain quality.
+// Progress of a task: the number of the titan's pieces of equipment for the part `parameters[1]` with at least the
+// quality `parameters[0]`.
 const TaskKind findPieces(TaskKindId::FindTitanGear, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
         return KindOfPiece(*piece).GetQuality() >= parameters.at(0) &&

@@ -100,7 +100,8 @@ private:
     static void Add(std::string_view route, Actions actions);
 };
 
-// Says how new records of a class begin, for players or any other ids:
+// Sets the first content of each new record of a class. The function takes (Player&, T&), or (World&, int64_t id, T&)
+// if the record belongs to an alliance or to the world:
 //     static const Beginning<Storehouse> storehouse([](Player& player, Storehouse& first) { … });
 template <class T>
 class Beginning {

@@ -29,8 +29,8 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
     Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
-    // Some machines get the right time only a while after their start. If the clock is set forward until then, the
-    // world catches up on that time.
+    // The clock may still be wrong if the machine has just started, or if the clock was set back while the server was
+    // off. If it is set forward before `sureFrom_`, the world's time follows it.
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 

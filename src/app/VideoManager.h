@@ -18,7 +18,7 @@ public:
         BOUND_RECORD(Subtitle)
     };
 
-    // Called once, when the film has ended or was skipped.
+    // Sets the function that is called once, when the film has ended or was skipped.
     void SetCallBack(Delegate<void()> callback) { cb = std::move(callback); }
     void InitOpeningCG();
     void InitTransformCG();

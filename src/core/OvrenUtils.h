@@ -136,7 +136,7 @@ public:
     static std::string GetHoursString(int time, bool showZero = false, bool IsShowEmpty = false);
     // Returns a text such as "03:04", with hours and days only if there are any.
     static std::string GetShortTimeString(int time);
-    // Returns how long a player has been offline, in the largest whole unit.
+    // Returns a text such as "3 h ago", in the largest whole unit. `time`: seconds that have passed.
     static std::string GetNotOnLineTimeString(int time);
 
     static std::string GetStrForNumber(int64_t number);  // returns a text such as "1,234,567"

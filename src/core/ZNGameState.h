@@ -9,8 +9,8 @@ class Camera;
 // The quality of the picture; Level0 is the lowest.
 enum class ChangeImageQuality : int32_t { Level0 = 0, Level1 = 1, Level2 = 2, Level3 = 3, Level4 = 4 };
 
-// Decides which gestures are meant for the scene. A touch goes to the things that lie under the finger, until one has
-// taken it; then, like drags and pinches, to the components of the main camera that are IGestureListeners.
+// Decides which gestures are meant for the scene. A touch goes to the objects under the finger. If none of them takes
+// it, it goes to the IGestureListeners of the main camera. Drags and pinches go only to those listeners.
 class ZNGameState : public Component, public IGestureListener {
 public:
     bool HandleGesture(const ZNGestureEvent& gesture) override;

@@ -267,7 +267,8 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    // If the player's membership record is damaged, the player may still be in the alliance.
+    // Without a sound membership record, nobody knows whether the player has left the alliance. So the player keeps the
+    // castle.
     if (!world.IsSound<Membership>(player.uid)) return;
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);

@@ -93,8 +93,8 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     const int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
     auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
     if (!node) return std::nullopt;
-    // The node stays inside its patch and leaves the first row free. A node of width 2 also covers the column left of
-    // its tile.
+    // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the
+    // left of its tile and the row above.
     const MapRules::Square patch = SquareOf(tile);
     node->tile = {patch.left + 1 + lots.Below(kPatchSide - 1), patch.bottom + 1 + lots.Below(kPatchSide - node->width)};
     node->isWild = true;

@@ -77,7 +77,8 @@ MapNode TakeStock(World& world, March& march) {
     return deposit;
 }
 
-// Begins to gather. If the march is gathering already, it goes on with its present troops and effects.
+// Starts gathering. If the march is gathering already, computes its speed and end anew from its present troops and
+// effects.
 void Gather(World& world, March& march) {
     const MapNode deposit = Atlas(world).At(march.to).value();
     march.kind = kGathering;

@@ -128,7 +128,8 @@ public:
     bool CheckGMTRecovery(int id) const { return bool(FindOffer(id)); }
     int GetGMTRecoveryPrice(int id) const;
     std::string GetGMTRecoveryTypeName(int id) const;
-    // Returns whether the player can sell the item at any time, because it has become useless.
+    // Returns whether the player can sell the item without an offer from the server, because the player's level or VIP
+    // level has made it useless.
     static bool CheckGdsRecovery(int id);
     // Returns the name of the currency in which an item is sold. `type` is the currency's number in RecoveryPrice.
     static std::string GetRecoveryTypeName(int type);

@@ -5,8 +5,8 @@
 // free in the city. It opens one window at a time. The next one opens when the player returns to the main screen.
 class LocalPopHintManager : public Singleton<LocalPopHintManager> {
 public:
-    // Looks for news and shows the latest. With `showLastLevel`, it announces the ship's current level instead of the
-    // one after the last announced level.
+    // Looks for news and shows the latest. For the main ship it normally announces the level after the last announced
+    // one; with `showLastLevel`, the current level.
     void RefreshTips(bool showLastLevel = false);
     void RefreshPlayerUpgrade();  // looks only for a new level of the player, and then shows the latest announcement
 

@@ -77,10 +77,10 @@ public:
     bool isEditingText = false;  // whether a text field is being edited; a phone then shows its keyboard
     Rect caret;                  // caret of the edited text, in pixels; lists of an input method open beside it
 
-    // To be called by the window or a test. The next frame processes the changes in their order. A finger or key that
-    // goes down and up within one frame is down in that frame and up in the next one. If a finger goes down or up after
-    // some typing, it is processed one frame later. Otherwise the typed letters would go to the object that the finger
-    // selects.
+    // The Put functions report input from the window or a test. The next frame processes it in its order. A finger or
+    // key that goes down and up within one frame is down in that frame and up in the next one. If a finger goes down or
+    // up after some typing, it is processed one frame later. Otherwise the typed letters would go to the object that
+    // the finger selects.
     void PutTouch(int finger, TouchPhase phase, Vector2 position);
     void PutPointer(Vector2 position);  // moves the mouse with no button down
     void PutKey(const std::string& key, bool down);

@@ -44,7 +44,7 @@ public:
     template <class Goal>
     PropertyChange(Handle<T> target, Get get, Set set, const Goal& goal)
         : target_(std::move(target)), get_(get), set_(set), from_(), to_(static_cast<Value>(goal)) {
-        *target_;  // throws if there is no target, so that the error names the faulty call
+        *target_;  // throws at once if there is no target, so that the log names the component that asked for the tween
     }
     bool HasTarget() const override { return bool(target_); }
     void Begin() override { from_ = std::invoke(get_, *target_); }

@@ -17,7 +17,7 @@ public:
     bool CheckAll();
     bool Check(int itemId);
 
-    void PlusExchangeData(int exchangeId);  // lowers the number of times that the offer can still be traded by one
+    void PlusExchangeData(int exchangeId);  // takes one off the offer's remaining trades
     Ref<Msg::ActExchangeItem> GetExchangeItems(int exchangeId) const;
 
     Ref<Msg::ActExchangeData> serverData;

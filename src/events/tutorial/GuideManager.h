@@ -39,7 +39,8 @@ public:
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
 
     void SetGuideButtonCheck(StepObserver guideAction);
-    // Call this when a step begins. Without a step, the tutorial is over, and its observer is removed.
+    // Notifies the tutorial's observer that this step begins. An empty step means that the tutorial is over; the
+    // observer is then removed.
     void CheckGuideAction(const Step& guideId);
     // Sets the handler for the next wave of enemies in a battle. It is called once, with the number of waves so far.
     void SetGuideActionOnce(Delegate<void(const Value&)> action);

@@ -132,7 +132,8 @@ void GuideStage::TellFighters(const std::string& scene, Order order) {
 
 void GuideStage::WakeBuilding(const Handle<MainPlainLand>& land) {
     const auto building = land->baseBuilding;
-    // A callback awakes the building, because the routine below stops if the player goes on to something else.
+    // The state Unlocked is set in a callback and not in StopUnlock, because that routine is stopped if the player does
+    // something else.
     building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
                                {this, [building] {
                                     if (building) building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);

@@ -149,7 +149,8 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows)
     const auto buy = [](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
-        if (purses.empty()) buy(2);  // the player has not entered yet
+        if (purses.empty())
+            buy(2);  // this push belongs to the repeated request, before `Enter`; the new order has to wait
         purses.push_back(Money());
     };
     server->CutAll();

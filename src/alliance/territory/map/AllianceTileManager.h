@@ -54,7 +54,8 @@ public:
     void UpdateAllianceBuilding(const Msg::AddAllianceMapBuilding& added);
     void UpdateAllianceBuilding(const Msg::DeleteAllianceMapBuilding& removed);
     void Clear();
-    void ReCreateTexture();  // call this when the size of the map has changed
+    void
+    ReCreateTexture();  // forgets all land; needed when the map's size changes, because the tiles' keys depend on it
 
     // ---- Colours by the relation to the player's alliance
     void UpdateRelation();

@@ -57,7 +57,7 @@ void Aoe::InitPsArray() {
 }
 
 void Aoe::TakeEffect() {
-    if (!controller) return Finish();  // the caster is dead and has sunk into the ground
+    if (!controller) return Finish();  // the caster has died, and its object has been destroyed
     InitPsArray();
     mState = AoeState::EFFECTIVE;
     if (!isSkill) AudioManager::PlayPVEFXSound(musicName, targetPosition);

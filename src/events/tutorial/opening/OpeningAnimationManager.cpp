@@ -249,7 +249,7 @@ void OpeningAnimationManager::ClickBuildAction(int buildType) {
     SaveCurrentId();
 }
 
-// Returns an action that does nothing, for the buttons of the ring: here the ring is only for show.
+// Returns an action that does nothing: in the opening, the mask over the building's ring menu handles the taps.
 std::function<void()> OpeningAnimationManager::GetClickBuildButton(int /*buttonId*/) {
     return [] {};
 }

@@ -21,7 +21,7 @@ class Text;
 class HeroExploreDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void RefreshDetailUi(const Handle<GameChapter>& node);  // moves the window to another site
+    void RefreshDetailUi(const Handle<GameChapter>& node);  // shows another site's rewards, beside that site
     void OnClick();  // a tap beside the button: shows an item's tip, moves to the tapped site, or closes the window
     void OpenHeroExplore();
 

@@ -15,7 +15,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnTrigger(int itemId);
     void OnFastLevUp();  // uses as many items as the next level needs
-    void xxxx();         // uses as many items as fit up to the last level
+    void xxxx();         // uses experience items until the titan's last level, without wasting any beyond it
     void OnOpenShop();
     void OnOpenPve();
 

@@ -21,7 +21,7 @@ protected:
     static bool IsOnMarch();
     static bool IsDefending();
 
-    Handle<SceneObject> toggle;  // shown if the titan is selected
+    Handle<SceneObject> toggle;  // mark that the titan takes part in the march or the city's defence
 
 private:
     BOUND(TitanSlot)

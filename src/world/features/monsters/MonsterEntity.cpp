@@ -39,7 +39,7 @@ void BeastEntity::SelfRecycle(int time) {
     OvrenEntity::Recycle();
     isDying_ = time != 0;
     if (!isDying_) return DelayDestroyModel();
-    // The key without a prefix is already the name of the alarm for a city that lands on the tile.
+    // The prefix keeps this alarm apart from that of a city landing on the same tile, which is named by the bare key.
     const std::string alarm = fmt::format("death {}", MapGridManager::GridPoint2Key(NodeData->point));
     OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + time, [self = Handle(this)] {
         if (!self || !std::exchange(self->isDying_, false)) return;

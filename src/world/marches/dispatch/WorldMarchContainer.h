@@ -45,7 +45,7 @@ public:
     // ---- Troops (WorldMarchContainerTroops.cpp)
 
     int SelfMaxSoldierNum = 0;
-    int CurSoldierNum = 0;  // number of soldiers in the draft when CalcSoldier last counted them
+    int CurSoldierNum = 0;  // number of soldiers in the march being prepared, when CalcSoldier last counted them
     // Maximum number of soldiers in the whole rally or garrison, and their current number without this march.
     int MaxUnionSoldierNum = 0, CurUnionSoldierNum = 0;
     int CurTotalUnionSoldierNum() const { return CurUnionSoldierNum + CurSoldierNum; }
