@@ -106,8 +106,8 @@ int main(int argc, char** argv) {
     if (!given) return std::fputs(kUsage, stderr), 2;
     Options& options = *given;
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isStopped = 1; });
-    // With this setting, writing beyond the system's limit for the size of a file fails as on a full disk. By default,
-    // it would end the program.
+    // If a file reaches the system's size limit, writing to it now fails with an error, as on a full disk. Without this
+    // line the signal would end the server.
     std::signal(SIGXFSZ, SIG_IGN);
     AllowManyOpenFiles();
     try {

@@ -256,8 +256,8 @@ void Alliance::Tell() const {
     for (const int64_t uid : Read().members)
         world_.Attempt(&kNews, uid, [&] {
             Player member(world_, uid);
-            // For a member who is offline, only the record for other players is updated. The member gets the alliance's
-            // state at the next login.
+            // Offline members get the alliance's new state at their next login. Until then, only the record that shows
+            // them and their alliance to other players is updated.
             if (!member.IsOnline()) {
                 if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
                 return;

@@ -87,7 +87,8 @@ private:
         std::vector<FactForMember> facts;  // results of AllianceFact; empty functions where collecting has failed
         std::vector<int32_t> marks;
     };
-    // Returns the facts that everybody may see; `place`: rank among all alliances.
+    // Returns the part of the alliance's data that any player may see. `place` is the alliance's rank among all
+    // alliances.
     Msg::AllianceInfo Portray(int place) const;
     Msg::AllianceInfo ShowTo(int64_t viewer, Msg::AllianceInfo portrait, const Inside* inside = nullptr) const;
     void TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const;

@@ -55,7 +55,8 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 // Seconds: kFirstWin from the moment when the first player joins an alliance until a neighbour wins it a present,
 // kNextWin between two of these presents.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
-constexpr int kModest = 4;  // one neighbour in 4 gives its gifts anonymously
+// One in kModest neighbours (players run by the server) hides its name when it gives presents.
+constexpr int kModest = 4;
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     // Weights for drawing the present, indexed by its row of LeagueGift.

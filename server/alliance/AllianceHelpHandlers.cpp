@@ -25,8 +25,8 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // JobType of the job, and block of its building
-    // For a job: id of the building's level, which is shown to the allies. For an aid event: its row of
-    // LeagueHelpEvent.
+    // If the request is for a building job: id of the building's level, which the allies see. If it is for an event
+    // that has hit the player: id of the event's row in LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of helps at which the request is complete
     // End of a neighbour's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
@@ -43,8 +43,9 @@ struct HelpRequests {
 };
 BIND(HelpRequests, ids)
 
-constexpr int kHonour = 10;         // for each of a player's first kHonouredHelps helps in a day
-constexpr int kHonouredHelps = 50;  // maximum per day; each help up to it brings honour points and counts for tasks
+constexpr int kHonour = 10;  // honour points that a player gets for helping an ally once
+constexpr int kHonouredHelps =
+    50;  // after so many helps in a day, further ones bring no honour points and don't count for tasks
 
 struct HonouredHelps {
     int today = 0;
@@ -344,8 +345,8 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    // The request succeeds even if nobody needs help any more, because the client hides its help bubble only after a
-    // success.
+    // If no ally needs help any more, this isn't an error: the client hides the bubble that offers to help only after a
+    // successful response.
     Alliance::Of(player);
     if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });

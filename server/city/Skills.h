@@ -12,7 +12,7 @@ public:
     std::vector<Ref<Msg::ItemData>> list;
 };
 
-// What an active skill does when the player uses it, by the number of its effect:
+// Registers the function that runs when the player uses an active skill with this effect id:
 //     static const SkillEffect volunteers(4606, [](Player& player, int value, SkillGifts& gifts) { … });
 struct SkillEffect {
     using Action = std::function<void(Player& player, int value, SkillGifts& gifts)>;

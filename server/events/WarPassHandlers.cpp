@@ -33,7 +33,7 @@ struct Season {
 // The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
     int64_t season = 0;            // start of the season
-    std::vector<int64_t> reached;  // for each task, how far the player had come when the task was released
+    std::vector<int64_t> reached;  // the player's progress in each task at its release; only progress after that counts
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)

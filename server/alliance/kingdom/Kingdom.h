@@ -16,7 +16,8 @@ struct Castle {
     int64_t heldSince = 0;
     int64_t heldUntil = 0;            // only for a gate that an alliance holds during a war: when the gate strikes next
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
-    std::vector<int64_t> applicants;  // for a capital: ids of the alliances that have applied to fight for it
+    std::vector<int64_t>
+        applicants;  // ids of the alliances that have applied to fight for this castle; only capitals have any
     BOUND_RECORD(Castle)
 
     const Ovren::GDS::CastleDefense& Row() const;
@@ -47,7 +48,7 @@ struct Kingdom {
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
 int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
-// Returns the members of the alliance; nobody if it no longer exists.
+// Returns the ids of the alliance's members. The list is empty if the alliance no longer exists.
 std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);
 
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,

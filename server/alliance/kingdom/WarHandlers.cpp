@@ -267,8 +267,8 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    // Without a sound membership record, nobody knows whether the player has left the alliance. So the player keeps the
-    // castle.
+    // If the player's membership record is damaged, the server can't tell whether the player has left the alliance. The
+    // player then keeps the castle.
     if (!world.IsSound<Membership>(player.uid)) return;
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);

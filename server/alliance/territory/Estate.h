@@ -17,7 +17,7 @@ struct Structure {
     int64_t placer = 0;
     int32_t durability = 0;  // durability at the time `since`; DurabilityOf returns the present one
     int64_t since = 0, fireEnd = 0;
-    int64_t returns = 0;  // for a building that is gone: when the alliance can place one of this kind again
+    int64_t returns = 0;  // after the building's removal: time from which the alliance can place this kind again
     BOUND_RECORD(Structure)
 
     Ref<Ovren::GDS::LeagueBuilding> Row() const;
