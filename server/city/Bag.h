@@ -23,8 +23,8 @@ public:
     // the player's other records.
     void Give(int item, int count);
     void Give(const OrderedMap<int32_t, int32_t>& items);
-    void Give(
-        const std::vector<std::vector<int32_t>>& items);  // `items`: pairs of item id and count; item 0 means none
+    // `items`: pairs of item id and count; item 0 means none
+    void Give(const std::vector<std::vector<int32_t>>& items);
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
     // Returns all items of a drop group with their counts. For groups that give everything that they contain.

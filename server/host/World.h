@@ -139,8 +139,8 @@ private:
     };
     struct Entry {
         std::shared_ptr<void> record;  // null if there is no such record
-        std::optional<std::string>
-            saved;             // the record's content in the world's file; nothing if the file lacks the record
+        // The record's content in the world's file; nothing if the file lacks the record.
+        std::optional<std::string> saved;
         bool isInUse = false;  // whether it is used in this step
         bool isFresh = true;   // whether it was used since ForgetUnused last checked it
     };

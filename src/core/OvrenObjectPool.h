@@ -62,6 +62,6 @@ private:
     void Fill(const ClassInfo& kind, std::string_view goName, std::string_view path, int count,
               const Handle<SceneObject>& parent);
 
-    std::map<std::string, std::vector<OvrenObject>, std::less<>>
-        pooledObjects;  // waiting objects by the name of their template; the latest is used first
+    // Waiting objects by the name of their template; the latest is used first.
+    std::map<std::string, std::vector<OvrenObject>, std::less<>> pooledObjects;
 };

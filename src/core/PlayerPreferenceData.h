@@ -37,8 +37,8 @@ public:
     static inline const Switch IsSystemSoundEffect{Switch::Owner::Player, "IsSystemSoundEffect", true};
     static inline const Volume SystemMusic{Volume::Owner::Player, "SystemMusic", 50};
     static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
-    static inline const Number MiniMapBtnSwitch{Number::Owner::Player,
-                                                "MiniMapBtnSwitch"};  // a bit for each filter of the mini map
+    // A bit for each filter of the mini map.
+    static inline const Number MiniMapBtnSwitch{Number::Owner::Player, "MiniMapBtnSwitch"};
     // Number of the chosen picture quality; -1: none yet.
     static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};
     static inline const Text LastRoleAccount{Text::Owner::Device, "originUid"};

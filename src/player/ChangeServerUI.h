@@ -37,6 +37,6 @@ private:
     Handle<Button> btnChange;
 
     std::vector<Ref<ServerDataItem>> li_data;
-    Ref<ServerDataItem>
-        selected_;  // server that the player has selected; stored, because the cell may show another server later
+    // Server that the player has selected; stored, because the cell may show another server later.
+    Ref<ServerDataItem> selected_;
 };

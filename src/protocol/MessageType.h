@@ -25,8 +25,8 @@ struct FieldType {
     size_t (*count)(const void* field) = nullptr;
     const void* (*at)(const void* field, size_t index) = nullptr;
     void* (*add)(void* field) = nullptr;  // appends a new value; for a single message, creates it if it is absent
-    Ref<void> (*share)(const void* field,
-                       size_t index) = nullptr;  // returns a shared reference to a message; not available for maps
+    // Returns a shared reference to a message; not available for maps.
+    Ref<void> (*share)(const void* field, size_t index) = nullptr;
 
     // These functions exist only for maps. `find` returns the entry of the map that has the same key as `entry`.
     const void* (*find)(const void* field, const void* entry) = nullptr;

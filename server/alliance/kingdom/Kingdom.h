@@ -16,8 +16,8 @@ struct Castle {
     int64_t heldSince = 0;
     int64_t heldUntil = 0;            // only for a gate that an alliance holds during a war: when the gate strikes next
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
-    std::vector<int64_t>
-        applicants;  // ids of the alliances that have applied to fight for this castle; only capitals have any
+    // Ids of the alliances that have applied to fight for this castle; only capitals have any.
+    std::vector<int64_t> applicants;
     BOUND_RECORD(Castle)
 
     const Ovren::GDS::CastleDefense& Row() const;

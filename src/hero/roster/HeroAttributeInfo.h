@@ -14,6 +14,6 @@ private:
     BOUND(HeroAttributeInfo)
     Handle<Text> HeroDesc, CombateValue;
     std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
-    std::vector<Handle<Text>>
-        AttributeOther;  // attack, its interval, defence, range, health, critical damage and chance
+    // Attack, its interval, defence, range, health, critical damage and chance.
+    std::vector<Handle<Text>> AttributeOther;
 };

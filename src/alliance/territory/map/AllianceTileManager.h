@@ -54,8 +54,8 @@ public:
     void UpdateAllianceBuilding(const Msg::AddAllianceMapBuilding& added);
     void UpdateAllianceBuilding(const Msg::DeleteAllianceMapBuilding& removed);
     void Clear();
-    void
-    ReCreateTexture();  // forgets all land; needed when the map's size changes, because the tiles' keys depend on it
+    // Forgets all land; needed when the map's size changes, because the tiles' keys depend on it.
+    void ReCreateTexture();
 
     // ---- Colours by the relation to the player's alliance
     void UpdateRelation();

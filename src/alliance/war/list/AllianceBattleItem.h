@@ -36,8 +36,8 @@ private:
     void UpdateDisColor(int time);
     int Remaining() const;
 
-    Handle<AllianceBattleHead> aRallyInfoGo,
-        normalLeftGo;  // panels of the attacker: for a rally, and for a single march
+    // Panels of the attacker: for a rally, and for a single march.
+    Handle<AllianceBattleHead> aRallyInfoGo, normalLeftGo;
     Handle<AllianceBattleHead> dRallyInfoGo, normalRightGo;  // panels of the defender: with a garrison, and without one
     std::vector<Handle<Button>> buttons;                     // the buttons to take part, indexed by Control
     std::vector<Handle<Text>> buttonTexts;

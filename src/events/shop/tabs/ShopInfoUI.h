@@ -7,8 +7,8 @@ class RedPointToggle;
 // The window of the shop. Each of its tabs has a panel, which is filled again whenever it is shown.
 class ShopInfoUI : public BaseUI {
 public:
-    void InitUIData(
-        const Values& parameters) override;  // [ShopType, id of an item in the hot shop, count to buy], all optional
+    // [ShopType, id of an item in the hot shop, count to buy], all optional
+    void InitUIData(const Values& parameters) override;
     void OnToggle(bool IsOn, int selectIndex);
     void OnShowInfo(int selectIndex, const Values& parameters);
     void OnDestroy() override;
