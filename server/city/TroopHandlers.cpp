@@ -95,6 +95,13 @@ Kind TakePromotedFrom(Player& player, int block) {
     return kind;
 }
 
+// Ends the training on this block, and adds its soldiers to the city.
+void Collect(Player& player, int block) {
+    const Msg::Job job = TakeJob(player, block);
+    const Kind before = TakePromotedFrom(player, block);
+    EndTraining(player, before, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+}
+
 TroopPrice PriceOf(const Kind& before, const Ovren::GDS::Army& kind, int count) {
     return before ? TroopPrice::OfPromotion(*before, kind, count) : TroopPrice::OfTraining(kind, count);
 }
@@ -245,10 +252,18 @@ static const Handler onInstantTraining(RouteName::InstantTraining,
 });
 
 static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
-    const Msg::Job job = TakeJob(player, request.blockId);
+    const Msg::Job& job = TrainingOn(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
-    const Kind before = TakePromotedFrom(player, request.blockId);
-    EndTraining(player, before, *ArmyManager::Instance()->GetDataByID(job.id), job.count);
+    Collect(player, request.blockId);
+});
+
+// If the list of buildings was restored from an older copy, it may lack the barracks where soldiers are being trained.
+// The player gets them at once, because they would keep the block busy for ever.
+static const OnEnter comeWithoutBarracks([](Player& player) {
+    for (const auto& job : std::vector(Trainings(player))) {
+        const auto barracks = City(player).RowOn(job->blockId);
+        if (!barracks || !BestKind(*barracks)) Collect(player, job->blockId);
+    }
 });
 
 static const Handler onDismissTroops(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
