@@ -131,6 +131,17 @@ static const OnForgotten leavesHisPlace([](Player& player) {
     if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
 });
 
+// If the player's record was restored from an older copy, the city may have moved since. The map knows its place.
+static const OnEnter homeOnEnter([](Player& player) {
+    if (FindCity(player)) return;
+    for (const MapNode& node : Atlas(player.world).BuiltIn({0, 0, kMapSize - 1, kMapSize - 1})) {
+        if (node.type != MapRules::City || node.owner != player.uid) continue;
+        auto& point = player.Get<Msg::PlayerInfo>().point;
+        point->x = node.tile.x;
+        point->y = node.tile.y;
+    }
+});
+
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
 // Sends the player the surrounding cities again, because neighbours may have settled there since the login.
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);
