@@ -177,6 +177,25 @@ void World::DeleteAllOf(int64_t id) {
     hasChanges_ = true;
 }
 
+bool World::Restore(const RecordKind& kind, int64_t id) {
+    const auto old = copies_.Find(kind, id);
+    if (!old) return false;
+    InTransaction([&] {
+        // The damaged content stays in the file, so that it can still be mended by hand.
+        file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
+        file_.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind.name, id, old->content});
+        // Timers that have failed, probably because of the damage, are tried again at once.
+        for (const auto& [timer, next] : failedTimers_)
+            if (const auto& [name, owner, number] = timer; owner == id && TimerEnd(name, owner, number) == next)
+                StartTimer(name, owner, number, Now());
+    });
+    damaged_.erase({&kind, id});
+    ids_.erase(&kind);
+    LogError("{} {} was damaged and is restored from {}, which is {:.1f} hours old", kind.name, id, old->copy,
+             old->hours);
+    return true;
+}
+
 int64_t World::NewId() {
     file_.Run("INSERT INTO Ids DEFAULT VALUES");
     const int64_t id = file_.LastRowId();
@@ -426,10 +445,12 @@ bool World::RunNextTimer() {
 // Starts a failed timer again, to be tried later. Ending it would lose everything that depends on it, such as soldiers
 // who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
-    const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
+    const int64_t delay = failedTimers_.contains({timer, owner, number}) ? kDay : kFirstDelay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,
              reason);
-    InTransaction([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
+    const int64_t next = std::llrint(Clock::UnixTime()) + delay;
+    InTransaction([&] { StartTimer(timer, owner, number, next); });
+    failedTimers_[{timer, owner, number}] = next;
 }
 
 }  // namespace server

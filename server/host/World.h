@@ -128,6 +128,9 @@ public:
     // may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
+    // Replaces a damaged record by that of the newest copy of the world in which it can be read. Returns false if there
+    // is none.
+    bool Restore(const RecordKind& kind, int64_t id);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
 
 private:
@@ -186,8 +189,9 @@ private:
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
-    // Name, owner and number of the timers whose last run has failed since the server's start.
-    std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
+    // Timers whose last run has failed since the server's start, by name, owner and number, with the time of the next
+    // try.
+    std::map<std::tuple<std::string, int64_t, int64_t>, int64_t> failedTimers_;
 };
 
 // A player, online or not, with access to the player's records.

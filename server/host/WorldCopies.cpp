@@ -1,5 +1,7 @@
 #include "server/host/WorldCopies.h"
 
+#include <filesystem>
+
 #include "engine/data/Database.h"
 #include "engine/device/Files.h"
 #include "server/host/Handler.h"
@@ -67,6 +69,26 @@ void WorldCopies::Mend() const {
         return Files::Copy(file_ + copy, file_);
     }
     throw engine::DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
+}
+
+std::optional<WorldCopies::OldRecord> WorldCopies::Find(const RecordKind& kind, int64_t id) const {
+    for (const char* ending : {kNewest, kOlder}) {
+        const std::string copy = file_ + ending;
+        if (!Files::Exists(copy)) continue;
+        try {
+            const auto rows =
+                engine::Database(copy).Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind.name, id});
+            if (rows.empty()) continue;
+            const auto content = rows[0]["content"].As<std::string>();
+            kind.read(content, kind.make().get());  // throws if the record is damaged in the copy, too
+            const std::chrono::duration<double, std::ratio<3600>> age =
+                std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy);
+            return OldRecord{content, copy, age.count()};
+        } catch (const std::exception& fault) {
+            LogWarning("{} {} can't be restored from {}: {}", kind.name, id, copy, fault.what());
+        }
+    }
+    return std::nullopt;
 }
 
 void WorldCopies::Make() {

@@ -1,6 +1,9 @@
 #pragma once
 #include <future>
+#include <optional>
 #include <string>
+
+#include "server/host/Record.h"
 
 namespace server {
 
@@ -13,6 +16,13 @@ public:
     void Mend() const;
     // Copies what has been stored until now. The game goes on meanwhile.
     void Make();
+
+    struct OldRecord {
+        std::string content, copy;  // `copy` is the file that contains the record
+        double hours = 0;           // age of that file
+    };
+    // Returns a record from the newest copy in which it can be read, or nothing.
+    std::optional<OldRecord> Find(const RecordKind& kind, int64_t id) const;
 
 private:
     std::string file_;

@@ -292,14 +292,62 @@ INSTANTIATE_TEST_SUITE_P(Troubles, UndertakingTest, testing::Values(0, 1));
 
 class FaultyRealmTest : public RealmTest {
 protected:
+    static void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
+        Database(file).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
+    }
     void Damage(const std::string& kind, int64_t id) {
         KillServer();
-        Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
+        DamageIn(WorldFile(), kind, id);
         StartServer();
+        Connect();
+    }
+    void Connect() {
         OvrenNetworkManager::Instance()->StartConnectWebSocket();
         ASSERT_TRUE(Wait([&] { return IsInGame(); }));
     }
 };
+
+TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSoundCopy) {
+    constexpr int kOldPlot = 20, kNewPlot = 22, kMine = 101, kBarracks = 1209, kRecruits = 5;
+    With([&](Player& player) {
+        server::City city(player);
+        city.Open({kOldPlot, kNewPlot, kMine});
+        city.SetLevelId(kOldPlot, kBarracks);
+        city.SetLevelId(kMine, 2101);
+        player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
+        player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
+        player.world.Copy();
+    });
+    const std::string copy = WorldFile() + ".copy", olderCopy = WorldFile() + ".older-copy";
+    ASSERT_TRUE(Wait([&] { return Files::Exists(copy); }, 100'000));
+    Files::Copy(copy, olderCopy);
+    DamageIn(copy, server::KindOf<Msg::ResourceInfo>().name, uid);
+
+    // Since then the city and the barracks have moved, and there is work at the new places.
+    With([](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({300, 300}, 2)); });
+    const MapTile home = Home(uid);
+    Do(uid, RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{kOldPlot, kNewPlot});
+    Do(uid, RouteName::TrainTroops, Msg::TrainTroops{.blockId = kNewPlot, .troopId = kLancers, .count = kRecruits});
+    Do(uid, RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
+    const int soldiers = AtHome(uid);
+    EXPECT_LT(Metal(uid), 1'000'000);
+
+    KillServer();
+    for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::BuildingList>().name,
+                                    server::KindOf<Msg::ResourceInfo>().name})
+        DamageIn(WorldFile(), kind, uid);
+    StartServer();
+    Clock::Advance(600);
+    server->Poll();  // the mine is due, but can't be finished yet
+    Connect();
+    Pass(5);
+    EXPECT_EQ(Metal(uid), 1'000'000);
+    EXPECT_EQ(Home(uid), home);
+    EXPECT_EQ(AtHome(uid), soldiers + kRecruits) << "nobody could collect them on an empty plot";
+    With([](Player& player) { EXPECT_EQ(server::City(player).RowOn(kMine)->GetLevel(), 2); });
+    EXPECT_EQ(Database(WorldFile()).Select("SELECT * FROM Records WHERE content = ?", {"\xFF"}).size(), 3u)
+        << "the damaged records are kept";
+}
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     LookInPeace();
