@@ -251,20 +251,17 @@ static void Introduce(Player& player, const Msg::AllianceInfo& own, int position
 
 void Alliance::Tell() const {
     const Msg::AllianceInfo portrait = Portray(Place());
-    static const char kNews = 0;
     std::optional<Inside> inside;
-    for (const int64_t uid : Read().members)
-        world_.Attempt(&kNews, uid, [&] {
-            Player member(world_, uid);
-            // Offline members get the alliance's new state at their next login. Until then, only the record that shows
-            // them and their alliance to other players is updated.
-            if (!member.IsOnline()) {
-                if (!IsNeighbour(world_, uid)) Introduce(member, portrait, world_.Read<Membership>(uid).position);
-                return;
-            }
-            if (!inside) inside.emplace(*this, uid);
-            TellMember(member, portrait, *inside);
-        });
+    AttemptForEach(world_, Read().members, [&](Player& member) {
+        // Offline members get the alliance's new state at their next login. Until then, only the record that shows them
+        // and their alliance to other players is updated.
+        if (!member.IsOnline()) {
+            if (!IsNeighbour(world_, member.uid)) Introduce(member, portrait, member.Read<Membership>().position);
+            return;
+        }
+        if (!inside) inside.emplace(*this, member.uid);
+        TellMember(member, portrait, *inside);
+    });
 }
 
 void Alliance::TellMember(Player& member, const Msg::AllianceInfo& portrait, const Inside& inside) const {

@@ -65,20 +65,19 @@ void CountDonation(World& world, int64_t uid, int points) {
 static const Handler onGetDonateRankList(RouteName::GetDonateRankList,
                                          [](Player& player, const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };
-    static const char kMember = 0;
     Msg::AllianceDonateList list;
-    for (const int64_t uid : Alliance::WithRight(player, Alliance::Right::Donations).Get().members)
-        player.world.Attempt(&kMember, uid, [&] {
-            const Given& given = GivenBy(player.world, uid);
-            const auto& info = player.world.Get<Msg::PlayerInfo>(uid);
-            list.infos.push_back(MakeRef<Msg::AllianceDonateInfo>(
-                Msg::AllianceDonateInfo{.uid = uid,
-                                        .name = info.name,
-                                        .value = request.type == kToday      ? given.today
-                                                 : request.type == kThisWeek ? given.thisWeek
-                                                                             : given.ever,
-                                        .headId = info.HeadId}));
-        });
+    const auto& members = Alliance::WithRight(player, Alliance::Right::Donations).Get().members;
+    AttemptForEach(player.world, members, [&](Player& member) {
+        const Given& given = GivenBy(member.world, member.uid);
+        const auto& info = member.Get<Msg::PlayerInfo>();
+        list.infos.push_back(MakeRef<Msg::AllianceDonateInfo>(
+            Msg::AllianceDonateInfo{.uid = member.uid,
+                                    .name = info.name,
+                                    .value = request.type == kToday      ? given.today
+                                             : request.type == kThisWeek ? given.thisWeek
+                                                                         : given.ever,
+                                    .headId = info.HeadId}));
+    });
     return list;
 });
 

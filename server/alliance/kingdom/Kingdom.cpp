@@ -57,12 +57,7 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach) {
     Troops items;
     for (const int item : oneOfEach) AddTo(items, item, 1);
-    static const char kLetter = 0;
-    for (const int64_t uid : players)
-        world.Attempt(&kLetter, uid, [&] {
-            Player reader(world, uid);
-            SendSystemMail(reader, mail, words, items);
-        });
+    AttemptForEach(world, players, [&](Player& reader) { SendSystemMail(reader, mail, words, items); });
 }
 
 static const AllianceFact castleCount([](const Alliance& alliance) {

@@ -35,13 +35,10 @@ using Milepost = Ovren::GDS::Milepost;
 int SecondGoalOf(const Milepost& row) { return row.GetGoalValue().size() > 1 ? row.GetGoalValue()[1] : 1; }
 
 int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, int level) {
-    static const char kShare = 0;
     int64_t sum = 0;
-    for (const int64_t uid : players)
-        world.Attempt(&kShare, uid, [&] {
-            Player player(world, uid);
-            if (!IsNeighbour(world, uid)) sum += TaskKind::Reached(player, {task, {level, 1}});
-        });
+    AttemptForEach(world, players, [&](Player& player) {
+        if (!IsNeighbour(world, player.uid)) sum += TaskKind::Reached(player, {task, {level, 1}});
+    });
     return sum;
 }
 
