@@ -61,6 +61,10 @@ local landedOnce = {
     [503] = {"S4", "M4", "D3", "W2"},
 }
 
+-- Shares of the usual walls in missions whose last husks fall before the troops reach the walls. Otherwise the troops would
+-- knock there for up to half a minute with no husk in sight.
+local weakWalls = {[401] = 0.4, [406] = 0.4, [506] = 0.4, [508] = 0.5}
+
 -- husks: how much stronger they are than their rank says. boss: the boss's level. troops: the stacks that the player
 -- can land. With one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
@@ -161,7 +165,7 @@ for mission in records [[
     local seconds = isSiege and 160 or 180
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     -- After the last wave the walls should fall soon. Where heroes have to be landed, few troops are left for them.
-    local walls = (chapter < 4 and 1 or 0.6) * (landsHeroes and 0.7 or 1)
+    local walls = (chapter < 4 and 1 or 0.6) * (landsHeroes and 0.7 or 1) * (weakWalls[mission.id] or 1)
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
