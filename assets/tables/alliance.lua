@@ -129,8 +129,9 @@ for tile, side in ipairs {1200, 800, 500} do
             Power = levels(tech.top, function(level) return 100 * level end),
             NeedResearchPoint = levels(tech.top, function(level) return nice(500 * tech.page * level ^ 1.6) end),
             ResType = tech.id % 2 + 1,
-            ResCost = levels(tech.top, function(level) return nice(1000 * level ^ 1.3) end),
-            -- Crystals that a donation costs: at least as many as its honour is worth in the alliance's shop.
+            -- A donation costs at least as much as its honour is worth in the alliance's shop, also if the player has bought
+            -- the resources.
+            ResCost = levels(tech.top, function(level) return nice(5000 * level ^ 1.3) end),
             DiamondsCost = levels(tech.top, function(level) return nice(5 * level ^ 1.3) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
@@ -141,9 +142,9 @@ end
 -- ---- Shop, gifts, help ----
 
 for place, goods in ipairs {
-    {"speed_1h", 600, 300}, {"building_1h", 500, 250}, {"march_50", 500, 250}, {"shield_8h", 1000, 500},
-    {"move_to_alliance", 3000, 1500}, {"ticket", 800, 400}, {"golden_ticket", 4000, 2000}, {"hero_exp_2", 400, 200},
-    {"stamina_50", 1000, 500}, {"alliance_repair", 500, 250}, {"shard_4", 500, 250}, {"titan_core", 600, 300},
+    {"speed_1h", 600, 300}, {"building_1h", 500, 250}, {"march_50", 1000, 500}, {"shield_8h", 1800, 900},
+    {"move_to_alliance", 5400, 2700}, {"ticket", 900, 450}, {"golden_ticket", 4000, 2000}, {"hero_exp_2", 450, 225},
+    {"stamina_50", 1600, 800}, {"alliance_repair", 900, 450}, {"shard_4", 500, 250}, {"titan_core", 700, 350},
     {"shard_5", 1000, 500},
 } do
     LeagueShop {place, Score = goods[2], Honor = goods[3], ItemId = items.id(goods[1])}

@@ -408,6 +408,7 @@ TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
 
 // A donation for the next level costs more, which the player has to see first.
 TEST_F(ServiceScreensTest, QuickDonationsEndWithTheLevel) {
+    GiveRiches();
     BeLeader();
     Change([](server::Player& player) {
         const auto alliance = server::Alliance::Of(player);

@@ -57,6 +57,16 @@ protected:
         for (const auto& item : items) sum += item.at(1) * WorthOf(item.at(0));
         return sum;
     }
+    // Returns what one unit costs in the shop's cheapest item with one of these effects.
+    static double LowestPrice(int firstEffect, int lastEffect) {
+        double lowest = std::numeric_limits<double>::max();
+        for (const auto& [item, goods] : ShopManager::Instance()->GetAllDataDict()) {
+            const auto& effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
+            if (effect[0] >= firstEffect && effect[0] <= lastEffect)
+                lowest = std::min(lowest, 1.0 * goods->GetDiscountPrice() / effect[1]);
+        }
+        return lowest;
+    }
     static int HonourFor(int item) {
         for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict())
             if (goods->GetItemId() == item) return goods->GetHonor();
@@ -116,7 +126,10 @@ TEST_F(TradeTest, AnAllianceGivesNoMoreForCrystalsThanItTakes) {
     for (const auto& [id, tech] : LeagueTechManager::Instance()->GetAllDataDict())
         for (size_t level = 0; level < tech->GetResCost().size(); ++level) {
             const double honour = 1.0 * ratio.at(1) * (tech->GetResCost()[level] / ratio.at(0));
-            EXPECT_LE(honour * best, tech->GetDiamondsCost().at(level)) << "technology " << id << ", level " << level;
+            const double resources =
+                tech->GetResCost()[level] * LowestPrice(ItemEffectId::Energy, ItemEffectId::Psychic);
+            EXPECT_LE(honour * best, std::min<double>(tech->GetDiamondsCost().at(level), resources))
+                << "technology " << id << ", level " << level;
         }
 }
 
