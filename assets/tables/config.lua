@@ -143,7 +143,7 @@ ServerConfig {
     -- Missions
     ExpeditionStrength = 6,
     ApiritMax = 100,
-    BuyApirit = {20, 30},
+    BuyApirit = {20, 60},
     PveArmyNum = 4,
     PveBattleConfig = {1, 0, 0.7, 1.5},
     TimeOfDeath = 1500,

@@ -241,7 +241,7 @@ for item in records [[
     5006001  ticket             -               0       2        100    item_ticket
     5006002  golden_ticket      -               0       4        300    item_golden_ticket
     5006025  titan_core         -               0       3        80     item_titan_core
-    5006026  titan_scrap        -               0       2        -      item_titan_scrap
+    5006026  titan_scrap        -               0       2        15     item_titan_scrap
     5009101  comet_trail        marchEffect     604800  4        -      item_comet
 ]] do
     items.add {
@@ -257,12 +257,13 @@ for item in records [[
     }
 end
 
+-- Battle notes cost little, because a repeated mission brings two of them for 5 stamina.
 for size, amount in ipairs {100, 500, 2000, 10000} do
     items.add {
         id = 5006010 + size, name = "hero_exp_" .. size, text = "Item.hero_exp", tab = heroes,
         effect = effects.heroExp,
         amount = amount, counting = amounts, isUsable = false, quality = size + 1, icon = "item_hero_exp",
-        label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 10, shelf = 4,
+        label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = 4 + size, shelf = 4,
         sources = {2, 4, 6},
     }
     items.add {

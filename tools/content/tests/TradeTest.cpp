@@ -8,7 +8,11 @@
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
 #include "gds/AllianceSupply.h"
+#include "gds/BuffState.h"
 #include "gds/Drop.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/HeroArchaeology.h"
+#include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueShop.h"
 #include "gds/LeagueTech.h"
@@ -18,6 +22,8 @@
 #include "rules/ActivityType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "rules/MissionRules.h"
+#include "rules/OfficeRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
 
@@ -46,6 +52,12 @@ protected:
         if (const int price = PriceOf(item)) return price;
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
+        if (effect[0] == ItemEffectId::HeroItem) return 0;  // heroes' equipment can't be bought
+        if (effect[0] == ItemEffectId::HeroShard) {
+            // Shards that fit all heroes are sold from quality 4 on.
+            const int quality = std::max(4, HeroNewManager::Instance()->GetDataByID(effect[1])->GetQuality());
+            return WorthOf(ServerConfigManager::Instance()->GetCurrencyHeroFragment().at(quality - 1));
+        }
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
         if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
         const int honour = HonourFor(item);
@@ -131,6 +143,30 @@ TEST_F(TradeTest, AnAllianceGivesNoMoreForCrystalsThanItTakes) {
             EXPECT_LE(honour * best, std::min<double>(tech->GetDiamondsCost().at(level), resources))
                 << "technology " << id << ", level " << level;
         }
+}
+
+TEST_F(TradeTest, AnExpeditionBringsNoMoreThanItCostsToFinishAtOnce) {
+    int shorterBy = 0;
+    for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
+        for (const auto& effect : buff->GetEffect())
+            if (effect.at(0) == EffectId::HeroExploreTimeEffect) shorterBy += effect.at(1);
+    for (const auto& [id, task] : HeroArchaeologyManager::Instance()->GetAllDataDict())
+        EXPECT_LE(WorthOfDrops(task->GetDropGroup()) + task->GetHeroExp() * task->GetHeroNumTotal() *
+                                                           LowestPrice(ItemEffectId::HeroExp, ItemEffectId::HeroExp),
+                  PriceOfTime(OfficeRules::SecondsOf(*task, shorterBy)))
+            << id;
+}
+
+TEST_F(TradeTest, ARepeatedMissionBringsNoMoreThanItsStaminaCosts) {
+    const double stamina = LowestPrice(ItemEffectId::MissionStamina, ItemEffectId::MissionStamina);
+    for (const auto& [id, mission] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
+        if (mission->GetCostStrength() == 0) continue;
+        const bool isLimited = mission->GetType() == ExpeditionMissionType::Limited;
+        double found = WorthOfDrops(mission->GetDropGroup());
+        for (size_t i = 0; i < mission->GetQuickBattleHeroExpItemID().size(); ++i)
+            found += mission->GetQuickBattleHeroExpItemNum().at(i) * WorthOf(mission->GetQuickBattleHeroExpItemID()[i]);
+        EXPECT_LE(found, mission->GetCostStrength() * stamina + (isLimited ? PriceOfAttempt(0) : 0)) << id;
+    }
 }
 
 }  // namespace
