@@ -186,8 +186,8 @@ for item in records [[
     5003014  defence_up         buff          14400   4        400    item_defence
     5003015  jammer             buff          28800   3        150    item_jammer
     5003016  larger_marches     buff          14400   5        600    item_march_size
-    5003017  gathering_8h       buff          28800   2        120    item_gathering
-    5003018  gathering_24h      buff          86400   3        300    item_gathering
+    5003017  gathering_8h       buff          28800   2        160    item_gathering
+    5003018  gathering_24h      buff          86400   3        480    item_gathering
     5003019  saving_energy      buff          86400   3        250    item_saving
     5003021  energy_up          buff          86400   3        200    item_energy_up
     5003022  metal_up           buff          86400   3        200    item_metal_up

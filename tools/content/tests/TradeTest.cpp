@@ -9,6 +9,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/AllianceSupply.h"
 #include "gds/BuffState.h"
+#include "gds/CollectPoint.h"
 #include "gds/Drop.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroArchaeology.h"
@@ -20,11 +21,13 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "rules/ActivityType.h"
+#include "rules/DropType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
+#include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 
 namespace {
@@ -167,6 +170,20 @@ TEST_F(TradeTest, ARepeatedMissionBringsNoMoreThanItsStaminaCosts) {
             found += mission->GetQuickBattleHeroExpItemNum().at(i) * WorthOf(mission->GetQuickBattleHeroExpItemID()[i]);
         EXPECT_LE(found, mission->GetCostStrength() * stamina + (isLimited ? PriceOfAttempt(0) : 0)) << id;
     }
+}
+
+TEST_F(TradeTest, GatheringFasterBringsNoMoreCrystalsThanItCosts) {
+    int best = 0;  // crystals that a march gathers in an hour
+    for (const auto& [id, deposit] : CollectPointManager::Instance()->GetAllDataDict())
+        if (deposit->GetDropType() == ObjectTypeMoney) best = std::max(best, deposit->GetResSpeed());
+    const int marches = ServerConfigManager::Instance()->GetArmyQueueMax();
+    for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
+        for (const int item : buff->GetCanUseItem())
+            if (buff->GetEffect().at(0).at(0) == EffectId::AllCollect) {
+                const double hours = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1) / 3600.0;
+                const double share = 1.0 * buff->GetEffect()[0].at(1) / kWholeShare;
+                EXPECT_LE(best * marches * hours * share, PriceOf(item)) << item;
+            }
 }
 
 }  // namespace
