@@ -56,11 +56,7 @@ protected:
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
         if (effect[0] == ItemEffectId::HeroItem) return 0;  // heroes' equipment can't be bought
-        if (effect[0] == ItemEffectId::HeroShard) {
-            // Shards that fit all heroes are sold from quality 4 on.
-            const int quality = std::max(4, HeroNewManager::Instance()->GetDataByID(effect[1])->GetQuality());
-            return WorthOf(ServerConfigManager::Instance()->GetCurrencyHeroFragment().at(quality - 1));
-        }
+        if (effect[0] == ItemEffectId::HeroShard) return WorthOfShard(effect[1]);
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
         if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
         const int honour = HonourFor(item);
@@ -71,6 +67,14 @@ protected:
         double sum = 0;
         for (const auto& item : items) sum += item.at(1) * WorthOf(item.at(0));
         return sum;
+    }
+    // Returns the worth of a hero's shard, by the hero's quality. The alliance's shop sells shards for the two highest
+    // qualities. Each lower quality counts as half of the next.
+    static double WorthOfShard(int hero) {
+        constexpr int kLowestSold = 4;
+        const int quality = HeroNewManager::Instance()->GetDataByID(hero)->GetQuality();
+        const auto& forAll = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
+        return WorthOf(forAll.at(std::max(quality, kLowestSold) - 1)) / (1 << std::max(0, kLowestSold - quality));
     }
     // Returns what one unit costs in the shop's cheapest item with one of these effects.
     static double LowestPrice(int firstEffect, int lastEffect) {
@@ -146,6 +150,27 @@ TEST_F(TradeTest, AnAllianceGivesNoMoreForCrystalsThanItTakes) {
             EXPECT_LE(honour * best, std::min<double>(tech->GetDiamondsCost().at(level), resources))
                 << "technology " << id << ", level " << level;
         }
+}
+
+// A hero whom the player has already counts as the shards that come in the hero's place.
+TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
+    auto* config = ServerConfigManager::Instance();
+    for (const auto& [ticket, pool] :
+         {std::pair(config->GetGashaponNormalItemId(), config->GetGashaponNormalDropGroup()),
+          std::pair(config->GetGashaponGoldItemId(), config->GetGashaponGoldlDropGroup())}) {
+        double worth = 0, weights = 0;
+        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+            for (size_t i = 0; drop->GetDropGroup() == pool && i < drop->GetDropIds().size(); ++i) {
+                const int thing = drop->GetDropIds()[i];
+                const double each = drop->GetDropTypeIds().at(i) == ObjectTypeHero
+                                        ? config->GetHeroToFragment() * WorthOfShard(thing)
+                                        : WorthOf(thing);
+                worth += each * drop->GetDropNums().at(i) * drop->GetDropWeight().at(i);
+                weights += drop->GetDropWeight()[i];
+            }
+        EXPECT_GT(worth, 0) << ticket;
+        EXPECT_LE(worth / weights, PriceOf(ticket)) << ticket;
+    }
 }
 
 TEST_F(TradeTest, AnExpeditionBringsNoMoreThanItCostsToFinishAtOnce) {
