@@ -188,7 +188,7 @@ ServerConfig {
     AllianceTreasureNeedHelp = 5,
     AllianceTreasureHelpOthers = 10,
     AllianceTreasureFreeRefresh = 4,
-    AllianceTreasureRefreshSpend = 100,  -- on average a renewal is worth no more than this
+    AllianceTreasureRefreshSpend = 220,  -- the average worth of the best supplies in a new list
     AllianceTreasureSpendIncrease = 10,
     BuildingDonationResources = 1000,
     LeagueGarrisonNumber = 10,

@@ -239,6 +239,7 @@ TEST_F(ServiceRulesTest, UnclaimedTaskRewardsComeByMail) {
 }
 
 TEST_F(ServiceRulesTest, NewSuppliesBringNewRequests) {
+    GiveRiches();
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     const auto publishAll = [&] {
         int published = 0;

@@ -152,6 +152,23 @@ TEST_F(TradeTest, AnAllianceGivesNoMoreForCrystalsThanItTakes) {
         }
 }
 
+// The player renews a list of poor supplies, and opens the best of the new ones for nothing.
+TEST_F(TradeTest, NewSuppliesAreWorthNoMoreThanTheyCost) {
+    constexpr int kInAList = 5;
+    std::map<double, double> chances;  // by worth
+    double sum = 0;
+    for (const auto& [id, box] : AllianceSupplyManager::Instance()->GetAllDataDict()) {
+        chances[WorthOfDrops(box->GetDrop())] += box->GetWeight();
+        sum += box->GetWeight();
+    }
+    double best = 0, before = 0;
+    for (const auto& [worth, chance] : chances) {
+        best += worth * (std::pow((before + chance) / sum, kInAList) - std::pow(before / sum, kInAList));
+        before += chance;
+    }
+    EXPECT_LE(best, PriceOfNewSupplies(1));
+}
+
 // A hero whom the player has already counts as the shards that come in the hero's place.
 TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
     auto* config = ServerConfigManager::Instance();
