@@ -79,14 +79,13 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
 Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     Msg::RankInfo line{.id = id};
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
-    const int64_t alliance = isAlliance ? id : world.Read<Membership>(id).alliance;
+    const int64_t alliance = isAlliance ? id : AllianceIdOf(world, id);
     line.playerName = NameOf(world, player);
     if (const auto* info = world.PeekSound<Msg::PlayerInfo>(player)) line.playerHead = info->HeadId;
-    if (alliance > 0) {
-        const AllianceRecord& record = Alliance(world, alliance).Read();
-        line.allianceShortName = record.tag;
-        line.allianceName = record.name;
-        line.allianceLogo = record.flag;
+    if (const auto* record = world.PeekSound<AllianceRecord>(alliance)) {
+        line.allianceShortName = record->tag;
+        line.allianceName = record->name;
+        line.allianceLogo = record->flag;
     }
     return MakeRef<Msg::RankInfo>(std::move(line));
 }

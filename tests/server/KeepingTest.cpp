@@ -162,6 +162,16 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
                                  Msg::GetRankC2S{.rankType = ranking, .startRank = 1, .endRank = 200})
             .ranks.size();
     };
+    const auto countContests = [&] {
+        std::vector<int> activities;
+        server->Change(uid, [&](server::Player& player) {
+            for (const auto& info : player.Get<Msg::ActivityCenterData>().activity) activities.push_back(info->id);
+        });
+        return std::ranges::count_if(activities, [&](int id) {
+            const Msg::GetActCurRank request{.activityId = id, .startRank = 1, .endRank = 100};
+            return Ask<Msg::ActRankInfo>(RouteName::GetActCurRank, request).ErrorCode == 0;
+        });
+    };
     lookAt({1, 600, 600});  // brings the neighbours
     int64_t neighbour = 0;
     Msg::WPoint home;
@@ -173,7 +183,9 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
     });
     const size_t nodes = lookAt(home), players = countRanked(RankingKind::PlayerPower),
                  alliances = countRanked(RankingKind::AlliancePower);
+    const auto contests = countContests();
     ASSERT_GT(std::min({nodes, players, alliances}), 1u);
+    ASSERT_GT(contests, 0);
     for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::PlayerBaseInfo>().name,
                                     server::KindOf<server::Membership>().name}) {
         SCOPED_TRACE(kind);
@@ -188,6 +200,7 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
         EXPECT_GE(lookAt(home) + 1, nodes);
         EXPECT_GE(countRanked(RankingKind::PlayerPower) + 1, players);
         EXPECT_EQ(countRanked(RankingKind::AlliancePower), alliances);
+        EXPECT_EQ(countContests(), contests);
         file.Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {sound, kind, neighbour});
     }
 }

@@ -72,7 +72,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 // Returns the points that a neighbour has won so far. They grow evenly, faster for a higher main ship, and at another
 // pace in each contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
-    const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = world.Read<Msg::PlayerBaseInfo>(uid).shipLv;
+    const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(uid);
+    const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
     return IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
 }
