@@ -329,8 +329,8 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
         city.SetLevelId(kMine, 2101);
         player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
-        player.world.Copy();
     });
+    With([](Player& player) { player.world.Copy(); });
     const std::string copy = WorldFile() + ".copy", olderCopy = WorldFile() + ".older-copy";
     ASSERT_TRUE(Wait([&] { return Files::Exists(copy); }, 100'000));
     Files::Copy(copy, olderCopy);
@@ -371,6 +371,23 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     Damage(server::KindOf<Msg::EffectList>().name, enemy);
     FinishMarch();
     EXPECT_EQ(AtHome(uid), before);
+}
+
+TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
+    LookInPeace();
+    SendAs(Ally(50), MarchType::YuanSolider, Home(uid), 50);
+    Leap(600);
+    KillServer();
+    Database(WorldFile()).Run("DELETE FROM Records WHERE kind = 'March'");
+    StartServer();
+    Connect();
+    With([](Player& player) { server::DropShield(player); });
+    const int64_t enemy = Stranger(500);
+    SendAs(enemy, MarchType::Battle, Home(uid), 400);
+    EXPECT_TRUE(NodeAt(Home(uid)));
+    for (int leg = 0; leg < 4; ++leg) Leap(600);
+    EXPECT_LT(AtHome(uid), 1000) << "the fight has taken place";
+    EXPECT_GT(AtHome(enemy), 100) << "and the attackers are home again";
 }
 
 TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {

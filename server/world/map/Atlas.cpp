@@ -4,6 +4,7 @@
 #include "gds/ServerConfig.h"
 #include "server/world/map/Views.h"
 #include "server/world/map/Wilds.h"
+#include "server/world/marches/March.h"
 
 namespace server {
 
@@ -129,8 +130,13 @@ std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
     for (int x = wider.left / kSectorSide; x <= wider.right / kSectorSide; ++x)
         for (int y = wider.bottom / kSectorSide; y <= wider.top / kSectorSide; ++y)
             if (const MapSector* sector = world_.Peek<MapSector>(KeyOf({x, y})))
-                for (const MapNode& node : sector->nodes)
-                    if (node.Footprint().Meets(area)) nodes.push_back(node);
+                for (const MapNode& node : sector->nodes) {
+                    if (!node.Footprint().Meets(area)) continue;
+                    // If the sector was restored from an older copy, it may list marches that have come home since.
+                    std::erase_if(nodes.emplace_back(node).marches, [this](int64_t march) {
+                        return world_.IsSound<March>(march) && !world_.Peek<March>(march);
+                    });
+                }
     for (const MapNode& landmark : world_.Unsaved<AllLandmarks>().nodes)
         if (landmark.Footprint().Meets(area) && std::ranges::count(nodes, landmark.tile, &MapNode::tile) == 0)
             nodes.push_back(landmark);

@@ -36,7 +36,7 @@ std::vector<const March*> Listed(World& world, int64_t list) {
     std::vector<const March*> marches;
     if (const MarchList* listed = world.Peek<MarchList>(list))
         for (const int64_t id : listed->ids)
-            if (world.IsSound<March>(id)) marches.push_back(world.Peek<March>(id));
+            if (const March* march = world.PeekSound<March>(id)) marches.push_back(march);
     return marches;
 }
 

@@ -145,7 +145,9 @@ public:
     }
 
     void Arrive(Player& owner, March& march, MapNode) const override {
-        Halt(owner.world, march, owner.world.Peek<March>(march.captain)->end);
+        const March* rally = owner.world.Peek<March>(march.captain);
+        Require(rally, "ErrorCode_TargetGone");
+        Halt(owner.world, march, rally->end);
     }
 
     void Recall(Player&, const March& march) const override { Require(!march.IsFollowing(), "ErrorCode_InRally"); }
