@@ -44,6 +44,7 @@ void MakeRoom(Player& player, int kind) {
 std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
 
 int64_t NextMailTime(World& world) {
+    if (!world.IsSound<MailClock>(0)) world.Delete<MailClock>(0);  // it begins anew, because all mail needs it
     int64_t& last = world.Get<MailClock>(0).last;
     return last = std::max(world.Now() * 1'000'000'000, last + 1);
 }
