@@ -55,7 +55,8 @@ static Membership& RankBelow(Player& player, int64_t uid) {
 static int CountOfficers(World& world, const Alliance& alliance) {
     const auto& all = alliance.Get().members;
     return static_cast<int>(std::count_if(all.begin(), all.end(), [&](int64_t uid) {
-        return world.Get<Membership>(uid).position == Alliance::kOfficer;
+        const auto* member = world.PeekSound<Membership>(uid);
+        return member && member->position == Alliance::kOfficer;
     }));
 }
 
