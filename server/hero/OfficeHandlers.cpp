@@ -56,6 +56,7 @@ void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     Require(std::ssize(heroes) <= OfficeRules::SeatsOf(*row, City(player).ShipLevel()) &&
                 std::set(heroes.begin(), heroes.end()).size() == heroes.size(),
             "ErrorCode_TooMany");
+    for (const int hero : heroes) Heroes(player).Get(hero);  // refuses a hero whom the player lacks
     auto& offices = Offices(player).Officials;
     std::erase_if(offices, [&](const auto& office) { return office->Id == seating.OfficialId; });
     for (const int hero : heroes)
