@@ -390,6 +390,20 @@ TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
     EXPECT_GT(AtHome(enemy), 100) << "and the attackers are home again";
 }
 
+TEST_F(FaultyRealmTest, ADamagedListOfMarchesIsMadeAnew) {
+    LookInPeace();
+    const int before = AtHome(uid);
+    ASSERT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
+    for (const int64_t list : {int64_t{0}, uid}) {
+        Damage("MarchList", list);
+        EXPECT_EQ(With([](Player& player) { return server::March::All(player.world).size(); }), 1u);
+        EXPECT_EQ(Marches().size(), 1u);
+    }
+    FinishMarch();
+    EXPECT_GT(AtHome(uid), before - 500);
+    EXPECT_TRUE(Marches().empty());
+}
+
 TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {
     LookInPeace();
     const int64_t ally = Ally(10);

@@ -32,7 +32,17 @@ struct MarchList {
 };
 BIND(MarchList, ids)
 
+// Makes a damaged list anew from the marches themselves. Without the list of all marches nobody could open the map.
+void Relist(World& world, int64_t list) {
+    world.Delete<MarchList>(list);
+    auto& ids = world.Get<MarchList>(list).ids;
+    for (const int64_t id : world.Ids<March>())
+        if (const March* march = world.PeekSound<March>(id); march && (list == 0 || march->owner == list))
+            ids.push_back(id);
+}
+
 std::vector<const March*> Listed(World& world, int64_t list) {
+    if (!world.IsSound<MarchList>(list)) Relist(world, list);
     std::vector<const March*> marches;
     if (const MarchList* listed = world.Peek<MarchList>(list))
         for (const int64_t id : listed->ids)
