@@ -390,6 +390,16 @@ TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
     EXPECT_GT(AtHome(enemy), 100) << "and the attackers are home again";
 }
 
+TEST_F(FaultyRealmTest, ACityThatTheMapLacksIsPutBack) {
+    KillServer();
+    Database(WorldFile()).Run("DELETE FROM Records WHERE kind = 'MapSector'");
+    StartServer();
+    Connect();
+    const auto city = NodeAt(Home(uid));
+    ASSERT_TRUE(city);
+    EXPECT_EQ(city->userId, uid);
+}
+
 TEST_F(FaultyRealmTest, ADamagedListOfMarchesIsMadeAnew) {
     LookInPeace();
     const int before = AtHome(uid);

@@ -131,15 +131,19 @@ static const OnForgotten leavesHisPlace([](Player& player) {
     if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
 });
 
-// If the player's record was restored from an older copy, the city may have moved since. The map knows its place.
+// If the player's record was restored from an older copy, the city may have moved since. The map knows its place. If a
+// part of the map was restored, it may lack the city, which is then put back.
 static const OnEnter homeOnEnter([](Player& player) {
     if (FindCity(player)) return;
-    for (const MapNode& node : Atlas(player.world).BuiltIn({0, 0, kMapSize - 1, kMapSize - 1})) {
+    Atlas atlas(player.world);
+    for (const MapNode& node : atlas.BuiltIn({0, 0, kMapSize - 1, kMapSize - 1})) {
         if (node.type != MapRules::City || node.owner != player.uid) continue;
         auto& point = player.Get<Msg::PlayerInfo>().point;
         point->x = node.tile.x;
         point->y = node.tile.y;
+        return;
     }
+    MoveCity(player, atlas.FreeNear(HomeOf(player.world, player.uid), CityNodeOf(player.uid).width));
 });
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
