@@ -12,6 +12,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/CenterNoticeLogic.h"
 #include "world/map/WorldMapManager.h"
 
 namespace {
@@ -38,6 +39,25 @@ TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     EXPECT_EQ(TopWindow(), UIName::UI_ChooseBuilding_win);
     EXPECT_EQ(Pupil::Step(), plot + 1);
     EXPECT_FALSE(SceneObject::FindComponent<ShowMaskHight>());
+}
+
+TEST_F(TutorialTest, WithoutAConnectionATapExplainsWhyNothingHappens) {
+    AllowError("error code");
+    ResumeAfter(kBeforeFirstBuilding);
+    const int list = StepThatSays("BuildMine") + 1;
+    pupil.FollowUntilStep(list);
+    WaitForHand();
+    StopServer();
+    Wait(0.5);
+    Tap(Finger::Tip());
+    EXPECT_TRUE(SceneObject::FindComponent<CenterNoticeLogic>());
+    EXPECT_EQ(Pupil::Step(), list);
+
+    RestartServer();
+    WaitUntilOnline();
+    Tap(Finger::Tip());
+    Wait(0.5);
+    EXPECT_EQ(Pupil::Step(), list + 1);
 }
 
 TEST_F(TutorialTest, OnlyThePlotOfTheStepTakesATapInTheScene) {

@@ -227,7 +227,9 @@ void NewPlayerGuide::CheckFindNullTimes() {
 // ---- Touches that the step allows
 
 void NewPlayerGuide::ClickAction() {
-    if (!IsReconnecting()) GuideOverlay::ClickAction();
+    // Without a message, the control that the hand points at would seem broken until the game has reconnected.
+    if (IsReconnecting()) return void(TellWithoutConnection());
+    GuideOverlay::ClickAction();
 }
 
 void NewPlayerGuide::Tapped() {
