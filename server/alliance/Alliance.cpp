@@ -155,7 +155,7 @@ void Alliance::Part(int64_t uid) {
     if (!Get().members.empty()) return Tell();
     Estate(world_, id_).Dissolve();
     ForgetRequestsForHelp(world_, id_);
-    // Castles that the alliance held are shown again, because they lose its flag.
+    // The alliance's castles lose its flag on the map, so ChangeLooks sends them again to the players who see them.
     ChangeLooks(world_, [this] { world_.Delete<AllianceRecord>(id_); });
     world_.Delete<Msg::AllianceLogsResult>(id_);
     world_.Delete<Msg::AllianceTecInfo>(id_);

@@ -27,8 +27,8 @@ struct Membership {
     int32_t position = 0;          // rank in the alliance, from 0 to 4; 4 is the leader's
     int32_t joined = 0, left = 0;  // when the player last joined an alliance, and last left one; 0 means never
     int64_t lastSeen = 0;          // when the player last entered the game
-    // The highest gift level whose reward the player can't take any more: it was taken, or reached before the player
-    // joined.
+    // The highest gift level whose reward the player has taken, or can't take because the alliance had reached that
+    // level before the player joined.
     int32_t giftLevel = 0;
     std::vector<int64_t> invitations;  // ids of alliances that have invited the player
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
@@ -48,7 +48,7 @@ public:
     // Returns the player's alliance. Refuses if the player has none, or a position below `lowestPosition`.
     static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
-    // Returns the player's alliance; refuses if the player's position lacks the right.
+    // Returns the player's alliance. Refuses if the player's rank there is too low for `right`.
     static Alliance WithRight(Player& player, Right right);
     static Alliance Find(World& world, int64_t id);  // returns the alliance with this id; refuses if there is none
     static std::vector<Alliance> All(World& world);  // returns all alliances, the strongest first
@@ -71,7 +71,8 @@ public:
     void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
-    // Gives each member a present of the kind `gift`, a row of LeagueGift.
+    // Gives each member a present: `gift` is a row of LeagueGift. If `hidesName` is true, the members don't learn who
+    // the `giver` is.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
@@ -82,9 +83,11 @@ public:
 
 private:
     friend void ShowAlliance(Player& player);
-    struct Inside {  // the facts that only members see, collected once for all of them
-        Inside(const Alliance& alliance, int64_t member);  // if collecting fails, the log names this member
-        std::vector<FactForMember> facts;  // results of AllianceFact; empty functions where collecting has failed
+    struct Inside {  // what only members see, collected once and then written into the message for each of them
+        // `member`: the player whom the log names if a fact can't be collected.
+        Inside(const Alliance& alliance, int64_t member);
+        // For each AllianceFact, the function that writes it for one member; empty if the fact couldn't be collected.
+        std::vector<FactForMember> facts;
         std::vector<int32_t> marks;
     };
     // Returns the part of the alliance's data that any player may see. `place` is the alliance's rank among all
@@ -107,39 +110,39 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// Adds red dots for all members of an alliance: the function appends numbers of AllianceRedPointType to `marks`.
-// Members get them together with the alliance's state.
+// Registers a function that adds red dots for all members of an alliance: it appends values of AllianceRedPointType to
+// `marks`. Members get them together with the alliance's state.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
 
-// Runs when a player joins an alliance, for example to exclude the player from what the other members have earned
-// before. It doesn't run for neighbours, the players whom the server plays.
+// Registers a function that is called when a player joins an alliance, for example to exclude the player from what the
+// other members have earned before. It isn't called for bots.
 struct OnJoining : Moment<OnJoining> {
     using Moment::Moment;
 };
 
-// Runs when a player joins an alliance, and when a member enters the game. It doesn't run for neighbours, the players
-// whom the server plays.
+// Registers a function that is called when a player joins an alliance, and when a member enters the game. It isn't
+// called for bots.
 struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
 // Asks allies to help the player with an aid event, a row of LeagueHelpEvent.
 void AskForAid(Player& player, int event);
-// Lets neighbours without an alliance accept an invitation in the world chat, one after the other. Refuses if the
-// alliance is full, if no player without an alliance has been in the game for three days, or if none of these players
-// has answered the alliance's last invitation yet.
+// Lets bots without an alliance accept an invitation in the world chat, one after the other. Refuses if the alliance is
+// full, or if everybody without an alliance has been away for three days. Refuses also if only bots are left that
+// haven't answered the alliance's last invitation yet.
 void InviteEverybody(const Alliance& alliance);
-void RequireFlag(const std::string& flag);                  // refuses a flag that isn't made of the tables' parts
-void RequireNotice(const std::string& notice);              // refuses a notice that is too long
+void RequireFlag(const std::string& flag);      // refuses a flag with a part or a colour that isn't in the tables
+void RequireNotice(const std::string& notice);  // refuses a notice that is too long
 void CountDonation(World& world, int64_t uid, int points);  // counts a donation in the alliance's ranking of donors
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 // Mails a member who leaves the alliance the rewards of its weekly tasks that the member hasn't taken yet.
 void MailTaskRewards(Player& player);
 
-// Deletes the alliance's requests for help, when the alliance itself is deleted.
+// Deletes the alliance's requests for help. Call it when the alliance itself is deleted.
 void ForgetRequestsForHelp(World& world, int64_t alliance);
 void ShowAlliance(Player& player);  // sends the player the state of the player's alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);

@@ -26,8 +26,8 @@ struct AidKinds {
 };
 BIND(AidKinds, all)
 
-// Seconds: kFirstAid from a login or from joining an alliance until an aid event can happen, kNextAid until the next
-// one can.
+// Seconds: an aid event can first happen kFirstAid after a player has joined an alliance or entered the game, then
+// every kNextAid.
 constexpr int kFirstAid = 120, kNextAid = 3600;
 
 AidKind& AidKindOf(Player& player, int id) {

@@ -9,7 +9,8 @@ namespace {
 
 struct Given {
     int64_t alliance = 0;  // the alliance that has received the donations
-    int64_t day = 0;       // day on which the sums below were last updated, in days since 1970
+    // The day on which `today`, `thisWeek` and `ever` were last updated, in days since 1970.
+    int64_t day = 0;
     int32_t today = 0, thisWeek = 0, ever = 0;
     BOUND_RECORD(Given)
 };
@@ -42,7 +43,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// A neighbour's sums begin above 0, as those of a member who has donated for a long time.
+// A bot's sums begin above 0, as those of a member who has donated for a long time.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

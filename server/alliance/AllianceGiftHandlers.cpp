@@ -50,12 +50,12 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
     return Receive(player, contents);
 }
 
-// ---- Neighbours win presents now and then
+// ---- Bots win presents now and then
 
-// Seconds: kFirstWin from the moment when the first player joins an alliance until a neighbour wins it a present,
-// kNextWin between two of these presents.
+// Seconds: kFirstWin from the moment when the first player joins an alliance until a bot wins a present for all its
+// members, kNextWin between two of these presents.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
-// One in kModest neighbours (players run by the server) hides its name when it gives presents.
+// One in kModest bots hides its name when it gives presents.
 constexpr int kModest = 4;
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
@@ -74,7 +74,8 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
 void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName) const {
     const auto row = LeagueGiftManager::Instance()->GetDataByID(gift);
     AttemptForEach(world_, members, [&](Player& member) {
-        // Neighbours open presents at once, so only the experience counts.
+        // A bot opens its present at once: the alliance gets the experience, but the bot gets no items, because it
+        // doesn't need them.
         if (IsNeighbour(world_, member.uid)) return Grow(Get(), row->GetExp());
         auto& gifts = GiftsOf(member);
         if (gifts.size() >= kMaxGifts) gifts.erase(gifts.begin());

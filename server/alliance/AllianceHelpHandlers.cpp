@@ -24,12 +24,12 @@ namespace {
 // A member's request for help with a job or an aid event.
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
-    int32_t type = 0, block = 0;  // JobType of the job, and block of its building
+    int32_t type = 0, block = 0;  // `type`: a JobType; `block`: the plot of the job's building
     // If the request is for a building job: id of the building's level, which the allies see. If it is for an event
     // that has hit the player: id of the event's row in LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of helps at which the request is complete
-    // End of a neighbour's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
+    // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
     int64_t until = 0;
     std::vector<int64_t> helpers;
     BOUND_RECORD(HelpRequest)
@@ -44,8 +44,8 @@ struct HelpRequests {
 BIND(HelpRequests, ids)
 
 constexpr int kHonour = 10;  // honour points that a player gets for helping an ally once
-constexpr int kHonouredHelps =
-    50;  // after so many helps in a day, further ones bring no honour points and don't count for tasks
+// After this many helps in a day, further ones bring no honour points and don't count for tasks.
+constexpr int kHonouredHelps = 50;
 
 struct HonouredHelps {
     int today = 0;
@@ -128,7 +128,7 @@ void TellMembers(World& world, const HelpRequest& request) {
         if (uid != request.uid) world.Push(uid, Msg::AllianceCanHelp{.help = true});
 }
 
-// If two buildings change places, the help requests for jobs in them get the new blocks.
+// If two buildings change places, stores the new plots in the help requests for jobs in these buildings.
 const OnSwap movesRequests([](Player& player, int one, int other) {
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
         if (const int64_t id = NumberOfId(job->helpId).value_or(0); player.world.Has<HelpRequest>(id)) {
@@ -160,7 +160,7 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
 }
 
-// Sends the reward of an aid event once enough allies have helped.
+// If enough allies have helped with an aid event, mails its reward to the player who had the event.
 void ReceiveAid(World& world, const HelpRequest& request) {
     if (std::ssize(request.helpers) < request.most) return;
     OrderedMap<int32_t, int32_t> rewards;
@@ -200,10 +200,10 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     ShowAlliance(helper);
 }
 
-// ---- Neighbours help while they are online, and ask for help
+// ---- Bots help while they are online, and ask for help
 
-// Seconds: kFirstHelp until a neighbour helps with a new request, kNextHelp until the next neighbour helps, kLaterHelp
-// until the next try if no neighbour can help.
+// Seconds: kFirstHelp until a bot helps with a new request, kNextHelp until the next bot helps, kLaterHelp until the
+// next try if no bot can help.
 constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;
 
 const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
@@ -212,7 +212,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const int64_t alliance = request.alliance;
     const auto& members = Alliance(world, alliance).Get().members;
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
-        // Neighbours help with aid events even if they are offline.
+        // A bot has to be online to help with a job, but not to help with an aid event.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&
                (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
     });
@@ -223,8 +223,8 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
 });
 
-// Seconds: kFirstAsks from a player's login or entry into the alliance until a neighbour asks for help, kNextAsks
-// between two such requests, kWaits until the neighbour's job ends.
+// Seconds: kFirstAsks from a player's login or entry into the alliance until a bot asks for help, kNextAsks between two
+// such requests, kWaits until the bot's job ends.
 constexpr int kFirstAsks = 8, kNextAsks = 240, kWaits = 3600;
 constexpr size_t kMaxOpenRequests = 5;
 
@@ -278,7 +278,8 @@ void AskForAid(Player& player, int event) {
 
 static const OnMember othersBuildToo([](Player& player) { allyAsks.Start(player, 0, player.Now() + kFirstAsks); });
 
-// Lists the requests of a world that was saved before HelpRequests existed.
+// Fills an alliance's new list with its existing help requests: a world of an earlier version has requests, but no
+// lists.
 static const Beginning<HelpRequests> askedBefore([](World& world, int64_t alliance, HelpRequests& first) {
     for (const int64_t id : world.Ids<HelpRequest>())
         if (world.Read<HelpRequest>(id).alliance == alliance) first.ids.push_back(id);
@@ -345,8 +346,8 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    // If no ally needs help any more, this isn't an error: the client hides the bubble that offers to help only after a
-    // successful response.
+    // If no ally needs help any more, the request still succeeds: only then does the client hide the bubble that offers
+    // to help.
     Alliance::Of(player);
     if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });

@@ -53,9 +53,9 @@ bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
            engine::ToLower(alliance.Read().tag + " " + alliance.Read().name).find(lowerCasePart) != std::string::npos;
 }
 
-// ---- Neighbours answer after a while
+// ---- Bots answer after a while
 
-constexpr int kThinks = 20;  // seconds until a neighbour answers an application or an invitation
+constexpr int kThinks = 20;  // seconds until a bot answers an application or an invitation
 
 const Timer applicationIsRead("ApplicationIsRead", [](Player& player, int64_t alliance) {
     if (!player.world.Has<AllianceRecord>(alliance)) return;
@@ -69,7 +69,7 @@ const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alli
     if (!inviting.IsFull()) inviting.Admit(player.uid);
 });
 
-// Up to kMaxNewcomers neighbours join a new alliance or apply to it, kNewcomerDelay seconds after its founding.
+// Up to kMaxNewcomers bots join a new alliance or apply to it, kNewcomerDelay seconds after its founding.
 constexpr int kMaxNewcomers = 5, kNewcomerDelay = 60;
 
 const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t alliance) {
@@ -126,8 +126,8 @@ static void Apply(Player& player, const Alliance& alliance) {
     alliance.Tell();
 }
 
-// Lets the player join an alliance, or apply to it if it isn't open to all. If the request names none, takes the
-// strongest open alliance that has room.
+// Lets the player join an alliance, or apply to it if it isn't open to all. If the request names no alliance, takes the
+// strongest open one that has room.
 static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
@@ -182,7 +182,7 @@ static void RequireGoodName(const std::string& name, const NameRules::Length& le
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
 }
 
-// Returns the short name for an alliance whose founder has chosen none.
+// Returns the first letters of the alliance's name. They are its short name if the founder has chosen none.
 static std::string TagFrom(const std::string& name) {
     return engine::ToUtf8(engine::ToUtf16(name).substr(0, NameRules::kLengthOfTag));
 }
@@ -223,7 +223,7 @@ static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player
 
 // ---- Inviting
 
-// Lets the neighbours without an alliance accept an invitation that was sent to the world chat, one after the other.
+// Lets the bots without an alliance accept an invitation that was sent to the world chat, one after the other.
 void InviteEverybody(const Alliance& alliance) {
     World& world = alliance.Where();
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
@@ -238,7 +238,7 @@ void InviteEverybody(const Alliance& alliance) {
         Player asked(world, uid);
         return invitationIsRead.End(asked, alliance.Id()).has_value();
     });
-    // Refuses if all players without an alliance have been invited already and haven't answered yet.
+    // Refuses if all bots that could accept still have to answer the alliance's last invitation.
     Require(!alone.empty(), "ErrorCode_TooEarly");
     for (int64_t reads = world.Now(); const int64_t uid : alone)
         if (IsNeighbour(world, uid)) {

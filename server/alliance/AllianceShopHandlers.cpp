@@ -25,7 +25,7 @@ int32_t& StockOf(const Alliance& alliance, World& world, int id) {
     return items.back()->count;
 }
 
-// Restocks the shop of an alliance that a neighbour leads, so that it always has something to sell.
+// Restocks the shop of an alliance that a bot leads, so that it always has something to sell.
 void FillUp(World& world, int64_t alliance) {
     for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict()) {
         int32_t& stock = StockOf(Alliance(world, alliance), world, id);
@@ -45,7 +45,7 @@ static const AllianceFact shopCount([](const Alliance& alliance) {
     return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
-// If a neighbour leads the alliance, restocks its shop, because an update can bring goods that the shop has never had.
+// If a bot leads the alliance, and an update has brought goods that the shop has never had, restocks the shop.
 static const OnMember shopIsOpen([](Player& player) {
     const Alliance alliance = Alliance::Of(player);
     const bool hasNewGoods = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.size() <

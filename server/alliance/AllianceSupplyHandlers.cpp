@@ -15,8 +15,8 @@ namespace server {
 
 namespace {
 
-// A supply box, in a record of its own. How often a player has renewed boxes, asked for help and helped is stored in
-// Msg::AllianceSupplyList.
+// A supply box; each has a record of its own. Msg::AllianceSupplyList only stores how often a player has renewed boxes,
+// asked for help and helped.
 using Box = Msg::SupplyData;
 
 struct BoxOpened {  // whether the owner and the helper of a supply box have taken their shares
@@ -76,8 +76,8 @@ bool IsDone(World& world, int64_t id) {
            ((opened.byOwner || IsNeighbour(world, box.ownerId)) && (opened.byHelper || IsNeighbour(world, box.helpId)));
 }
 
-// Returns the player's own boxes, or those that the player has helped with, as `list` says. First deletes those for
-// which IsDone returns true.
+// Returns the ids of the boxes that the player owns, or has helped to open: `list` is one of the two fields of BoxesOf.
+// First deletes the boxes for which IsDone returns true.
 std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesOf::*list) {
     std::vector<int64_t> ids = world.Read<BoxesOf>(uid).*list;
     const auto done =
@@ -107,7 +107,8 @@ Msg::AllianceSupplyList DescribeSupplies(Player& player, std::vector<int64_t> ot
     Msg::AllianceSupplyList seen = player.Read<Msg::AllianceSupplyList>();
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::own))
         if (!world.Read<BoxOpened>(id).byOwner) seen.playerSupplyList.push_back(MakeRef<Box>(world.Read<Box>(id)));
-    // A helper keeps the share of a box even if the owner or the helper leaves the alliance.
+    // A box that the player has helped to open stays in the player's list until the player has taken a share, even if
+    // its owner or the player has left the alliance.
     for (const int64_t id : Kept(world, player.uid, &BoxesOf::helped))
         if (!world.Read<BoxOpened>(id).byHelper) others.push_back(id);
     std::ranges::sort(others);
@@ -157,8 +158,8 @@ void HelpWithBox(World& world, int64_t id, int64_t helper) {
     ShowSupplies(world, world.Get<Membership>(helper).alliance);
 }
 
-// Seconds: kAllyHelpsAfter until a neighbour helps with a box, kFirstBoxAsks from a player's login or entry into the
-// alliance until a neighbour asks for help, kNextBoxAsks between two such requests.
+// Seconds: kAllyHelpsAfter until a bot helps with a box, kFirstBoxAsks from a player's login or entry into the alliance
+// until a bot asks for help, kNextBoxAsks between two such requests.
 constexpr int kAllyHelpsAfter = 20, kFirstBoxAsks = 10, kNextBoxAsks = 900;
 constexpr size_t kMaxBoxesAsked = 4;
 
@@ -190,7 +191,7 @@ int64_t FindBox(Player& player, const std::string& text) {
 
 }  // namespace
 
-// Lists the boxes of a world that was saved before BoxesOf existed.
+// Fills a player's new lists with the existing boxes: a world of an earlier version has boxes, but no lists.
 static const Beginning<BoxesOf> knownBefore([](World& world, int64_t uid, BoxesOf& first) {
     for (const int64_t id : world.Ids<Box>()) {
         const Box& box = world.Read<Box>(id);

@@ -40,7 +40,7 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
     return task.GetParameter().at(kind->GetParameterPosition() - 1);
 }
 
-// ---- The neighbours' share: 120 % of each goal by the end of the week
+// ---- The bots' share: 120 % of each goal by the end of the week
 
 int ShareOfNeighbours(int goal, int64_t seconds) {
     return static_cast<int>(goal * 1.2 * seconds / AllianceWeek::kSeconds);
@@ -164,7 +164,7 @@ void ShowAll(World& world, int64_t alliance) {
     AttemptForEach(world, Alliance(world, alliance).Read().members, [](Player& member) { Show(member); });
 }
 
-constexpr int kNextWork = 600;  // seconds between two additions of the neighbours' work
+constexpr int kNextWork = 600;  // seconds after which further work of the bots is added to the alliance's tasks
 
 const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
@@ -172,7 +172,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     auto& state = StateOf(world, id);
     const int64_t sinceMonday = SecondsSinceMonday(world);
-    // The neighbours' work up to the start of the week's record is already counted. So more is added only after a whole
+    // The bots' work up to the start of the week's record is already counted. So more is added only after a whole
     // interval.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
         AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);

@@ -94,7 +94,7 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // `left` rises again by one after some time
+    Require(left > 0, "ErrorCode_TooEarly");  // the player can donate again after some time
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");
@@ -116,9 +116,9 @@ void PayMoney(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     --left;
 }
 
-// ---- Neighbours donate as well
+// ---- Bots donate as well
 
-constexpr int kNextGives = 1800, kGives = 100;  // seconds between two donations by neighbours, and the points of each
+constexpr int kNextGives = 1800, kGives = 100;  // seconds between two donations by bots, and the points of each
 
 const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
@@ -143,7 +143,7 @@ static const OnNewDay moneyAgain([](Player& player) {
     ShowTech(player);
 });
 
-// Alliances that neighbours have founded begin with some technologies.
+// Alliances that bots have founded begin with some technologies.
 static const Beginning<Msg::AllianceTecInfo> known([](World& world, int64_t alliance, Msg::AllianceTecInfo& first) {
     if (!IsNeighbour(world, Alliance(world, alliance).Get().founder)) return;
     static constexpr int kPageOfLand = 3;

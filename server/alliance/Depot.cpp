@@ -44,7 +44,7 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
     });
 }
 
-// ---- Neighbours gather on the alliance's land and pay taxes, too
+// ---- Bots gather on the alliance's land and pay taxes, too
 
 constexpr int kTaxInterval = 1800, kMinGathered = 20'000, kMaxGathered = 60'000;
 

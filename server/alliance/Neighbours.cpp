@@ -28,14 +28,15 @@ constexpr int kShieldedEach = 8;
 
 struct Settlement {
     bool isThere = false;
-    int64_t lastDay = 0;  // the last day on which the neighbours have grown, in days since 1970
+    int64_t lastDay = 0;  // the last day on which the bots have grown, in days since 1970
     BOUND_RECORD(Settlement)
 };
 BIND(Settlement, isThere, lastDay)
 
 struct Neighbour {
-    int32_t wakesUp = 0;                              // minute of the day at which the neighbour comes online
-    int64_t buildings = 0, research = 0, heroes = 0;  // power of everything but the soldiers
+    int32_t wakesUp = 0;  // minute of the day at which the bot comes online
+    // The bot's power from its buildings, its research and its heroes.
+    int64_t buildings = 0, research = 0, heroes = 0;
     BOUND_RECORD(Neighbour)
 };
 BIND(Neighbour, wakesUp, buildings, research, heroes)
@@ -57,11 +58,12 @@ std::vector<std::string> Names(int type) {
     return names;
 }
 
-// Returns a neighbour's strength by its place in the list of neighbours: 1 for the first, nearly 0 for the last.
+// Returns a bot's strength as a share of the strongest bot's, by its index in the list of bots: 1 for the first, nearly
+// 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Returns a neighbour's language. Most neighbours speak the language of the player who is online when they are created.
-// The members of one alliance speak the other language: Arabic instead of English, or English instead of Arabic.
+// Returns a bot's language. Most bots speak the language of the player who is online when they are created. The members
+// of one alliance speak the other language: Arabic instead of English, or English instead of Arabic.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();
@@ -70,15 +72,15 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// Returns the power of the strongest neighbour in a world that is `days` days old. A player who plays a little each day
-// is among the ten strongest.
+// Returns the power of the strongest bot in a world that is `days` days old. A player who plays a little each day is
+// among the ten strongest.
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
 // Returns the level of the main ship at which a player has about this power.
 int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
 
-// Replaces a neighbour's soldiers at home, so that all its soldiers together have this power. The new ones are of the
-// best kind that its barracks could train: the size of a march is limited, and it has to be worth its way.
+// Replaces the soldiers in a bot's city, so that all its soldiers together have this power. The new ones are of the
+// best kind that its barracks could train: a march has room for a limited number, and should still be strong.
 void Train(Player& neighbour, int ship, int64_t power) {
     constexpr int kBarracksBehind = 2;  // levels by which the barracks are lower than the main ship
     constexpr int64_t kSample = 100;
@@ -95,7 +97,8 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// Gives a neighbour the strength that fits the age of the world, and replaces what other players have taken away.
+// Sets a bot's level, buildings, soldiers and resources to what fits its `strength` and the age of the world. This also
+// replaces what other players have plundered or killed.
 void GrowUp(Player neighbour, double strength) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double growth = 1 + static_cast<double>(days) / 30;
@@ -113,8 +116,8 @@ void GrowUp(Player neighbour, double strength) {
             if (BuildingRules::TypeOf(building->buildLevelId) == type)
                 building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
-    // The power has the same parts as a player's. In the first weeks a neighbour's soldiers are worth about one march
-    // of an equal player.
+    // Splits the bot's power into buildings, research, heroes and soldiers, in about the proportions of a player's
+    // city. In the first weeks, all its soldiers then have about the power of one march of an equally strong player.
     auto& parts = neighbour.Get<Neighbour>();
     parts.buildings = power * 25 / 100;
     parts.research = power * 5 / 100;
@@ -127,8 +130,8 @@ void GrowUp(Player neighbour, double strength) {
         held[type] = std::max(held[type], wanted);
 }
 
-// Lets one neighbour grow stronger. Each neighbour has a timer of its own, so that no request waits until all of them
-// have grown. After days without the server a neighbour grows only once.
+// Lets one bot grow stronger. Each bot has a timer of its own, so that no request waits until all of them have grown.
+// After days without the server a bot grows only once.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });
@@ -137,13 +140,14 @@ void Settle(Player neighbour, const std::string& name, double strength, bool isS
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     neighbour.Get<Msg::PlayerInfo>().name = name;
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
-    // Only a few neighbours still have the beginners' shield.
+    // Each bot begins with the beginners' shield, as all players do. Most bots lose it here, as if they had played for
+    // some time.
     if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
     GrowUp(neighbour, strength);
 }
 
-// Founds the neighbours' alliances, led by the strongest neighbours. The first alliance is the largest, and some
-// neighbours stay without one.
+// Founds the bots' alliances, led by the strongest bots. The first alliance is the largest, and some bots stay without
+// one.
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
     static constexpr int positions[] = {4, 3, 3, 2, 2, 2, 1, 1, 1, 1};
     static constexpr size_t kLargest = 15;
@@ -181,7 +185,7 @@ int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
     return found.empty() ? 0 : Dice::PickFrom(found);
 }
 
-// Returns when the player was last in the game. A neighbour plays for some hours after waking up.
+// Returns when the player was last in the game. A bot plays for some hours after waking up.
 int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) {
         const auto* membership = world.PeekSound<Membership>(uid);
@@ -215,7 +219,7 @@ static void Settle(World& world) {
     const auto first = Names(1), last = Names(2);
     std::vector<int64_t> neighbours;
     for (int place = 0; place < kCount; ++place) {
-        // Each first name is combined with each last name only once.
+        // Combines the first and last names so that no two bots have the same full name.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),

@@ -5,17 +5,17 @@
 
 namespace server {
 
-// Neighbours are players whom the server plays, so that a new world is not empty. The first call creates them. The
-// first call on each later day lets them grow stronger.
+// Creates the bots, which let a new world look inhabited. The code calls them neighbours: players whom the server plays
+// by the same rules. The first call creates them, the first call on each later day lets them grow stronger.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
-// Returns a random neighbour among these players, or 0 if there is none.
+// Returns a random bot among these players, or 0 if there is none.
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);
-// Returns when the player last entered the game. For a neighbour, which plays some hours a day, returns when it last
-// played: during these hours the present time.
+// Returns when the player last entered the game. A bot plays some hours a day: during these hours the result is the
+// present time, otherwise their end.
 int64_t LastSeen(World& world, int64_t uid);
-// Returns whether no player has been in the game for three days. Neighbours then rest, so that the world need not catch
-// up on months of their life when a player comes back.
+// Returns whether no human player has been in the game for three days. The bots then rest, so that the server need not
+// catch up on months of their life when a player comes back.
 bool IsDeserted(World& world);
 
 }  // namespace server

@@ -12,8 +12,8 @@ public:
 
     int Count(int item) const;
     void Take(int item, int count);  // takes items out of the bag; refuses if the player has fewer
-    // Takes the shop's price in diamonds. Refuses if the shop doesn't sell the item, or if the player has reached its
-    // daily limit.
+    // Takes the diamonds that these items cost in the shop, but doesn't give the items. Refuses if the shop doesn't
+    // sell them, or if the player would exceed the daily limit.
     void PayFor(int item, int count);
     // Returns how many pieces of an item the player can buy in a day. 0 means no limit; for mission stamina it means
     // that none is sold.
@@ -27,9 +27,10 @@ public:
     void Give(const std::vector<std::vector<int32_t>>& items);
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
-    // Returns all items of a drop group with their counts. For groups that give everything that they contain.
+    // Returns all items of a drop group with their counts. Use it for groups that give all their items at once.
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);
-    // Draws one item of a drop group by the items' weights. For groups that give a single item.
+    // Returns a random item of a drop group; items with more weight are more likely. Without weights, returns the first
+    // item. Use it for groups that give a single item.
     static Msg::ItemData Draw(int dropGroup);
 
 private:
@@ -46,19 +47,21 @@ struct ItemUse {
     std::string target;
 };
 
-// What using an item does, by the effects that the table of items names:
+// Registers what happens when a player uses an item with one of these effects. The table of items names each item's
+// effect:
 //     static const ItemEffect experience({1157}, [](Player& player, const ItemUse& use) { … });
 struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
     static std::pair<int, int64_t> Of(int item);  // returns the effect of an item, and the value of one such item
-    // Carries out an effect; refuses one that no part of the game has defined.
+    // Carries out an effect of an item; refuses an effect that no ItemEffect has registered.
     static void Work(Player& player, int effect, const ItemUse& use);
     // Carries out the effect of items without a target. Doesn't take them out of the bag.
     static void Work(Player& player, int item, int count);
 };
 
-// Shortens one kind of work in the city when the player uses speed-ups, by the QuickUseId of the list that offers them:
+// Registers how speed-ups shorten one kind of work in the city. The QuickUseId names the list in which the player
+// chooses speed-ups for this work:
 //     static const SpeedUp research(QuickUseId::SpeedUpResearch, [](Player& player, int block, int seconds) { … });
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;

@@ -37,8 +37,8 @@ void EndAllWith(Player& player, int effect) {
     }
 }
 
-// Returns whether the player has a march on its way to attack others, alone or in a rally, even while the rally still
-// gathers. Hunts don't count.
+// Returns whether the player takes part in an attack that hasn't arrived yet, alone or in a rally. A rally counts as
+// soon as it gathers. Attacks on husks don't count.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.Peek<March>(march->captain);
@@ -80,7 +80,7 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
         if (const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId)) sums.Add(row->GetEffect());
 });
 
-// Ends the beginners' protection once the main ship has reached a certain level.
+// Ends the beginners' shield once the main ship has reached the level that ServerConfig names as its end.
 static const OnEffects endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
     const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };

@@ -66,9 +66,9 @@ int City::BlockOf(int type) {
 }
 
 void City::RequireIdle(int block, const BlockWork& work) {
-    // Other kinds of work on the block are checked by Attempt: if such a check throws, it is ignored, and the player
-    // can still use the building. The check of `work` itself may not fail: otherwise a second job could replace the
-    // first, for which the player has paid.
+    // The check of `work`, which the player wants to begin, may not fail: otherwise a second job could replace the
+    // first, for which the player has paid. The checks of other kinds of work run in Attempt, so that the player can
+    // still use the building if one of them has a fault.
     bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
         isAtWork.Attempt(player_.world, player_.uid, [&] { isBusy |= isAtWork(player_, block); });

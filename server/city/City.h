@@ -18,8 +18,9 @@ public:
     // ---- Buildings
 
     using Row = Ref<Ovren::GDS::BuildingLevel>;
-    Msg::BuildingInfo* Find(int block);  // the record of the block, even if it is empty; nothing if it isn't open
-    Row RowOn(int block);                // table row of the building on the block; nothing if the block is empty
+    // Returns the record of the plot `block`, even if it has no building; nothing if the plot isn't unlocked yet.
+    Msg::BuildingInfo* Find(int block);
+    Row RowOn(int block);  // returns the table row of the building on this plot; nothing if there is none
     int ShipLevel();
     int HighestLevel(int type);
     int Count(int type);
@@ -57,10 +58,11 @@ private:
     Player& player_;
 };
 
-// Like City::ChangeEffects, but for a change that affects the effects of several players at once.
+// Makes a change that affects the effects of several players, and sums these up again for each of them; see
+// City::ChangeEffects.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
-// The effects of a player while they are summed up. Each part of the game that gives effects adds its own:
+// The sums of a player's effects, while City computes them. Each part of the game that gives effects adds its own:
 //     static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
 class EffectSums {
 public:
@@ -91,15 +93,15 @@ struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
     const Action isAtWork;
 };
 
-// Runs when two buildings change places, so that records with the number of a block can be changed. `AfterSwap` returns
-// the new number.
+// Registers a function that is called when two buildings change places, so that records with the number of a block can
+// be changed. `AfterSwap` returns the new number.
 struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
     using Registry::Registry;
 };
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
-// Functions that are called before and after a player's buildings or effects change: before, to settle what was
-// produced at the old speed; after, to use the new values.
+// Registers a function that is called twice for each change of a player's buildings or effects: before it, to add up
+// what was produced at the old speed, and after it, to use the new values.
 struct OnEffects : Moment<OnEffects> {
     using Moment::Moment;
 };

@@ -52,7 +52,7 @@ static const TaskKind healTroops(TaskKindId::Heal, [](Player& player, const std:
     return player.Get<Msg::PlayerTgS2C>().TgCureSoldier;
 });
 
-// Heals up to `value` soldiers at once, one type of troops after the other, each from its highest rank down.
+// Heals up to `value` soldiers immediately, one type of troops after the other, each from its highest rank down.
 static const SkillEffect emergency(EffectId::Emergency, [](Player& player, int value, SkillGifts&) {
     const Troops wounded = Wounded(player);
     Require(!wounded.empty(), "ErrorCode_NothingWounded");

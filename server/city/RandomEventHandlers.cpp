@@ -34,7 +34,7 @@ std::vector<int> EventsFor(int ship, int type) {
     }
 }
 
-// Starts a random event in the player's city. The kind that came last is less likely.
+// Starts a random event in the player's city. An event of the same type as the last one is less likely.
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
     const auto config = ServerConfigManager::Instance();

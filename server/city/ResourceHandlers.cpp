@@ -13,7 +13,7 @@ namespace server {
 
 namespace {
 
-// Returns the resource that the building on the block produces; 0 if it is no mine.
+// Returns the type of resource that the building on this plot produces; 0 if the building is no mine.
 int ResourceOn(City& city, int block) {
     const auto row = city.RowOn(block);
     return row ? ResourceRules::ResourceOf(row->GetType()) : 0;
@@ -62,8 +62,8 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
-// The client counts the bonus for all mines only if it also has the bonus of the resource. So the bonus of each
-// resource is sent, even if it is 0.
+// Gives each resource a bonus of 0, so that the client always gets a value: without one, it ignores the bonus for all
+// mines, too.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });

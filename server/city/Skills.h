@@ -4,7 +4,7 @@
 
 namespace server {
 
-// The troops and resources that a player's active skill gives. The client shows them in a list.
+// Collects the troops and resources that a player gets by using an active skill. The client shows them in a list.
 class SkillGifts {
 public:
     enum Kind { Troops = 1, Resource = 4 };

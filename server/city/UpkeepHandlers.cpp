@@ -8,7 +8,7 @@
 #include "server/city/Troops.h"
 #include "server/events/Tasks.h"
 
-// Soldiers eat energy, at home and on the march, but nothing of what the warehouses protect.
+// Soldiers eat energy, at home and on marches. They don't touch the amount that the warehouses protect.
 namespace server {
 
 namespace {

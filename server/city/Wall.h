@@ -9,7 +9,7 @@ Msg::BridgeInfo& Wall(Player& player);  // returns the player's wall, with its p
 // longer.
 void SetOnFire(Player& player);
 
-// Runs when the wall has caught fire, and when the player has put the fire out.
+// Registers a function that is called when the wall has caught fire, and when the player has put the fire out.
 struct OnFireChanges : Moment<OnFireChanges> {
     using Moment::Moment;
 };

@@ -28,7 +28,7 @@ void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_
     if (points == 0) return;
     const int64_t missing = aim - rampart.CurDefence;
     rampart.CurDefence += static_cast<int32_t>(std::clamp(missing, -points, points));
-    // Time that isn't enough for a whole point is kept for the next one.
+    // Moves the update time only by the time that whole points took. The rest counts for the next point.
     rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
 }
 

@@ -11,15 +11,15 @@ namespace server {
 
 namespace {
 
-// The player's progress with each of the day's tasks when the day began. Only what the player does after that counts.
+// For each of the day's tasks, the player's progress when the day began. Only progress after that counts.
 struct DayBegin {
     std::vector<int64_t> reached;
     BOUND_RECORD(DayBegin)
 };
 BIND(DayBegin, reached)
 
-// The last day on which the player has entered the game, in days since 1970. For tasks that ask for logins, a day
-// counts only once, even if the player logs in again.
+// The last day on which the player was in the game, in days since 1970. For tasks that ask for logins, a day counts
+// only once, even if the player logs in again.
 struct LastVisit {
     int64_t day = 0;
     BOUND_RECORD(LastVisit)
@@ -51,7 +51,7 @@ static void CountVisit(Player& player) {
     if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
 }
 
-// Begins the new day's tasks, unless the player's progress since midnight has already begun them.
+// Begins the new day's tasks, unless they have already begun with the player's first progress after midnight.
 static const OnNewDay newTasks([](Player& player) {
     if (player.Get<Msg::DailyTasks>().NextSec != EndOfDay(player)) BeginDailyTasks(player);
 });

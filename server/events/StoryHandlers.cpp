@@ -4,7 +4,8 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 
-// The story is told in chapters. Each waits for the one before, and for the main ship's level.
+// The chapters of the story, each with its tasks. The next chapter opens when the player has taken the reward of the
+// last one and the main ship has reached the chapter's level.
 namespace server {
 
 static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {

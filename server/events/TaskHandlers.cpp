@@ -37,8 +37,8 @@ struct Tallies {
 };
 BIND(Tallies, list)
 
-// Returns whether the tally counts for this subject. Items with the same name count alike, such as packs of all sizes:
-// a task names only "Metal".
+// Returns whether the tally counts this action with this subject. For used items, those with the same name are the same
+// subject, for example packs of metal of any size.
 bool IsAbout(const Tally& tally, int kind, int subject) {
     if (tally.kind != kind) return false;
     if (tally.subject == subject || kind != TaskKindId::UseItems) return tally.subject == subject;
@@ -49,8 +49,8 @@ bool IsAbout(const Tally& tally, int kind, int subject) {
 
 int NextOnWay(const Ovren::GDS::MainTask& row) { return row.GetNextTaskID().empty() ? 0 : row.GetNextTaskID()[0]; }
 
-// Returns this task as a running one. If the server doesn't know its kind, returns the next one of its chain that it
-// knows, or nothing at the end of the chain.
+// Returns a new record for the task `id`. If the server doesn't know this kind of task, the record is for the next
+// known task of the chain; at the end of the chain, returns nothing.
 Ref<Msg::TaskInfo> Begin(int id) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
@@ -169,7 +169,8 @@ static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     return false;
 }
 
-// Returns the side chains that the main chain opens before the player's present task. Each is named by its first task.
+// Returns the side chains that the player has opened by completing tasks of the main chain. Each is named by the id of
+// its first task.
 static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks) {
     std::vector<int> ways;
     for (auto row = MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetInitTask()[0]);
@@ -194,8 +195,8 @@ static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& fir
     std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
 });
 
-// Begins all open side chains that the player hasn't begun yet. A newer table may open one by a task that the player
-// completed long ago.
+// Begins all opened side chains that the player hasn't begun yet. After an update of the tables, this can be a chain
+// that belongs to a task which the player completed long ago.
 static void BeginWays(Player& player) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     auto& begun = player.Get<BegunWays>().ways;

@@ -18,7 +18,8 @@ struct TaskKind {
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    // Returns the player's whole progress, not only that since the task began.
+    // Returns how far the player has come with this goal since the beginning of the game, not only since the task
+    // began.
     static int64_t Reached(Player& player, const TaskGoal& goal);
 };
 
@@ -43,7 +44,8 @@ void AddPassScore(Player& player, int score);
 
 // ---- Functions for code that keeps a list of tasks
 
-// Functions that are called by RefreshTasks, to update task lists and other values that follow the player's progress:
+// Registers a function that RefreshTasks calls, to update a task list or another value that follows the player's
+// progress:
 //     static const OnProgress today([](Player& player) { … });
 struct OnProgress : Moment<OnProgress> {
     using Moment::Moment;

@@ -42,8 +42,8 @@ BIND(PassBegin, season, reached)
 // the pass.
 Season SeasonOf(Player& player) { return Season(std::max(player.Now(), player.Get<PassBegin>().season)); }
 
-// Sends the pass with the seconds that are left of its season. These are calculated for each push, so the stored record
-// is never sent itself.
+// Sends a copy of the pass that contains the seconds left of its season. The stored record doesn't contain them,
+// because they change all the time.
 void TellPass(Player& player) {
     const auto told = Msg::Clone(player.Get<Msg::PlayerWarPassInfo>());
     told->LeftSec = player.world.Left(SeasonOf(player).end);

@@ -55,7 +55,7 @@ int CountStars(const Ref<Msg::Expedition>& record) {
     return record ? static_cast<int>(std::ranges::count_if(record->star, [](int star) { return star > 0; })) : 0;
 }
 
-// Refuses unless the player may fight this mission now, and win it `times` times in a row.
+// Refuses unless the player may fight this mission now, and has the attempts and the stamina for `times` victories.
 Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
     Require(mission && mission->GetType() >= ExpeditionMissionType::Normal &&

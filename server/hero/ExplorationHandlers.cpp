@@ -64,8 +64,8 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     }
 }
 
-// Returns whether new tasks may replace this one. A task stays while heroes are exploring, and until the player has
-// collected its reward.
+// Returns whether a new task may replace this one: only if no heroes are exploring for it and no reward waits to be
+// collected.
 bool IsReplaceable(const Ref<Msg::ArchaeologysTask>& task) {
     return task->State == ArchaeologysTaskState::none || task->State == ArchaeologysTaskState::hadGottenReward;
 }

@@ -10,8 +10,8 @@
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
 
-// Calls, which bring the player random heroes and items. Free calls come back with time, and subscribers can save
-// several.
+// The calls with which players recruit heroes: each brings a random hero or item. A free call becomes available again
+// after some time; subscribers can save up several.
 namespace server {
 
 namespace {
@@ -37,7 +37,7 @@ Pool PoolOf(int type) {
 
 struct PoolCalls {
     int64_t nextFree = 0;  // when the next free call is ready
-    int made = 0;          // number of calls that the player has made from this pool
+    int made = 0;          // number of the player's calls from this pool
     BOUND_RECORD(PoolCalls)
 };
 BIND(PoolCalls, nextFree, made)

@@ -138,7 +138,7 @@ int DefaultSkin() {
     return 0;
 }
 
-// Wakes the titan if its hangar is open. The titan then gets a plain piece of equipment for each part.
+// If the titan's hangar is open, wakes the titan and gives it a piece of equipment of the lowest quality for each part.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);
@@ -186,8 +186,8 @@ static const OnEnter titanOnEnter([](Player& player) {
 static const PowerSource ofTitan(&Msg::PlayerTgS2C::TitansPower,
                                  [](Player& player) { return int64_t{TitanOf(player).power}; });
 
-// Adds the titan's effects on missions to the player's effects, where they always count. The titan's other effects
-// count only for the army that it accompanies.
+// Adds the titan's bonuses for missions to the player's effects, because the titan may join any mission. Its other
+// effects count only for the army that it accompanies.
 static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums) {
     for (const auto& [id, value] : Titan(player).Effects())
         if (id == EffectId::TitanPveAttack || id == EffectId::TitanPveHp) sums.Add(id, value);

@@ -58,7 +58,8 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // A platform's token can't be guessed. So its owner needn't wait because others have guessed wrong.
+    // After too many wrong tokens, logins to the account have to wait. The right token of a platform is accepted all
+    // the same: it is too long to be guessed.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

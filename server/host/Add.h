@@ -16,7 +16,7 @@ void Add(Number& sum, int64_t more) {
         std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
 }
 
-// Adds a positive amount to one of several sums, by its id. Ignores other amounts, so that no sum is 0.
+// Adds a positive amount to the sum with this id. Ignores 0 and negative amounts, so that `sums` gets no entries of 0.
 inline void AddTo(engine::OrderedMap<int32_t, int32_t>& sums, int32_t id, int64_t more) {
     if (more < 1) return;
     const int32_t* before = sums.Find(id);

@@ -61,13 +61,15 @@ Json ConfigService::Settings() {
 }
 
 Json ConfigService::ServerOf(std::string account) {
-    account.resize(std::min(account.rfind('@'), account.size()));  // clients append "@" and the kind of login
+    // Removes what clients append to the account's name: "@" and the kind of login.
+    account.resize(std::min(account.rfind('@'), account.size()));
     const auto known = accounts_.Find(account);
     const Realm* realm = &kRealms[0];
     int shipLevel = 0;
     if (known)
         world_.InTransaction([&] {
-            // If a record is damaged, the client still finds the server, which then says what is wrong.
+            // If the player's record is damaged, the client gets the first server. The login there then tells the
+            // player what is wrong.
             if (const auto* player = world_.PeekSound<Msg::PlayerInfo>(known->uid))
                 realm = FindRealm(player->point->serverId);
             if (const auto* base = world_.PeekSound<Msg::PlayerBaseInfo>(known->uid)) shipLevel = base->shipLv;

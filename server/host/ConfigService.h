@@ -21,7 +21,8 @@ public:
 
     std::optional<Json> Answer(const Request& request);  // returns nothing if the path is no configuration request
 
-    // Sets members that the responses of this endpoint have from now on, such as notices, errors or other settings.
+    // From now on, all responses of this endpoint contain these JSON members in place of their own, for example to show
+    // a notice or an error.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }
 
 private:

@@ -37,7 +37,7 @@ public:
     std::optional<std::string> Read(std::string_view path);
 
 private:
-    struct Known {  // what has been computed for a file, valid until it changes
+    struct Known {  // a file's checksum and packed content, valid until the file changes
         int64_t size = 0, changedAt = 0;
         std::string md5, packed;
     };

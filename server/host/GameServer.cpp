@@ -14,10 +14,12 @@ namespace {
 
 constexpr std::string_view kToGame = "Area.";       // prefix of all routes except that of the login
 constexpr std::string_view kContent = "/content/";  // prefix of the paths of files that clients load
-// Error codes; a correct client gets them only if the server has a fault.
+// Error codes. kNotNow: the client may not send this request before the login or before entering the game. kUnknown:
+// the request has no handler. kFailed: the request is malformed, or its handler has failed.
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;
 constexpr int kMaxRefusedLogins = 5;  // refused logins on one connection; after that many it is closed
-// Seconds from the login until the player should be in the game; then the server may take the seat for another player.
+// Seconds from the login until the player should be in the game. After that, if the server is full, the connection may
+// be closed to make room for another player.
 constexpr double kToEnter = 10;
 
 // The credentials of a login, either from the platform or typed by a developer.
@@ -164,7 +166,7 @@ void GameServer::LetIn() {
     queue.TellPlaces();
 }
 
-// If all seats are taken, closes a connection whose player logged in more than kToEnter seconds ago but hasn't entered
+// If the server is full, closes a connection whose player logged in more than kToEnter seconds ago but hasn't entered
 // the game.
 void GameServer::FreeSeat() {
     if (SeatedPlayers().size() < queue.seats) return;
@@ -219,8 +221,9 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
-        // After a login, the first request is `Enter`, or one that the client repeats after a lost connection. So the
-        // current records, which `Enter` brings, arrive last.
+        // Until the player has entered the game, only `Enter` and repeated requests are accepted. After a lost
+        // connection, the client first repeats its unanswered requests. So the current records, which `Enter` brings,
+        // arrive last.
         if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
@@ -256,7 +259,8 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            // A refusal is sent to the client; it must not count as a fault of the feature.
+            // Keeps a refusal by an OnLogin function until Attempt has returned. Attempt would take the exception for a
+            // fault, and repeat the login without this function.
             std::optional<Refusal> refusal;
             const auto greet = [&](const auto& action) {
                 try {

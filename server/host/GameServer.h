@@ -35,14 +35,15 @@ public:
     std::string Address() const { return web_.Address("https"); }
     const std::string& Certificate() const { return web_.Certificate(); }
 
-    // Changes the world without a request of a player, as tests and scripts do.
+    // Runs `step`, which changes the world, in a transaction. For tests and scripts, because they have no player's
+    // request.
     void Change(const std::function<void(World& world)>& step);
     void Change(int64_t uid, const std::function<void(Player& player)>& step);
     bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
     // Disconnects a player, whose client then doesn't reconnect by itself. Type 1 says that the account is played
     // elsewhere.
     void Kick(int64_t uid, int type);
-    void CutAll();  // breaks all connections
+    void CutAll();  // breaks the connections of all clients, as if the network had failed
     // Changes the named fields of one of the player's records. The client must have a copy of this record.
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
@@ -51,11 +52,12 @@ public:
         size_t largestRecord = 4 << 20;  // bytes; a request that lets a record grow beyond this is refused
         size_t maxConnections = 1000;
         int64_t maxAccounts = 2000;
-        double seatIsKept = 60;  // seconds for which the seat of a player is kept after the connection was lost
+        double seatIsKept = 60;  // seconds for which a disconnected player's place on the server stays reserved
     } limits;
     Faults faults;
     LoginQueue queue;
-    // Is called before a player's request is handled. Unless it returns 0, the request is refused with that code.
+    // Called before a player's request is handled. If it returns an error code other than 0, the request is refused
+    // with that code.
     std::function<int(std::string_view route, std::string_view body)> onRequest;
     int loginRefusal = 0;  // if above 0, all logins are refused with this code
     Accounts& GetAccounts() { return accounts_; }
@@ -67,7 +69,7 @@ private:
     bool MakeRoom();  // returns whether there is room for one more connection; may close an idle one for it
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
     void HandleRequest(Session& session, ServerMessage request);
-    void LetIn();  // answers the waiting logins for which there are seats
+    void LetIn();  // answers the waiting logins for which the server has room
     void FreeSeat();
     std::set<int64_t> SeatedPlayers();
     int64_t WhoLogsIn(std::string_view login);  // returns the player of the account that logs in; 0 for a new account
@@ -90,7 +92,7 @@ private:
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // all connections, the oldest first
     std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
-    // Real time until which the seat of a disconnected player is kept, by the player's uid.
+    // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;
 };
 

@@ -7,7 +7,7 @@ namespace server {
 
 namespace {
 
-constexpr int kAnyRefusal = 1;  // code of a refusal whose text is in no table
+constexpr int kAnyRefusal = 1;  // error code of a Refusal whose text isn't in the table ServerPrompt
 constexpr size_t kLongestRequestText = 8192, kLongestRequestList = 1000;
 
 int CodeOf(std::string_view text) {

@@ -33,7 +33,8 @@ namespace server {
 class Refusal : public std::runtime_error {
 public:
     explicit Refusal(int code);
-    // Takes the text that the player sees. The code is the id of its row in the table ServerPrompt.
+    // `text` is one of the texts in the table ServerPrompt, such as "ErrorCode_TooEarly". The id of its row becomes the
+    // error code, by which the client finds what it shows to the player.
     explicit Refusal(std::string_view text);
     const int code;
 };
@@ -86,8 +87,8 @@ public:
     static const Actions* Find(std::string_view route);
 
 private:
-    // Stores the error in a response that has no field for error codes. Some responses of the map have a `state` or
-    // `result` instead, which is 0 for success.
+    // Stores the error code in a response that has no field of its own for it. Some responses about the map have a
+    // field `state` or `result` instead, in which 0 means success.
     template <class Answer>
     static void SetStatus(Answer& answer, int code) {
         if constexpr (requires { answer.state = code; })
@@ -119,8 +120,8 @@ public:
     }
 };
 
-// Says that the client holds a copy of the player's record, and how a new one begins. The client gets the record when
-// the player enters, and whenever it has changed.
+// Marks T as a record of which the client holds a copy: the client gets it when the player enters the game, and after
+// each change. The optional function fills a new record, as in `Beginning`.
 template <Msg::Message T>
 class Mirror {
 public:
@@ -189,7 +190,8 @@ struct Registry {
         requires(!std::is_same_v<Function, Action>)
             Action(Function function, std::source_location place = std::source_location::current())
             : std::function<Signature>(std::move(function)), place(place) {}
-        // Runs `part`, which calls this function. If it fails, the whole step begins again without it (World::Attempt).
+        // Runs `part`, which calls this registered function. If `part` fails, the whole transaction is repeated without
+        // it (World::Attempt).
         void Attempt(World& world, int64_t uid, const std::function<void()>& part) const {
             world.Attempt(this, uid, part, place);
         }
@@ -202,31 +204,34 @@ struct Registry {
         static std::vector<Action> all;
         return all;
     }
-    // Calls each function. If one fails, the whole step begins again without it.
+    // Calls each function. If one fails, the whole transaction is repeated without it.
     template <class... Arguments>
     static void RunAll(World& world, int64_t uid, Arguments&&... arguments) {
         for (const auto& action : All()) action.Attempt(world, uid, [&] { action(arguments...); });
     }
 };
 
-// Functions that are called for a player at a certain moment.
+// A registry of functions that are called for a player at a certain moment.
 template <class Kind>
 struct Moment : Registry<Kind, void(Player& player)> {
     using Registry<Kind, void(Player& player)>::Registry;
     static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
-// Called at a login with the right token, before the player enters the game. The function can still refuse the login.
+// Registers a function that is called at a login with the right token, before the player enters the game. It can still
+// refuse the login.
 struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
     using Registry::Registry;
 };
-// Called when the player enters the game: static const OnEnter greet([](Player& player) { … });
+// Registers a function that is called when the player enters the game:
+//     static const OnEnter greet([](Player& player) { … });
 struct OnEnter : Moment<OnEnter> {
     using Moment::Moment;
 };
 
-// Called when a day of the server has begun: at midnight if the player is online, otherwise at the player's next login.
-// `days` is the number of days that have begun since the last call. It is 0 if the clock has been set back.
+// Registers a function that is called when a day of the server has begun: at midnight if the player is online,
+// otherwise at the player's next login. `days` is the number of days that have begun since the last call. It is 0 if
+// the clock has been set back.
 struct OnNewDay : Registry<OnNewDay, void(Player& player, int days)> {
     template <class Function>
     explicit OnNewDay(Function function, std::source_location place = std::source_location::current())
@@ -245,8 +250,8 @@ private:
     }
 };
 
-// Called before a player who has never done anything is deleted to make room for others. Use it to remove the player
-// from other records: the player's own ones are deleted anyway.
+// Registers a function that is called before a player who has never done anything is deleted to make room for others.
+// Use it to remove the player from other records: the player's own ones are deleted anyway.
 struct OnForgotten : Moment<OnForgotten> {
     using Moment::Moment;
 };

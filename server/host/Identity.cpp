@@ -50,8 +50,8 @@ Identity Identity::Make() {
 }
 
 Identity Identity::KeptIn(const std::string& folder) {
-    // Only the owner may open the folder, even while the key is being written. If the disk has no permissions, the
-    // server starts without them.
+    // Gives only the owner access to the folder, before the key is written into it. If the file system has no
+    // permissions, the server starts all the same.
     Files::CreateFolder(folder);
     std::error_code ignored;
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);

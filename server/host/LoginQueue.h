@@ -18,12 +18,12 @@ public:
     struct Waiter {
         Session* session;
         ServerMessage login;
-        int64_t uid;  // the player of the account; 0 for a new account
+        int64_t uid;  // uid of the player who wants to log in; 0 for a new account
         int toldPlace = 0;
     };
     void Add(Session& session, ServerMessage login, int64_t uid);  // a connection's second login replaces its first
-    // Removes the next login for which there is a seat from the queue, and returns it. A player who has a seat already
-    // needs no other.
+    // Removes the next login that can be let in from the queue and returns it; nothing if the server has no room. The
+    // players in `seated` already have a seat, and so needn't wait for one.
     std::optional<Waiter> Next(const std::set<int64_t>& seated);
     bool IsEmpty() const { return waiters_.empty(); }
     bool IsWaiting(const Session& session) const;

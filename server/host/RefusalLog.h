@@ -18,7 +18,8 @@ private:
         int more = 0;
         std::string one;  // one of the refused requests, as an example
     };
-    // The refusals since the last line in the log, by player; 0 for connections without a login.
+    // The requests that were refused since the player's last line in the log. Key: the player's uid; 0 for connections
+    // without a login.
     std::map<int64_t, Series> series_;
 };
 

@@ -14,14 +14,14 @@ constexpr int64_t kMaxOfAPlayer = 1024;
 constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
 constexpr size_t kMaxPushBytes = 64 << 20;  // bytes of remembered pushes, for all players together
 
-// The pushes before each response. They aren't worth a place in the file: after a restart, the client still gets the
-// response, and then all records.
+// Remembers the pushes that were sent before each response. They are only kept in memory: after a restart, a client
+// that repeats its request gets the response, and then all records.
 class PushCache {
 public:
     using Key = std::pair<int64_t, uint64_t>;  // the player's uid, and the key of the request
 
     void Add(const Key& key, std::vector<World::OutgoingPush> pushes) {
-        Forget(key);  // removes what is left of a first attempt that failed at its very end
+        Forget(key);  // the first attempt may have stored its pushes before it failed
         if (pushes.empty()) return;
         bytes_ += SizeOf(pushes);
         pushes_[key] = std::move(pushes);
@@ -81,7 +81,8 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
 // Deletes a player's old responses. Those to orders for real money are never deleted by age, because a device may
 // repeat such an order long afterwards.
 void ResponseCache::ForgetOldOf(int64_t uid) {
-    // The ranges end at the limits of the file's numbers, because clients may choose any number.
+    // Clients may choose any number for a request. So the two calls of Forget together cover all numbers that the file
+    // can store.
     using Numbers = std::numeric_limits<int64_t>;
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
     if (const auto latest =

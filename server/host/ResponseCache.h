@@ -20,7 +20,7 @@ public:
     };
     explicit ResponseCache(World& world);
 
-    // Stores a response. Call it at the end of the step that makes the response.
+    // Stores a response. Call it at the end of the transaction in which the request was handled.
     void Add(int64_t uid, uint64_t request, const std::string& answer);
     // Returns the stored response to a request, or nothing if the request is new. Throws a Refusal if the response may
     // have been deleted: then it is unknown whether the request was carried out.
@@ -28,8 +28,9 @@ public:
     void ForgetOldOf(int64_t uid);
 
 private:
-    // Deletes responses to the player's requests with numbers from `first` to `last`: all but the newest ones, and all
-    // from before the time `before`. Returns the highest number of a deleted one.
+    // Deletes responses to those requests of the player whose numbers lie between `first` and `last`: all that are
+    // older than `before`, and of the rest all but the newest kMaxOfAPlayer. Returns the highest request number that
+    // was deleted.
     std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
 
     World& world_;

@@ -28,8 +28,8 @@ public:
 
 private:
     void Do(const std::string& line);
-    // Stores the command, so that it is carried out again at the next start. It replaces an earlier one with the same
-    // name.
+    // Stores the command in the world, so that it is carried out again whenever the server starts. Replaces a stored
+    // command with the same name.
     void Keep(const std::string& command, const std::string& argument);
     std::string AccountOf(const std::string& player) const;
     int64_t Player(const std::string& player) const;

@@ -6,7 +6,7 @@
 namespace server {
 
 namespace {
-// Seconds: kHeartbeatInterval between two heartbeats, kOvertaken by which an overtaken package is late, and
+// Seconds: kHeartbeatInterval between two heartbeats, kOvertaken by which the fault `reorder` delays a package, and
 // kToShakeHands as the longest time for the handshake.
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;

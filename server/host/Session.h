@@ -13,7 +13,7 @@ namespace server {
 
 class Socket;
 
-// How badly the server's packages travel, so that a client can be tested. Shares are between 0 and 1.
+// Faults of the network that the server imitates, to test clients. Shares are between 0 and 1.
 struct Faults {
     double drop = 0;          // share of packages that never arrive
     double garble = 0;        // share of packages that arrive with wrong bytes

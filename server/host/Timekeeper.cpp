@@ -29,12 +29,13 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
     Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
-    // The clock may still be wrong if the machine has just started, or if the clock was set back while the server was
-    // off. If it is set forward before `sureFrom_`, the world's time follows it.
+    // The machine's clock may still be wrong if the machine has just started, or if the clock was set back while the
+    // server was off. So until `sureFrom_`, the world's time follows a clock that is set forward.
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 
-// Continues the world's time after a restart. Returns false if the clock has been set back while the server was off.
+// Continues the world's time after a restart. `known` is the stored difference to the machine's clock, `latest` the
+// last stored time. Returns false if the clock has been set back while the server was off.
 bool Timekeeper::GoOn(int64_t known, double latest) {
     // The clock may have been corrected while the server was off. So there are two possible times, with and without the
     // old difference. The earlier one counts, unless it lies before the latest known time.
@@ -54,7 +55,8 @@ void Timekeeper::Look() {
     if (!isSure && set >= kSmall) {
         LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
         DeviceClock::Follow(ahead_);
-        // Stores the world's time at once, or it would lose the missed time again if the server were killed.
+        // Lets the world's time be stored at once. If the server were killed before that, the world would lose the
+        // missed time again.
         nextNote_ = 0;
     }
     if (isSet) {

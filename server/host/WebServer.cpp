@@ -30,7 +30,7 @@ namespace {
 
 using MachineTime = std::chrono::steady_clock;
 
-// Largest number of steps in one Poll, so that it returns however much the clients send.
+// Largest number of network operations that one Poll carries out, so that it returns however much the clients send.
 constexpr int kMaxStepsInAPoll = 4096;
 // The pause before the next try if the system has no room for another connection.
 constexpr auto kDoorPause = std::chrono::milliseconds(100);
@@ -97,7 +97,7 @@ std::string ToHttp(const Answer& answer, bool keepAlive) {
     return std::move(wire).str();
 }
 
-// A connection that is no web socket yet. `since` is when it began, or when its last response was finished.
+// An HTTP connection that hasn't become a web socket. `since` is when it began, or when its last response was finished.
 struct Visit {
     int descriptor;
     bool isServed = false;  // true while the client waits for its response; false while the server waits for a request
@@ -112,8 +112,8 @@ public:
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
-        // The timeout counts for the opening and the closing handshake. In between, the owner decides how long silence
-        // may last.
+        // The timeout counts only for the opening and the closing handshake. In between, a silent web socket stays open
+        // until its user closes it.
         stream_.set_option(
             beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
@@ -150,7 +150,8 @@ public:
     }
 
 private:
-    // Runs a part of the connection's work. If it fails, Listen ends, too, and reports the failure.
+    // Runs a coroutine, such as one that sends a message, beside Listen. Its errors are ignored: if the connection
+    // breaks, Listen notices that, too, and calls `onEnd`.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(stream_.get_executor(), std::move(work),
                        [self = this->shared_from_this()](std::exception_ptr) {});
@@ -252,7 +253,8 @@ struct WebServer::Work {
             const auto message = parser.release();
             const Request request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
-            // Only browsers send an origin: a web page must not play on the server of the person who looks at it.
+            // Refuses a web socket for a web page, which could otherwise play on the server of the person who looks at
+            // it. Only browsers send the field "origin".
             if (isForSocket && message.find(http::field::origin) != message.end()) co_return;
             if (isForSocket && server.hasRoomForSocket()) {
                 visit = nullptr;
@@ -289,7 +291,8 @@ struct WebServer::Work {
     Identity identity;
     std::vector<std::weak_ptr<Visit>> visits;
     tcp::acceptor door;
-    // This timer never expires, but each Poll cancels it, so that slow responses send their next bytes.
+    // Slow responses wait for this timer before they send their next bytes. It never expires by itself: each Poll
+    // cancels it.
     asio::steady_timer nextPoll;
 };
 

@@ -12,7 +12,7 @@ namespace server {
 
 // A client's request.
 struct Request {
-    std::string method, path;                           // the path without its query
+    std::string method, path;                           // HTTP method, and path without the query
     std::map<std::string, std::string> query, headers;  // names of headers in lower case
     std::string body;
 };
@@ -48,7 +48,7 @@ public:
     explicit WebServer(int port = 0, Identity identity = Identity::Make());  // port 0 means any free port
     ~WebServer();
 
-    // What clients may cost. A connection that exceeds a limit is closed.
+    // Limits for what clients can cost the server. A connection that exceeds one is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
         size_t maxUnread = SIZE_MAX;       // bytes that wait for a client on a web socket

@@ -6,7 +6,7 @@ namespace server {
 
 namespace {
 constexpr size_t kMaxEntries = 100'000;  // if more records are in memory, unused ones are freed
-// Number of places in the hash table of records that ForgetUnused checks after each step.
+// After each transaction, ForgetUnused checks this many buckets of the hash table that holds the records in memory.
 constexpr size_t kLooksInAStep = 32;
 // The first id of a record; it is so high that no id looks like a row of a table.
 constexpr int64_t kFirstId = 100'000;
@@ -25,7 +25,7 @@ constexpr int64_t kFirstDelay = 3600;
 constexpr double kFailureLineInterval = 60;
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
-// Thrown to end a step that has to begin again, because a part of it has failed.
+// Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
 struct PartFailed {};
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
@@ -63,8 +63,8 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
     if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
         throw std::runtime_error("the world in " + file + " needs a newer version of the game");
     file_.Run(fmt::format("PRAGMA user_version = {}", kWorldVersion));
-    // If the server is killed, it loses nothing that it has confirmed. If the machine loses power, the last moment may
-    // be lost.
+    // With this journal, a confirmed change survives if the server is killed. If the machine loses power, the changes
+    // of the last moment may be lost.
     file_.Run("PRAGMA journal_mode = WAL");
     file_.Run("PRAGMA synchronous = NORMAL");
     file_.Run(
@@ -91,7 +91,8 @@ World::Entry& World::Load(const Key& key) {
         known->second.isFresh = true;
         return known->second;
     }
-    // A record that can't be read must not count as missing, or a new one would replace it.
+    // If the record is stored but can't be read, this function throws. It must not report the record as missing,
+    // because a new one would then replace it.
     Entry entry;
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
@@ -106,7 +107,7 @@ World::Entry& World::Load(const Key& key) {
             if (!isStep_ || !damaged_.insert(key).second) throw std::runtime_error(reason);
             LogError("{}", reason);
             ids_.erase(key.first);
-            throw PartFailed();  // the step begins again, and no list contains the record any more
+            throw PartFailed();  // repeats the transaction; the lists of ids now leave the damaged record out
         }
     }
     return entries_.emplace(key, std::move(entry)).first->second;
@@ -160,7 +161,8 @@ void World::List(const Key& key, bool isThere) {
 
 void World::DeleteAllOf(int64_t id) {
     Save();
-    // The file finds records by their kind, so the id is searched for in each kind.
+    // In the file, a record can be found quickly only by its kind and id. So this first finds all kinds, and then
+    // deletes the id in each.
     const auto kinds = file_.Select(
         "WITH RECURSIVE Kinds(kind) AS (SELECT MIN(kind) FROM Records UNION ALL "
         "SELECT (SELECT MIN(kind) FROM Records WHERE kind > Kinds.kind) FROM Kinds WHERE kind IS NOT NULL) "
@@ -298,7 +300,7 @@ void World::Forget() {
 }
 
 // Frees records that haven't been used for a while, if there are too many in memory. Looks at only a few of them after
-// each step, because looking at all would hold up requests.
+// each transaction, because looking at all would hold up requests.
 void World::ForgetUnused() {
     if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
@@ -338,7 +340,8 @@ std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) const {
     return pushes;
 }
 
-// Ends a step and sends its messages. Records come before pushes, so that the client knows them when a push arrives.
+// Ends a transaction and sends its messages. Records come before pushes, so that the client knows them when a push
+// arrives.
 void World::Deliver() {
     std::vector<OutgoingPush> pushes;
     for (const Key& key : toShow_) AddRecord(key, pushes);
@@ -408,7 +411,8 @@ bool World::RunNextTimer() {
         return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
     });
     if (next == due.end()) return due.empty();
-    if (due.size() <= lateTimers_.size())  // some of the late timers have been stopped meanwhile
+    // Timers that had to wait after a failure may have been stopped meanwhile. Deletes their entries.
+    if (due.size() <= lateTimers_.size())
         std::erase_if(lateTimers_, [&](const auto& late) {
             return std::ranges::none_of(
                 due, [&](const auto& row) { return row["rowid"].template As<int64_t>() == late.first; });

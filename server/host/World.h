@@ -25,8 +25,8 @@ inline constexpr int kMapSize = 1200;  // tiles on each side
 // Everything that the server stores, and the timers that change it. It lives in a SQLite file.
 //
 // The state of the game is a set of records: messages of the protocol, or classes with BOUND_RECORD. Each has an id: a
-// player's, an alliance's, a march's. Records change in steps. When a step ends, its changes are stored, and sent to
-// the players whom they concern. If it throws, all its changes are undone.
+// player's, an alliance's, a march's. Records change in transactions. When one ends, its changes are stored, and sent
+// to the players whom they concern. If it throws, all its changes are undone.
 class World {
 public:
     explicit World(const std::string& file);
@@ -40,17 +40,18 @@ public:
     int32_t Left(int64_t until) const;
 
     // Returns the record with this id, so that it can be changed. Creates it if there is none. The reference is valid
-    // until the step ends.
+    // until the transaction ends.
     template <class T>
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
     }
-    // Returns whether there is such a record, even if it is damaged.
+    // Returns whether there is a record of class T with this id, even if it is damaged.
     template <class T>
     bool Has(int64_t id) {
         return !IsSound<T>(id) || Load({&KindOf<T>(), id}).record != nullptr;
     }
-    // Returns the record only for reading. This costs less, because the record needn't be compared when the step ends.
+    // Returns the record only for reading; creates it if there is none. This costs less than Get, because the record
+    // needn't be compared when the transaction ends.
     template <class T>
     const T& Read(int64_t id) {
         const T* known = Peek<T>(id);
@@ -66,12 +67,14 @@ public:
     bool IsSound(int64_t id) const {
         return !damaged_.contains({&KindOf<T>(), id});
     }
-    // Like Peek, but also returns null if the record is damaged, for what others see of a player or an alliance.
+    // Returns the record only for reading, or null if there is none or it is damaged. For data about a player or an
+    // alliance that others see.
     template <class T>
     const T* PeekSound(int64_t id) {
         return IsSound<T>(id) ? Peek<T>(id) : nullptr;
     }
-    // Returns the only object of a class that is neither stored nor undone. It lives as long as the server.
+    // Returns the only object of class T, and creates it at the first call. It is never stored, keeps its changes even
+    // if the transaction fails, and lives as long as the server.
     template <class T>
     T& Unsaved() {
         auto& object = unsaved_[typeid(T)];
@@ -82,7 +85,7 @@ public:
     void Delete(int64_t id) {
         Delete(KindOf<T>(), id);
     }
-    // Returns the ids of all records of that class, without damaged records.
+    // Returns the ids of all records of class T, without damaged ones.
     template <class T>
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
@@ -97,22 +100,25 @@ public:
 
     // ---- Functions for the host ----
 
-    struct OutgoingPush {  // a message to a player, which is sent when the step ends
+    struct OutgoingPush {  // a message to a player, which is sent when the transaction ends
         int64_t uid;
         std::string route, body;
     };
 
     void InTransaction(const std::function<void()>& step);
-    // Runs one feature's part of a step for a player. If it fails, the whole step begins again without this part for
-    // that player, so one fault costs no more than the feature. `feature` is an address that belongs to this part
-    // alone. `place` tells the reader of the log where to look.
+    // Runs one feature's part of a transaction for a player. If it fails, the whole transaction is repeated without
+    // this part for that player, so one fault costs no more than the feature. `feature` is an address that belongs to
+    // this part alone. `place` tells the reader of the log where to look.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
                  std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();                                     // whether this step has changed anything so far
-    size_t LargestGrown() const { return largestGrown_; }  // bytes, of the largest record that has grown in this step
-    void Show(const RecordKind& kind, int64_t uid);        // sends the player this record when the step ends
-    // Returns the messages of this step to a player, as they were at the last call of HasChanges.
+    bool HasChanges();  // whether this transaction has changed anything so far
+    // Returns the size in bytes of the largest record that this transaction has made larger; 0 if there is none. Call
+    // HasChanges first.
+    size_t LargestGrown() const { return largestGrown_; }
+    void Show(const RecordKind& kind, int64_t uid);  // sends the player this record when the transaction ends
+    // Returns the messages that this transaction sends to a player. Call HasChanges first: it saves the changed
+    // records, which are sent, too.
     std::vector<OutgoingPush> PushesFor(int64_t uid) const;
     Database& File() { return file_; }
 
@@ -123,9 +129,9 @@ public:
     void StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time);
     void StopTimer(const std::string& name, int64_t owner, int64_t number);
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
-    // Runs the timers that are due, each in a step of its own. A timer that fails is tried again after an hour, then
-    // once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn, so it
-    // may take several calls to run all of them.
+    // Runs the timers that are due, each in a transaction of its own. A timer that fails is tried again after an hour,
+    // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
+    // so it may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
     // Replaces a damaged record by that of the newest copy of the world in which it can be read. Returns false if there
@@ -141,11 +147,11 @@ private:
         }
     };
     struct Entry {
-        std::shared_ptr<void> record;  // null if there is no such record
+        std::shared_ptr<void> record;  // null if the record doesn't exist
         // The record's content in the world's file; nothing if the file lacks the record.
         std::optional<std::string> saved;
-        bool isInUse = false;  // whether it is used in this step
-        bool isFresh = true;   // whether it was used since ForgetUnused last checked it
+        bool isInUse = false;  // whether the record is used in this transaction
+        bool isFresh = true;   // whether the record was used since ForgetUnused last checked it
     };
     struct LateTimer {  // a timer whose changes couldn't be stored
         int refusals = 0;
@@ -157,9 +163,10 @@ private:
     Entry& Load(const Key& key);
     Entry& Use(const Key& key);
 
-    bool TryStep(const std::function<void()>& step);  // runs a step; returns false if it has to begin again
+    bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
     void Save();
-    void List(const Key& key, bool isThere);  // adds the id to the list of its kind, or removes it
+    // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
+    void List(const Key& key, bool isThere);
     void Forget();
     void ForgetUnused();
     void Deliver();
@@ -175,15 +182,16 @@ private:
     // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
     std::set<Key> damaged_;                 // records that are known to be damaged
-    std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this step
+    std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this transaction
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
-    std::vector<Key> toShow_;  // records that are sent to their players when this step ends
+    std::vector<Key> toShow_;  // records that are sent to their players when this transaction ends
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
     size_t nextLook_ = 0;  // place in the hash table of records at which ForgetUnused goes on
-    std::set<std::pair<const void*, int64_t>> leftOut_;  // features that have failed in this step, and for which player
+    // Features that have failed in this transaction, and for which player.
+    std::set<std::pair<const void*, int64_t>> leftOut_;
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;
@@ -214,14 +222,14 @@ public:
     const T& Read() const {
         return world.Read<T>(uid);
     }
-    // Sends the client a message when this step ends, if the player is online. Mirrored records need no push.
+    // Sends the client a message when this transaction ends, if the player is online. Mirrored records need no push.
     void Push(Msg::MessageView message) { world.Push(uid, message); }
 };
 
-// Runs one feature's part of a step for each of these players. If it fails for one of them, the others still have
-// theirs.
+// Runs one feature's part of a transaction for each of these players. If it fails for one of them, the others still
+// have theirs.
 template <class Function>
-requires std::is_class_v<Function>  // a lambda, whose type belongs to this call alone
+requires std::is_class_v<Function>  // only lambdas, because each has a type of its own, and so a kFeature of its own
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
     static const char kFeature = 0;

@@ -32,7 +32,7 @@ void CopyWorld(const std::string& file) {
     try {
         engine::Database(file).Run("VACUUM INTO ?", {unfinished});
     } catch (...) {
-        Files::Delete(unfinished);  // if the disk is full, the game needs the room of the unfinished copy more
+        Files::Delete(unfinished);  // the unfinished copy may have filled the disk, and the game needs this room
         throw;
     }
     if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);
@@ -54,7 +54,7 @@ static const OnEnter somethingWillBeWorthIt([](Player& player) {
 });
 
 void WorldCopies::Mend() const {
-    // false for a new world, or if the server was killed while it replaced a damaged one
+    // The file is missing in a new world, and also if the server was killed while it replaced a damaged file.
     const bool isThere = Files::Exists(file_);
     const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
     if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world, so there is nothing to mend

@@ -13,7 +13,8 @@ BIND(RedeemedCodes, keys)
 
 namespace {
 
-// The codes stand in no table, because clients must not know them. A player can redeem one code of each series.
+// A code that players can redeem for diamonds. The codes are written here and not in a table, because clients must not
+// know them. A player can redeem one code of each series.
 struct GiftCode {
     std::string_view key, series;
     int crystals;

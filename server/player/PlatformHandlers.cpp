@@ -1,4 +1,4 @@
-// What a client reports about its device, and what the developers' menu requests.
+// Stores what clients report about their device, and carries out what the developers' menu requests.
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
@@ -17,7 +17,8 @@ namespace {
 constexpr int kRescan = -2, kLargestGrant = 100'000'000;
 constexpr size_t kLongestDeviceText = 512;
 
-// Returns the hero with this id, or the hero to whom the card with this id belongs.
+// Returns the id of a hero. `id` is either that of the hero, or that of the item that is the hero's card. Refuses if
+// there is no such hero.
 int HeroMeantBy(int id) {
     for (const auto& [hero, row] : HeroNewManager::Instance()->GetAllDataDict())
         if (id == hero || id == row->GetHeroCardItemId()) return hero;

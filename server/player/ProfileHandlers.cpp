@@ -49,8 +49,8 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-// Refuses a malformed name, the player's present name, and one that looks like another player's. Players may change the
-// spelling of their own.
+// Refuses a malformed name, the player's present name, and a name that looks like that of another player. A new
+// spelling of the player's own name is allowed.
 static void RequireGoodName(Player& player, const std::string& name) {
     Require(NameRules::IsWellFormed(name) && NameRules::kOfPlayer.Fits(name), "ErrorCode_WrongName");
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
@@ -112,7 +112,7 @@ static void SpeakTo(Player& player, int32_t language) {
     const bool isArabic = IsArabic(language);
     auto& notices = player.Get<Msg::NoticeList>().notices;
     notices = {Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
-    constexpr int kAtHome = 6;  // level of the main ship; players below it are welcomed as beginners
+    constexpr int kAtHome = 6;  // players with a main ship below this level get a notice that welcomes beginners
     if (City(player).ShipLevel() < kAtHome)
         notices.insert(notices.begin(), Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic));
 }

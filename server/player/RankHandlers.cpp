@@ -11,8 +11,8 @@ namespace {
 
 constexpr int kLongest = 1000;  // number of places that are shown; players and alliances behind them have no place
 
-// The addresses of these two constants name the parts of a ranking for World::Attempt. So if a player's record is
-// damaged, only that player is left out.
+// World::Attempt tells the parts of a transaction apart by an address. These two constants provide the addresses for
+// the parts of a ranking, so that a damaged record removes only its own player or alliance from the ranking.
 const char kValues = 0, kLines = 0;
 
 // Returns the value of a player or an alliance in a ranking.
@@ -28,10 +28,10 @@ int64_t ValueOf(World& world, int ranking, int64_t id) {
     }
 }
 
-// Returns all players or all alliances, the best first.
+// Returns the values and ids of all players, or of all alliances if the ranking is about alliances, the best first.
 std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
-    std::vector<std::pair<int64_t, int64_t>> order;  // the value and the id of each player or alliance
+    std::vector<std::pair<int64_t, int64_t>> order;
     const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
     for (const int64_t id : ids)
         world.Attempt(&kValues, id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });

@@ -4,7 +4,8 @@
 
 namespace server {
 
-// Largest number of bytes of a character as the client counts: an emoji of two signs is one character.
+// Most bytes that a single character can have. The client counts an emoji as one character, even if it consists of two
+// code points with 4 bytes each.
 constexpr size_t kLargestCharacter = 8;
 
 // Refuses a player who writes too often. `minute` and `times` store how often the player has written in this minute.

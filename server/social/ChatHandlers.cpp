@@ -1,4 +1,4 @@
-// The chat of the world and those of the alliances, with their history. Now and then neighbours say something there.
+// The chat of the world and those of the alliances, with their history. Now and then bots say something there.
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "rules/ChatType.h"
@@ -73,7 +73,8 @@ void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMs
         world.Push(listener, Msg::ChatMsgs{channel, {line}});
 }
 
-// Returns whether a player may send this. Some kinds of lines come only from the game.
+// Returns whether players may send this kind of line, and its content isn't missing. Other kinds come only from the
+// game.
 bool CanBeSaid(const Msg::ChatContent& content) {
     switch (content.MsgType) {
         case ChatContentType::ChatNormal:
@@ -96,8 +97,8 @@ void RequirePause(Player& player) {
     since = player.Now();
 }
 
-// Takes the price of an invitation in the world chat, and lets neighbours answer it. Players can invite only into their
-// own alliance, under its true name.
+// Takes the price of an invitation in the world chat, and lets bots answer it. Players can invite only into their own
+// alliance, under its true name.
 void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invitation) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(invitation.AllianceId == std::to_string(alliance.Id()) && invitation.AllianceName == alliance.Get().name &&
@@ -107,7 +108,8 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns a phrase in the neighbour's language that isn't among the latest lines.
+// Returns what a bot says about the topic: a random phrase in the bot's language that isn't among the latest lines of
+// the chat.
 Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const char* topic, int count) {
     const bool isArabic = IsArabic(world.Get<Msg::PlayerInfo>(neighbour).Langue);
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
@@ -121,8 +123,8 @@ Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const 
     return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
 }
 
-// Lets a neighbour say something in a chat. Neighbours talk only while a player is online, and don't make up for the
-// time in between.
+// Lets a bot say something in a chat. Bots talk only while a player is online, and don't make up for the time in
+// between.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
@@ -188,7 +190,7 @@ Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {
-    constexpr int kFirstWord = 45;  // seconds until a neighbour says something after the player has entered
+    constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12;
-// kNeighbourWrites: seconds until a neighbour answers a letter. kNeighbourAnswers: number of possible answers.
+// kNeighbourWrites: seconds until a bot answers a letter. kNeighbourAnswers: number of possible answers.
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
 
 // The lines of a thread, by the id of its mail. Each line is a record of its own, so that a new letter costs the same
@@ -101,7 +101,7 @@ void RememberWriting(Player& writer, int64_t to) {
 // Returns whether the text contains Arabic letters. Most of these begin with the byte D8 or D9.
 bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }
 
-// A neighbour answers in the language of the last line, or in English if the player has deleted the thread.
+// A bot answers in the language of the last line, or in English if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     const bool isArabic = thread && !thread->lines.empty() &&
@@ -142,7 +142,8 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
 
 static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {
     const auto kept = FindMail(player, request.MailId);
-    // The device may keep a thread longer than the mailbox does. So a missing thread is no error.
+    // If the mailbox no longer has this thread of letters, returns an empty thread and no error: the player's device
+    // may keep a thread longer.
     if (!kept || kept->MailType != MailTypePrivate) return Msg::Mail{.Id = request.MailId};
     kept->ReadState = true;
     Msg::Mail thread = *kept;

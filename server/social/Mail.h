@@ -7,7 +7,7 @@
 namespace server {
 
 // Sends a mail of the game, by its row of SystemMailNew. `words` fill its text, and the items wait in it until the
-// player collects them. The player may be offline. Neighbours get no mails.
+// player collects them. The player may be offline. Bots get no mails.
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
@@ -38,7 +38,7 @@ struct Correspondents {
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 
-// Called when a mail is deleted, so that records that belong to it can be deleted, too.
+// Registers a function that is called when a mail is deleted, so that records that belong to it can be deleted, too.
 struct OnMailGone : Registry<OnMailGone, void(Player& player, const Msg::Mail& mail)> {
     using Registry::Registry;
 };

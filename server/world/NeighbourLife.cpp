@@ -1,6 +1,6 @@
-// What neighbours do on the map, by the same rules as players. Apart from the wars for castles, they send marches only
-// where a player will notice: to work while a player looks at the map, to rallies in a player's alliance, and now and
-// then to a player's city.
+// What bots do on the map, by the same rules as players. Apart from the wars for castles, they send marches only where
+// a player will notice: to work while a player looks at the map, to rallies in a player's alliance, and now and then to
+// a player's city.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
@@ -23,9 +23,9 @@ using Type = Msg::MarchType;
 
 constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
 constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
-// Distances in tiles. kNearby: from a place within which neighbours are searched. kErrandReach: from a neighbour to its
-// work. kLeftToPlayers: from players' cities, where neighbours leave the work to the players. kVisitorsFrom: from a
-// player to visiting neighbours.
+// Distances in tiles. kNearby: from a place to the bots that send marches there. kErrandReach: from a bot's city to the
+// targets of its marches. kLeftToPlayers: around players' cities, where bots take no targets. kVisitorsFrom: from a
+// player's city to the bots that send gifts, scouts or raids.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
 constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
@@ -39,14 +39,14 @@ enum Visit { kGift, kScouts, kRaid, kVisits };
 
 struct Visits {
     int32_t count = 0;
-    int64_t scout = 0;  // the neighbour who has scouted the player, and raids next
+    int64_t scout = 0;  // uid of the bot that has last scouted the player and will raid the player next; 0 means none
     BOUND_RECORD(Visits)
 };
 BIND(Visits, count, scout)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
-// Returns the neighbours around the tile whose marches are all at home, in random order.
+// Returns the bots around the tile whose marches are all at home, in random order.
 std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     std::vector<int64_t> idle;
     for (const MapNode& node : Atlas(world).BuiltIn(tile.Around(reach)))
@@ -57,7 +57,7 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Returns up to `most` of a neighbour's soldiers for a march. First heals the neighbour's wounded soldiers.
+// Returns up to `most` of a bot's soldiers for a march. First heals the bot's wounded soldiers.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));
@@ -71,7 +71,7 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     return chosen;
 }
 
-// Sends a neighbour's march with up to `soldiers` soldiers. Returns null if the rules don't allow the march.
+// Sends a bot's march with up to `soldiers` soldiers. Returns null if the rules don't allow the march.
 March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int soldiers) {
     order.point = MakeRef<Msg::WPoint>(to.Point());
     order.soldiers = Muster(neighbour, soldiers);
@@ -86,10 +86,10 @@ March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::ve
     return TrySending(neighbour, {.type = type, .resources = std::move(goods)}, to, soldiers);
 }
 
-// ---- Marches of neighbours to deposits and monsters
+// ---- Marches of bots to deposits and monsters
 
-// Returns a monster or a deposit near the neighbour that no march is aiming at. Leaves those near a player's city to
-// the player.
+// Returns a monster or a deposit near the bot that no march is aiming at. Leaves those near a player's city to the
+// player.
 std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
     const MapTile home = HomeOf(world, neighbour);
     auto cities = Atlas(world).BuiltIn(home.Around(kErrandReach + kLeftToPlayers));
@@ -126,8 +126,8 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // ---- Gifts and raids for the player
 
-// Calls `tries` for the idle neighbours around the player, either allies or others, until it returns true. Returns that
-// neighbour, or 0.
+// Finds a bot near the player for which `tries` returns true. Tries only bots whose marches are all at home: the
+// player's allies, or only strangers if `isAlly` is false. Returns the bot's uid, or 0.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))
@@ -153,8 +153,8 @@ int RaidersFor(Player& player, int64_t raider) {
     return 1 + static_cast<int>(power * count / std::max<int64_t>(1, TroopPower(theirs)) * Dice::Roll(70, 130) / 100);
 }
 
-// Sends a raid against the player. If a neighbour from the player's alliance lives nearer to the player than the
-// raider, it sends soldiers to help.
+// Sends a raid against the player. If a bot from the player's alliance lives nearer to the player than the raider, it
+// sends soldiers to help.
 void Raid(Player& player, int64_t raider) {
     const MapTile home = HomeOf(player.world, player.uid);
     const int soldiers = RaidersFor(player, raider);
@@ -168,8 +168,8 @@ void Raid(Player& player, int64_t raider) {
     });
 }
 
-// Sends the player the next visit from neighbours: a gift, scouts or a raid. The visits end if the player hasn't been
-// in the game for a day.
+// Sends the player the next visit from bots: a gift, scouts or a raid. The visits end if the player hasn't been in the
+// game for a day.
 const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
     if (IsQuiet(player.world)) return;
     if (!player.IsOnline() && LastSeen(player.world, player.uid) + kDay < player.Now()) return;
@@ -186,7 +186,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
 
 // ---- Rallies
 
-// Returns the neighbours in the player's alliance, the nearest first.
+// Returns the bots in the player's alliance, the nearest first.
 std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     const AllianceRecord* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid));
     std::vector<int64_t> allies = alliance ? alliance->members : std::vector<int64_t>();
@@ -196,8 +196,7 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// Neighbours join a rally one after the other, each with an equal share of the room. The last place is left to a
-// player.
+// Bots join a rally one after the other, each with an equal share of the room. The last place is left to a player.
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     const March* rally = world.Peek<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
@@ -209,7 +208,7 @@ const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     for (const int64_t ally : AlliesNear(world, rally->owner)) {
         March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
         if (!sent) continue;
-        // Neighbours use speed-ups rather than come too late.
+        // Speeds the bot's march up until it arrives before the rally leaves.
         while (sent->end >= rally->end && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
         return joining.Start(world, id, world.Now() + kJoinerInterval);
     }

@@ -4,15 +4,15 @@
 
 namespace server {
 
-// Stops the neighbours from sending marches, for tests and benchmarks that need a quiet map.
+// Stops the bots from sending marches, for tests and benchmarks that need a quiet map.
 void QuietenNeighbours(World& world);
 
-// Lets a neighbour of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no
-// neighbour can.
+// Lets a bot of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no bot
+// can.
 int64_t LetNeighbourRally(Player& player);
 
-// Sends a march with all of a neighbour's soldiers to this tile. Returns false if the player is no neighbour, has a
-// march already, or the rules don't allow it.
+// Sends a march with all of a bot's soldiers to this tile. Returns false if the player is no bot, has a march already,
+// or the rules don't allow it.
 bool SendNeighbourToWar(World& world, int64_t uid, Msg::MarchType type, MapTile to);
 
 }  // namespace server

@@ -15,7 +15,7 @@ constexpr int kAndroid = 1;  // the number that stands for Android in requests t
 // Asks the configuration service on which game server an account plays, and keeps the response.
 class AccountData : public Object {
 public:
-    // Sends the request for this account's server. Replaces the previous request.
+    // Asks the service on which game server this account plays. Replaces the previous request.
     Ref<HttpRequest> Request(const std::string& accountId);
     // Reads the response to the last request. Returns whether it has arrived and names the account's game server. If
     // the service refuses, the player is told the reason and can restart.

@@ -61,7 +61,7 @@ BIND(App)
 namespace {
 
 constexpr int kSdkId = 4;
-// Value of the column Type in the table LanguageSet that marks languages of the game's texts.
+// In the table LanguageSet, the languages of the game's texts have this value in the column Type.
 constexpr int kInterfaceLanguages = 1;
 constexpr int kUsualLanguage = 3;
 constexpr float kGCInterval = 60;
@@ -191,7 +191,7 @@ void App::StartAgain() {
 }
 
 // Returns to the loading screen and ends the session. The scene is left first, while everything that it needs still
-// exists. If a scene is being loaded, this is cancelled.
+// exists. A scene that is still being loaded is given up.
 void App::LeaveForLoading() {
     SetGameMode(GameMode::StartLoading);
     if (UIManager::Instance()) {

@@ -32,7 +32,7 @@ bool IsNewPlayer() {
 
 void Quit() { Engine::Current().Quit(); }
 
-// Closes the ring around a building or the menu of the map. Returns false if neither is open.
+// Closes the round menu of a building, or the menu of the map. Returns false if neither is open.
 bool CloseMenuInScene() {
     if (const auto city = CityManager::GetInstance(); city && city->CloseRing()) return true;
     const auto world = WorldMapManager::Instance();
@@ -46,7 +46,7 @@ bool CloseMenuInScene() {
 void App::OnEscape(bool IsEscape) {
     if (IsNewPlayer()) return;
     const Input& input = Input::Current();
-    // While the player types, the key only leaves the text field.
+    // While the player types, the text field takes the key, so that IsKeyDown doesn't report it.
     const bool isPressed = IsEscape || (input.IsKeyPressed("Escape") && input.IsKeyDown("Escape"));
     const double now = Clock::RealTime();
     if (!isPressed || now <= _lastEscapeEndTime) return;
@@ -67,8 +67,8 @@ void App::GoBack() {
     // While a scene is being opened, the top bar can be the top window. The back key must not close it.
     const std::string top = UIManager::GetCurrentUIName();
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
-    // Closes the window as its own button does: it may have to store a choice, or to notify code that waits for its
-    // end.
+    // If a window is open, closes it by CloseUI, as its own button does: the window may have to store a choice, or to
+    // notify code that waits for its end.
     if (hasWindow && !UIManager::CurrentUI()) return UIManager::GetCurrentUI()->CloseUI();
     if (CloseMenuInScene()) return;
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
@@ -78,7 +78,7 @@ void App::GoBack() {
 void App::ShowExitGame() {
     if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player couldn't answer whether to quit
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
-    // A running guide ends, because its hand would cover the buttons.
+    // If the game is guiding the player with a pointing hand, ends that, because the hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
     if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
     LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},

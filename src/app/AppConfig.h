@@ -8,7 +8,8 @@
 // The settings that the configuration service gives to this build, and where its content is found.
 class AppConfig : public MonoSingleton<AppConfig> {
 public:
-    // Reads the service's response. Throws if it is malformed; the caller then treats it as missing.
+    // Reads the response of the configuration service. Throws if the response is malformed; the caller then treats it
+    // as missing.
     void Init(const std::string& jsonString);
 
     bool AppNeedUpgrade = false;  // whether this build is too old to play
@@ -23,8 +24,7 @@ public:
     std::string VideoUrl;
     uint64_t HotfixStorageSub = kUsualStorage;  // the player is warned if the device has no more free bytes than this
     bool OpenServerChange = false, OpenMonthCard = true, OpenSub = false;
-    // The constants in the service's response, as text by their keys. It includes those that this class also has as a
-    // field.
+    // The constants in the service's response, as text by their names. Some of them are also fields of this class.
     std::map<std::string, std::string> ConstantConfig;
 
 private:

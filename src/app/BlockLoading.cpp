@@ -41,7 +41,7 @@ void BlockLoading::InvokeBlockLoading() {
     bgImage->SetEnabled(true);
 }
 
-// Hides the overlay, but not while the connection is lost. Then only a new connection may end the waiting.
+// Hides the overlay, unless the connection is lost: then the overlay stays until the game has connected again.
 void BlockLoading::Hide() {
     if (ConnectServerManager::Instance()->CurConnectState() != ConnectState::ConnectState_None) return;
     CancelCall(&BlockLoading::BlockAfterTap);
@@ -78,7 +78,7 @@ void BlockLoading::HideReconnect() {
     lastShowTime = Clock::RealTime();
 }
 
-// Creates the window of ReconnectUI unless it exists. Its button destroys it each time.
+// Creates the window of ReconnectUI, unless it exists. A tap on the button in this window destroys the window.
 void BlockLoading::LoadReconnect() {
     if (ReConnectGo) return;
     const auto prompt = Assets::Current().Get<Template>("Prefab2/" + std::string(UIName::UI_Reconnect));

@@ -31,7 +31,7 @@ private:
     Handle<SceneObject> Blocking;     // animated sign which shows that the game is waiting
     Handle<Image> bgImage;            // dark area that dims the screen while `Blocking` is shown
     Handle<SceneObject> ReConnectGo;  // the window of ReconnectUI; created when it is needed
-    // Real time at which the overlay appeared, or at which the game connected again. The limit for a response counts
-    // from then.
+    // Real time at which the overlay appeared or the game connected again, whichever came last. From then, the server
+    // has a limited time to respond.
     double lastShowTime = 0;
 };

@@ -20,8 +20,8 @@
 
 namespace {
 
-// ReconnectUI is shown in place of the attempt to connect with this number: the fifth if the game reconnects by itself,
-// the fourth after a tap on the button of ReconnectUI.
+// At this attempt to reconnect, ReconnectUI is shown instead. kMaxAutomatic counts the attempts that the game makes by
+// itself, kMaxManual the attempts after a tap on the button of ReconnectUI.
 constexpr int kMaxAutomatic = 5, kMaxManual = 4;
 // Seconds between the first and second attempt to reconnect. Each further pause is this much longer than the previous
 // one.

@@ -5,9 +5,9 @@
 // How a lost connection is being restored.
 enum class ConnectState : int32_t {
     ConnectState_None = 0,
-    ConnectState_Auto = 1,    // reconnects by itself, with growing pauses
-    ConnectState_Manual = 2,  // reconnects after a tap on the button of ReconnectUI
-    ConnectState_Wait = 3,    // shows ReconnectUI until there is a network
+    ConnectState_Auto = 1,    // is trying to reconnect, with growing pauses
+    ConnectState_Manual = 2,  // is trying again, because the player has tapped the button of ReconnectUI
+    ConnectState_Wait = 3,    // is waiting for a network, while ReconnectUI is shown
 };
 
 // Brings the player back into the game after a lost connection. While the game is still being loaded, the loading
@@ -26,12 +26,12 @@ public:
     void StartManulConnect();  // tries to connect again; called after a tap on the button of ReconnectUI
     void OvrenUpdate(float delta) override;
 
-    // Applies the data of an accepted login, for this class and the loading screen.
+    // Stores and applies the data of an accepted login. The loading screen calls this, too.
     static void AcceptLogin(const Msg::LoginResult& login);
-    // Tells the player why the login was refused, and offers a way out. With `canRenewToken`, a refused token of the
-    // platform is renewed first, because it may just be too old.
+    // Tells the player why the login was refused, with a button to go on. If `canRenewToken` is set and the login
+    // platform's token was refused, asks for a new token instead, because the old one may just have expired.
     static void ShowRefusal(int code, bool canRenewToken = true);
-    // Shows a message with the reason, a button that calls `restart`, and a button for the support.
+    // Shows `reason` with two buttons: one calls `restart`, the other opens the support.
     static void KeepOut(const std::string& reason, Delegate<void()> restart);
 
 private:

@@ -52,7 +52,8 @@ BIND(GameLoading, splashes, noticeOut, PopupLabel, download_panel, dl_progress_b
 
 namespace {
 
-// Percent that the progress bar shows when the connection to the game server begins: without new tables, and with them.
+// Percent of the progress bar when the connection to the game server begins: if no tables had to be downloaded, and if
+// some had to.
 constexpr int kConnecting = 10, kWithNewTables = 50;
 constexpr int kWaitingForToken = 9, kFull = 100;
 constexpr float kIsRead = 0.899f;      // progress at which a loaded scene waits until it may be shown
@@ -164,7 +165,7 @@ void GameLoading::SdkAutoLogin(bool isForce) {
 
 void GameLoading::ReLogin() {
     if (!isLogin) return;                  // the login hasn't begun, and will use the new token
-    if (enterGame) return App::ReLogin();  // restarts, because the models already hold the other player's data
+    if (enterGame) return App::ReLogin();  // restarts, because the models already hold the previous player's data
     OvrenNetworkManager::Instance()->CloseNetWork();
     CancelCall(&GameLoading::OnTimeout);
     gdsUpdate = nullptr;
@@ -253,8 +254,8 @@ void GameLoading::StartConnectServer() {
     RestartTimeout();
 }
 
-// Restarts the timeout for the next step of the launch. It guards all steps from the connection with the game server
-// until the first scene is shown.
+// Restarts the timeout for the next step of the launch. Each step has one, from the connection to the game server until
+// the first scene is shown.
 void GameLoading::RestartTimeout() {
     CancelCall(&GameLoading::OnTimeout);
     CallAfter(kServerTimeout, &GameLoading::OnTimeout);

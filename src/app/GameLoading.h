@@ -109,7 +109,7 @@ private:
     void ShowWebError();
     void ShowKickPlayer(const Value& type);
     Routine LoadMainScene();
-    int Begin(Routine step);  // like StartRoutine, but shows an error if the step throws
+    int Begin(Routine step);  // starts a routine, and shows an error if the routine throws; returns the routine's id
     Routine Watch(Routine step);
     void ShowProgress(int percent);
     void ShowProgressOf(const TextUpdate& update);  // advances the progress bar after a file of the update has arrived

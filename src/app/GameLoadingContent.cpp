@@ -25,7 +25,8 @@ namespace {
 
 constexpr const char* kManifestVersion = "ManifestVersion";
 constexpr const char* kTag = "TagUpdate";
-// Number of checks, one every two seconds, after which the player is told that the content's version is still unknown.
+// Number of checks for the version of the content, one every two seconds, after which the player is told that it is
+// missing.
 constexpr int kVersionCycles = 10;
 constexpr double kFilmPatience = 20;  // seconds without new data before the player may skip the films
 
@@ -72,7 +73,8 @@ Routine GameLoading::StartInitConfig() {
     OvrenLocalEventLogManager::RecordEvent("100060");
     CheckStorageEmpty();
     const AppConfig& config = *AppConfig::Instance();
-    while (config.AppNeedUpgrade) {  // asks again if the player returns from the store without the new version
+    // If the player returns from the store without the new version, the message appears again.
+    while (config.AppNeedUpgrade) {
         LoadingErrorPanel::OpenOneButton(TextOf("UI.NewVersionOpen"),
                                          {TextOf("Btn.NewVersionGoto"), &PluginManager::GotoAppStore});
         co_await Until(IsPanelClosed);
@@ -146,8 +148,8 @@ Routine GameLoading::DownloadManifest() {
     }
 }
 
-// Waits one frame, in which errors in the content's files may be reported, and then until the player has closed their
-// message.
+// Downloads nothing, despite its name: waits until the player has closed any message about errors in the content's
+// files. Such a message may appear one frame later.
 Routine GameLoading::DownloadLocalAsset() {
     AppAssetManager* content = AppResourceManager::AssetManager().Get();
     if (!hasNewManifest_ && content->IsDownloadLocalAsset && !AppResourceManager::IsCacheClear()) co_return;

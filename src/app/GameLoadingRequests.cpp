@@ -23,8 +23,8 @@ namespace {
 
 constexpr float kRetryHintTime = 4;  // seconds in which the hint that a request is repeated fades away
 constexpr const char* kSplashClip = "Splash/ani_splash";
-constexpr float kSplashPose = 0.8f;           // second of the clip whose pose the splash shows
-constexpr double kLookForAnswer = 0.5;        // seconds between two checks whether the game's settings have arrived
+constexpr float kSplashPose = 0.8f;     // seconds from the start of the splash's animation to the pose that is shown
+constexpr double kLookForAnswer = 0.5;  // seconds between two checks whether the game's settings have arrived
 constexpr uint64_t kLargestAnswer = 1 << 20;  // maximum bytes of a response from the configuration service
 
 std::string CenterServerAddress() {
@@ -38,7 +38,7 @@ std::string ServerConfigAddress() {
 
 }  // namespace
 
-// A request that the launch can't do without.
+// A request to the configuration service, which is repeated until there is a response.
 struct GameLoading::Question {
     std::string (*address)();  // returns the request's address, on another server each time
     const char* code;          // number of this step in the log, and error code for the support if there is no response
@@ -87,8 +87,8 @@ void GameLoading::ShowRetryHint() {
 
 void GameLoading::ShowHttpRequestError(int retryCount, const char* errorCode) {
     if (retryCount < OvrenConstant::TimeOutRetryTimes || Network::Reach() == Reachability::None) return;
-    // When the player closes the message, the first request is simply repeated further. If a later one gets no
-    // response, its server's address may be wrong, so the launch restarts.
+    // For the first request, the message needs no callback, because the request is repeated anyway. If a later request
+    // gets no response, its server's address may be wrong, so the launch restarts when the player closes the message.
     const bool isFirst = errorCode == kCenterServer.code;
     noticeOut->InitTimeOut(errorCode, isFirst ? NoticeOutGame::Action() : NoticeOutGame::Action(&App::StartAgain));
 }

@@ -8,7 +8,8 @@ using LanguageEntity = OfferedText;
 class LanguageUpdateManager : public TextUpdate {
 public:
     LanguageUpdateManager();
-    // Downloads the files of `languageData` that differ from those on the device. `handle`: see TextUpdate::Begin.
+    // Downloads the files of `languageData` that differ from those on the device. `handle` is called after each file,
+    // and at once if there is nothing to do.
     void InitData(const Json& languageData, Action handle);
 
 private:

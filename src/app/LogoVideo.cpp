@@ -15,7 +15,7 @@ static constexpr float kFadeTime = 0.3f;
 void LogoVideo::OnCreate() { video->onEvent.Add(this, &LogoVideo::EventsLog); }
 
 void LogoVideo::OnEnable() {
-    // If the loading screen has opened only to repeat the login, the player has already seen the film.
+    // Hides the film if the loading screen has opened only to repeat the login: the player has already seen it.
     if (App::GameRelogin == ReLoginType::ReLogin) return Owner().SetActive(false);
     video->volume = AudioManager::filmVolume();
     video->Open(Files::PackageFolder() + "/" + path);

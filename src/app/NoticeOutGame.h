@@ -14,8 +14,8 @@ public:
     // Shows the notice that came with the account. `cb` is called when the player closes it, or at once if there is no
     // notice.
     void Init(const AccountData& account, Action cb);
-    // Shows that a service doesn't respond. If the message is shown that the device is too weak, that one stays.
-    // `callback` is called when the player closes the message.
+    // Shows that a service doesn't respond, unless the window already says that the device is too weak. `callback` is
+    // called when the player closes the message.
     void InitTimeOut(const std::string& errorCode, Action callback = nullptr);
     void HideTimeOut();  // hides the message of InitTimeOut, when the service has responded after all
     void InitUnSupport();

@@ -91,7 +91,8 @@ void OvrenHttpRequest::DownloadResponseStreaming(HttpRequest& response) {
 
 void OvrenHttpRequest::TakePart(HttpRequest& response) {
     const std::string file = UnfinishedFile(currentDownloadEntity->id);
-    // The server has ignored the range and sends the whole file.
+    // The game has asked only for the missing part of the file. If the server sends the whole file instead, the part on
+    // the disk is deleted.
     if (response.firstByte > 0 && response.Status() == kWholeFile) {
         Files::Delete(file);
         response.firstByte = 0;

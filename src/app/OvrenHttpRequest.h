@@ -19,15 +19,15 @@ struct OvrenDownload {
 
 // A file that is to be downloaded.
 struct OvrenRequestEntity {
-    std::string id;                                 // chosen by the caller; the name of a streamed file
-    std::string url;                                // address of the file; may lack "http://"
+    std::string id;   // chosen by the caller; if `useStreaming` is set, also the name of the file on the disk
+    std::string url;  // address of the file; may lack "http://"
     Delegate<void(const OvrenDownload&)> callBack;  // called once, with the file or after the last failed attempt
 
     // Whether the unfinished file is stored on the disk. Then the download of a large file continues where it stopped,
     // even after a restart of the game.
     bool useStreaming = false;
     uint64_t size = 0;                          // bytes of the whole file; 0 if unknown
-    Delegate<void(uint64_t)> progressCallBack;  // for streamed files: gets the number of new bytes
+    Delegate<void(uint64_t)> progressCallBack;  // called only if `useStreaming` is set; gets the number of new bytes
 
     int retryCount = 0;
 };
@@ -40,7 +40,7 @@ public:
 
     void AddRequestTask(OvrenRequestEntity entity);
     void Abort();                                              // cancels all downloads without calling back
-    static std::string UnfinishedFile(const std::string& id);  // path of an unfinished streamed file
+    static std::string UnfinishedFile(const std::string& id);  // path of a file that is only partly downloaded
 
 private:
     BOUND(OvrenHttpRequest)

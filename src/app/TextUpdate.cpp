@@ -83,7 +83,8 @@ void TextUpdate::ReadManifest() {
 
 void TextUpdate::WriteManifest() const { Files::Write(FileOf(kind_.manifest), Json(manifest_).ToText()); }
 
-// Deletes the files of an interrupted update. They may be of any age, and would replace the game's own files.
+// Deletes downloaded files that the list of checksums lacks, because their update was interrupted. They may be of any
+// age, and would replace the game's own files.
 void TextUpdate::RemoveLeftovers() {
     if (!Files::FolderExists(kind_.folder)) return;
     for (const std::string& name : Files::ListAll(kind_.folder)) {

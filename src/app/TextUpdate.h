@@ -41,11 +41,12 @@ protected:
 
     // Downloads the texts that have changed. `handle` is called after each file, and at once if there is nothing to do.
     void Begin(const std::vector<OfferedText>& offered, Action handle);
-    // Stops waiting for a file, because it has arrived or the game goes on without it.
+    // Removes the file from those that the update waits for, because it has arrived or the game goes on without it.
+    // Then calls the handler of Begin.
     void EndWaiting(const OfferedText& text);
 
-    // Reads the server's list by calling `read` for each entry. Malformed entries and names that lead out of the folder
-    // are left out.
+    // ReadOffers converts the server's list by calling `read` for each entry. It leaves out malformed entries, and
+    // names that lead out of the folder.
     using ReadOffer = std::function<OfferedText(const Json& entry)>;
     static std::vector<OfferedText> ReadOffers(const Json& list, const ReadOffer& read);
 

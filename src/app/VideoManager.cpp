@@ -50,7 +50,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
 }
 
-// Fits the opening to the screen's width, and the other film to its height.
+// Fits the film of the opening to the screen's width, and the second film to the screen's height.
 Routine VideoManager::Fit() {
     const auto fit =
         currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;

@@ -24,7 +24,7 @@ public:
     void InitTransformCG();
 
     void VideoCallBack(int type);  // ends the film; 0: the player has skipped it
-    void ClickMask();  // Called at a tap on the film. In the first film, the second tap shows the button for skipping.
+    void ClickMask();  // called at a tap on the film; in the first film, the second tap shows the button for skipping
     void ShowSkip();
 
     void OnCreate() override;

@@ -16,7 +16,8 @@ constexpr double kPause = 2;
 
 std::string ManifestFile() { return AppAssetManager::PathVideoComp() + "/VideoManifest.txt"; }
 
-// Reads the list of films on the device. Until one has been downloaded, it names only those that came with the game.
+// Reads the list of films on the device. Until the first film has been downloaded, it names only those that came with
+// the game.
 Json ReadManifest() {
     Json manifest = Json::Object();
     Guarded("the list of films", [&] {

@@ -30,7 +30,7 @@ void VideoViewBase::OnExit() {
 }
 
 void VideoViewBase::OnDestroy() {
-    GiveMusicBack();  // needed if the scene has ended and OnExit wasn't called
+    GiveMusicBack();  // in case the scene has ended without a call of OnExit
     BaseUI::OnDestroy();
 }
 

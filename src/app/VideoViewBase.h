@@ -18,7 +18,7 @@ class VideoViewBase : public BaseUI {
 public:
     Delegate<void()> DialogFinishHandler;  // called when the film has ended or the player has closed it
 
-    void InitUIData(const Values& parameters) override;  // [VideoViewEntity]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [VideoViewEntity]
     virtual bool IsCanPlay() const { return true; }
     void CloseUI() override;
     void ClickMask();  // called at a tap on the film; the second one shows the close button

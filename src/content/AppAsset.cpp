@@ -41,7 +41,8 @@ bool AppAsset::Verify() {
         m_file = path;
         return true;
     }
-    // During an update the files of both versions stay: the old ones are needed if the update isn't finished.
+    // Deletes the wrong file, except during an update: it may be the old version, which is still needed if the update
+    // isn't finished.
     if (!m_parent.IsUpdating()) AppFileInfo::Of(path).Delete();
     return false;
 }

@@ -7,9 +7,9 @@ class AssetRequest;
 class Bundle;
 }  // namespace engine
 
-// A content file with one object of the game, such as a window's template. It may need other bundles. Callers load it
-// under a tag, which counts their references to the open file and to the loaded object. Each of these is released when
-// no tag refers to it any more.
+// A content file that holds one object of the game, such as a window's XML file. It may need other bundles. Callers
+// identify themselves by a tag. The bundle counts each tag's references to the open file and to the loaded object, and
+// releases either of them when no tag refers to it any more.
 class AppAssetBundle : public AppAsset {
 public:
     AppAssetBundle(AppAssetManager& parent, std::string key, const AppManifestData::Asset& entry);
@@ -22,7 +22,8 @@ public:
     void Open(std::string_view tag, Use use = Use::Itself);
     // Removes one of the tag's references to the open file. The dependencies stay open until the tag is released.
     void Close(std::string_view tag);
-    Bytes ReadFile() const;  // returns the file without its mask; throws if it can't be read
+    // Returns the file's content without the protection by MaskBundle; throws if the file can't be read.
+    Bytes ReadFile() const;
 
     // Returns the object from the open file: the one of the class `type`, otherwise the first one. Returns nothing if
     // the file isn't open or holds no object.

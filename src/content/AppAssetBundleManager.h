@@ -21,7 +21,7 @@ public:
     // loaded already, and never after an abort.
     Ref<ContentRequest> LoadAsync(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
                                   Loaded loaded);
-    // Like LoadAsync, but loads the whole object in the next frame.
+    // Like LoadAsync, but loads the whole object at once, in the next frame.
     Ref<ContentRequest> LoadQueue(const std::type_info& type, std::string_view tag, const Ref<AppAssetBundle>& bundle,
                                   Loaded loaded);
     // Downloads the bundle and all its dependencies.

@@ -24,7 +24,7 @@ uint64_t FirstByte(const HttpRequest& response) {
     return response.Status() == 206 && range.starts_with(unit) ? std::strtoull(&range[unit.size()], nullptr, 10) : 0;
 }
 
-// Returns `url`, but on the server of the address `line`.
+// Returns `url` with its server replaced by that of `line`, an address of the content service.
 std::string OnServerOf(const std::string& line, const std::string& url) {
     const auto endOfServer = [](const std::string& address) { return address.find('/', address.find("://") + 3); };
     return line.substr(0, endOfServer(line)) + url.substr(endOfServer(url));
@@ -58,7 +58,7 @@ void AppAssetDownload::OnSend() {
     request_ = HttpRequest::Get(url_, {this, &AppAssetDownload::OnResponse});
     request_->streamed = kFragment;
     request_->firstByte = Stored();
-    // Switches off the request's own limit, because TakeBody checks the size.
+    // Switches off the request's own limit for the size of a response, because TakeBody checks the size.
     request_->largest = std::numeric_limits<uint64_t>::max();
     hasBegun_ = false;
 }

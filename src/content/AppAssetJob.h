@@ -13,7 +13,8 @@ class AssetRequest;
 struct AppAssetJob {
     class Job : public Object {
     public:
-        // When the job ends, `finish` is called unless it was aborted, and then `dispose` in any case.
+        // Actions for the end of the job: `finish` is called unless the job was aborted, and then `dispose` in any
+        // case.
         using Action = std::function<void()>;
         Job(std::string_view tagName, Action finish, Action dispose = nullptr);
 

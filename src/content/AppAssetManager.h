@@ -30,9 +30,9 @@ public:
     static inline uint32_t AppResourseBaseVersion = 0;
     static inline LocalizedString::ServerURL ResourceUrl;  // addresses of the content service
     static inline std::string ServerUrl;                   // address of the content service that is used now
-    static std::string NextLine();  // changes to the next address of the content service, and returns it
+    static std::string NextLine();  // changes to the next server of the content service, and returns its address
     static std::string UrlRoot();   // address of the folder with the offered version of the content
-    // Address of the folder with the files that changed in this version.
+    // Returns the address of the folder with the files that changed in this version.
     static std::string GetUrl(uint32_t resourceVersion);
 
     // ---- Folders
@@ -109,8 +109,8 @@ public:
 
     void LoadStorageManifest();
     void DownloadManifest();
-    // Returns the bundles that are still to be downloaded; nothing before a new manifest has been compared with the old
-    // one.
+    // Returns the keys of the bundles that the update still has to download. Returns nothing until a new manifest has
+    // been compared with the old one.
     const std::vector<std::string>* GetNeedUpdateBundleList() const;
     void RecordUpdateDone(const std::string& key);
     void DeleteUpdateDonesConfig();
@@ -146,7 +146,7 @@ private:
     OrderedMap<std::string, Ref<AppAsset>> m_assets;
     AppAssetBundleManager::Bundles m_bundles;  // the bundles among m_assets
     AppAssetBundleManager m_bundleManager{m_bundles};
-    // All downloads; finished ones stay until all are done, for the progress bar.
+    // All downloads. Finished ones stay until all have ended, because the progress bar counts them, too.
     std::vector<Ref<AppAssetOrder>> m_orders;
     std::ptrdiff_t m_doneOrders = 0;
     uint64_t m_sizeBefore = 0;  // bytes that had arrived at the last call of HasGrown

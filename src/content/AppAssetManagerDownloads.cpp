@@ -65,7 +65,8 @@ AppAssetOrder::Info AppAssetManager::GetOrderInfo() const {
         info.totalSize += order->Size();
         info.totalSizeMax += order->SizeMax();
     }
-    // If no manifest lists the files, their sizes are unknown, and the average of their progress counts.
+    // If no manifest lists the files, their sizes are unknown. The total progress is then the average of the orders'
+    // progress.
     info.totalProgress = info.totalSizeMax == 0
                              ? info.totalProgress / static_cast<float>(info.totalCount)
                              : static_cast<float>(info.totalSize) / static_cast<float>(info.totalSizeMax);
@@ -81,7 +82,8 @@ bool AppAssetManager::HasGrown() {
     return size > std::exchange(m_sizeBefore, size);
 }
 
-// FreezeOrder and the functions below it go through a copy of the queue, because an order's callback may change it.
+// FreezeOrder, CancelOrder, RetryOrder and AbortNoUIAll go through a copy of the queue, because an order's callback may
+// change the queue.
 void AppAssetManager::FreezeOrder() {
     for (const auto& order : std::vector(m_orders)) order->Freeze();
 }

@@ -8,7 +8,8 @@
 // error.
 class AppDownloadProgress : public Singleton<AppDownloadProgress> {
 public:
-    // Updates the progress. Called in each frame while there are downloads that are shown to the player.
+    // Takes over the state of the downloads that are shown to the player, and updates their speed and timeout. Called
+    // in each frame while they run.
     static void SetProgress(const AppAssetOrder::Info& info);
     static void Off();
     static void OnShort();  // keeps the screen on while the game is in the foreground

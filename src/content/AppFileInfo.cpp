@@ -128,7 +128,8 @@ bool AppDirectoryInfo::Create() const {
     return true;
 }
 
-// Leaves the folder and those above it out of backups, up to the game's own folder, which is not marked.
+// Marks this folder, and the folders above it inside the game's own folder, so that backups leave them out. The game's
+// own folder isn't marked.
 void AppDirectoryInfo::KeepFromBackup() const {
     const auto isInside = [&](const std::string& root) { return fullName_.starts_with(root); };
     if (!isInside(AppPath::Private()) && !isInside(AppPath::Cache())) return;

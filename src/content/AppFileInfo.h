@@ -28,8 +28,8 @@ public:
     std::optional<Bytes> ReadMD5(std::string& hash) const;
     // Replaces the whole file. The old one stays until the new one is complete.
     bool Write(std::span<const uint8_t> content) const;
-    // OpenRead, OpenWrite and Create return a stream that is false after a failure. Writing begins at the start of an
-    // existing file and keeps the rest of it.
+    // OpenRead, OpenWrite and Create return a stream that is false after a failure. OpenWrite and Create don't empty an
+    // existing file: writing replaces its content from the start, and the rest stays.
     std::ifstream OpenRead() const;
     std::fstream OpenWrite() const;               // creates the file's folder if it is missing
     std::fstream Create() const;                  // fails if the file's folder doesn't exist

@@ -43,7 +43,7 @@ public:
     BOUND_RECORD(AppManifestData)
 
     // Returns the key of a file, made from its folder and name: "ui/shop.prefab". Keys must be in lower case, because
-    // the game looks for nothing else.
+    // the game requests files by such keys only.
     std::string KeyOf(const File& file) const;
     void SetKey(File& file, std::string_view key);  // sets the file's folder and name
 

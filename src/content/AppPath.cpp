@@ -12,7 +12,7 @@ std::string AppPath::GetPath(Type type) {
         case Type::Local: return Files::PackageFolder() + "/";
         case Type::Private: return Files::PrivateFolder() + kAppDictionaryName;
         case Type::Cache: return Files::CacheFolder() + kAppDictionaryName;
-        // On a device the app's package is an archive. The "!" leads to the files in it.
+        // On a device the app is a single package file. The "!" separates its path from the path inside it.
         case Type::Streaming: return Files::PackageFolder() + "!assets/AssetBundle/";
     }
     return "";

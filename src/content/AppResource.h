@@ -22,11 +22,11 @@ public:
     };
     static bool IsError(ErrorType type) { return type != ErrorType::None; }
 
-    // Stops the downloads and shows the error to the player, who can try again. After the error RePair, the loading
-    // screen offers a repair of the content instead; on other screens nothing happens. Does nothing while
+    // Stops the downloads and shows the error to the player, who can try again. The error RePair isn't shown: the
+    // loading screen then offers to repair the content, and other screens do nothing. Does nothing while
     // LoadingErrorPanel shows a blocking message.
     static void OpenErrorDialog(ErrorType type, const std::string& path);
-    // Called if the player tries again after an error although no data has arrived: the requested version of the
-    // content may be wrong.
+    // Called instead of repeating the downloads if no data has arrived since the player's last attempt: the requested
+    // version of the content may be wrong. The loading screen then starts the game again.
     static inline Delegate<void()> onStuck;
 };

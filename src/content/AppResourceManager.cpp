@@ -30,8 +30,8 @@ Handle<AppAssetManager> AppResourceManager::AssetManager() {
 
 // ---- Content that is built into the app ----
 
-// Returns the name of built-in content: its path without the suffix. While no manifest is in force, a version in the
-// folder "Asset" comes first.
+// Returns the name by which built-in content is loaded: its path without the suffix. While the game has no manifest, a
+// version of the file in the folder "Asset" is preferred.
 std::string AppResourceManager::BuiltInName(const std::type_info& type, std::string_view path) {
     const size_t dot = path.find_last_of("./");
     std::string name(path.substr(0, dot != path.npos && path[dot] == '.' ? dot : path.npos));
@@ -96,7 +96,7 @@ void AppResourceManager::OnFrame() {
     m_assetManager->Update();
 }
 
-// Loads built-in content for LoadRequest, one object in each frame.
+// Carries out one of the waiting LoadRequest calls for built-in content. Called in each frame.
 void AppResourceManager::UpdateLocalRequests() {
     std::erase_if(m_localRequestRequests, [](const LocalRequest& waiting) { return waiting.request->IsDone(); });
     if (m_localRequestRequests.empty()) return;

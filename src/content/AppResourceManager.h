@@ -50,9 +50,10 @@ public:
     }
     static Ref<Request> LoadRequest(const std::type_info& type, Loaded loaded, std::string_view path,
                                     std::string_view tag);
-    void AbortLocalRequest(std::string_view tag);  // cancels the tag's LoadRequest calls for built-in content
+    // Cancels the LoadRequest calls for built-in content that were made with this tag.
+    void AbortLocalRequest(std::string_view tag);
 
-    // Removes one of the tag's references to the object.
+    // Removes one of the references to the asset that are counted for this tag.
     static void Release(const Ref<Asset>& object, std::string_view tag);
     // Releases all that the tag has loaded, and cancels its loads and downloads.
     static void ReleaseTags(std::string_view tag);

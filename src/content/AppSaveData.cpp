@@ -26,7 +26,8 @@ public:
     void Number(T number) {
         Add(ToBytes(number));
     }
-    // Texts that are too long for their length field are cut. Otherwise the file could not be read.
+    // Keys and texts that are too long for the length field in front of them are cut. Otherwise the save file could not
+    // be read.
     void Key(std::string_view key) {
         key = key.substr(0, AppSaveData::kLongestKey);
         Number(static_cast<uint8_t>(key.size()));

@@ -63,7 +63,8 @@ bool AppSaveDataManager::Save() {
     LogBase("Save.");
     ++value.saveCount;
     const Bytes file = value.GetMemory();
-    // After a failure the second copy isn't written, so that it stays readable.
+    // Replaces two of the three copies of the save file, one after the other. If the first can't be written, the second
+    // isn't touched, so that it stays readable.
     const bool isSaved = std::ranges::all_of(
         kTargets, [&](TargetType target) { return target == Instance()->m_target || SaveTarget(file, target); });
     value.IsRenew = !isSaved;

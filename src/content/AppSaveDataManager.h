@@ -38,8 +38,8 @@ public:
 
     // Writes the changed values to the device. Returns false if that failed; the next call tries again.
     static bool Save();
-    // Writes the copies again that lack the id of this installation. Returns whether all copies then contain it; false
-    // if the id is not known yet. Nothing in the game calls this so far.
+    // Writes each copy of the save file again that lacks the id of this installation. Returns whether all copies then
+    // contain the id; false if the id isn't known yet. Nothing in the game calls this function so far.
     static bool CheckUUID();
 
     static bool AssertKey(const std::string& key);

@@ -4,7 +4,8 @@
 #include <string_view>
 #include <vector>
 
-// Reference counts of something that is loaded, one for each tag. It can be released when no tag refers to it any more.
+// Counts the references to a loaded bundle, separately for each tag. The bundle can be released when no tag refers to
+// it any more.
 class AppTagPointer {
 public:
     bool IsUse() const { return !m_tags.empty(); }

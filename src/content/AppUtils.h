@@ -34,15 +34,16 @@ public:
     BOUND_RECORD(AppServerConfigData)
 };
 
-// The versions of this build. Before the component exists, the version is 1.0.0, and all other numbers are 0.
+// The version numbers of this build. Until a scene has created this component, the version is 1.0.0, and all other
+// numbers are 0.
 class AppUtils : public MonoSingleton<AppUtils> {
 public:
     static std::string Version();
     static uint32_t CodeVersion();
     static uint32_t ManifestSupportVersion();
     static uint16_t SavedataVersion();
-    // Returns the addresses of the configuration service. It is the same object each time, which remembers the current
-    // address.
+    // Returns the addresses of the configuration service. All callers share one object, which remembers the address
+    // that is in use.
     static LocalizedString::ServerURL& ServerConfigURLs();
 
 private:

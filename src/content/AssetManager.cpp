@@ -38,7 +38,7 @@ Ref<ContentRequest> AssetManager::LoadPrefabAsync(Callback<Template> callback, N
 Ref<Sprite> AssetManager::LoadSprite(Name name, Name folder, Name tag) {
     for (const Name suffix : {".png", ".jpg"})
         if (auto sprite = LoadAsset<Sprite>(name, suffix, folder, Or(tag, DefaultResTag))) return sprite;
-    // If there is no file with this name, the picture may be in an atlas for the whole folder.
+    // No file has this name, but the atlas that belongs to the folder may contain the picture.
     const auto atlas = SpriteCatalog::Current().FindAtlas(folder);
     if (auto sprite = atlas ? atlas->FindOrOther(name) : nullptr) return sprite;
     OvrenDebug::LogError(fmt::format("{} 不存在，查一下：{}", name, folder));

@@ -24,7 +24,8 @@ class VideoClip;
 //     head->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Avatar));
 //
 // Content from a bundle stays loaded until its tag is released. An empty tag means DefaultResTag, for texts
-// TextAssetResTag. For missing content, the functions return nothing; a missing picture may get its atlas's stand-in.
+// TextAssetResTag. For missing content, the functions return nothing; for a missing picture, its atlas may provide a
+// placeholder.
 class AssetManager : public ContentNames {
 public:
     static AssetManager* Instance();
@@ -70,7 +71,7 @@ public:
     // Releases everything that was loaded under the tag. Content that another tag holds as well stays.
     void ReleaseTag(Name tag);
 
-    static std::string GetArtMapMainCityPath(Name artSet);  // returns the folder of a set of city art
+    static std::string GetArtMapMainCityPath(Name artSet);  // returns the path of this subfolder of the city's art
 
 private:
     static std::string PathOf(Name name, Name suffix, Name folder);

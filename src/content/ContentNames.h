@@ -127,7 +127,8 @@ struct ContentNames {
 
     // Suffix for a variant of a world-map model that turns in a window. The game has no such variants yet.
     static constexpr const char* Rotation_Extend = "_rot";
-    // Effects of an unidentified ship: the ring on the ground, and the icon above it.
+    // Names of the effects that mark an unidentified ship on the world map: the ring on the ground, and the icon above
+    // the ship.
     static constexpr const char* Scene_UnidentifiedSignal = "ef_Scene_World_UnidentifiedSignal";
     static constexpr const char* Ico__UnidentifiedSignal = "World_ico_UnidentifiedSignal";
 };

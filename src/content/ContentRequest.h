@@ -16,8 +16,8 @@ public:
         onAbort();
     }
 
-    // SetAbort and Finish are for the code that carries out the request. SetAbort sets what Abort does. Finish reports
-    // that the work has ended, with or without success.
+    // For the code that carries out the request: SetAbort sets the function that Abort calls. Finish marks the request
+    // as done, whether it has succeeded or not.
     void SetAbort(Delegate<void()> onAbort) { onAbort_ = std::move(onAbort); }
     void Finish() {
         onAbort_ = nullptr;

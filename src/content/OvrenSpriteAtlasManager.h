@@ -2,7 +2,7 @@
 #include "core/Singleton.h"
 #include "engine/content/Assets.h"
 
-// Loads an atlas when a picture needs it and it isn't loaded yet.
+// Loads an atlas when the game requests one of its sprites and the atlas isn't loaded yet.
 class OvrenSpriteAtlasManager : public Singleton<OvrenSpriteAtlasManager> {
 public:
     void OnCreate() override;

@@ -10,7 +10,8 @@ class OvrenUIDlcTipController : public Component {
 public:
     struct Choice {
         std::string label;
-        // Called when the player taps the button, after the dialog has closed; may open it again.
+        // Called when the player taps the button. Unless `isAside` is set, the dialog has been closed by then; the
+        // function may open it again.
         Delegate<void()> action;
         bool isAside = false;  // true: the button leaves the dialog open
     };

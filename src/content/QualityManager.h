@@ -6,10 +6,11 @@
 class QualityManager {
 public:
     static void InitQuality();  // applies the chosen tier; at the first start, chooses one
-    static void AutoCheck();    // chooses the tier that fits the device
+    static void AutoCheck();    // chooses the tier that fits the device's memory, even if the player has chosen another
 
     // Returns the name of the material's variant for the current tier.
     static std::string GetMaterialName(const std::string& baseName);
-    static int32_t GetPPRLevel();                   // level of the full-screen effects; -1: none
-    static bool UseLowResource() { return false; }  // always false, because smaller atlases are no longer needed
+    static int32_t GetPPRLevel();  // level of the full-screen effects; -1: none
+    // Returns whether smaller atlases are loaded on weak devices. They are no longer needed, so it returns false.
+    static bool UseLowResource() { return false; }
 };

@@ -15,8 +15,8 @@ void AppState::setDesignContentScale(int designWidth, int designHeight) {
         scaleWidth = designWidth;
         scaleHeight = designHeight;
     }
-    // Changes the width by a pixel, because the engine creates a new render target only for a new size. The device may
-    // have dropped the old one while the game was paused.
+    // Changes the width by one pixel at each call: the engine creates a new render target only if the size has changed.
+    // The device may have dropped the old target while the game was paused.
     scaleWidth ^= 1;
     OvrenDebug::Log(fmt::format("Android Use Resolution : {} * {}", scaleWidth, scaleHeight));
     Quality::SetResolution({scaleWidth, scaleHeight});

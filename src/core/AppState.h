@@ -33,8 +33,9 @@ public:
     // Width of the margin that the device keeps free at the left edge, for example for a notch; in pixels.
     static inline int safeHeight = 0;
 
-    // Limits the resolution of the scene to about this size, in the proportions of the screen. Does nothing if the
-    // screen isn't wider than that. Later calls keep the first limit and only create the render target anew.
+    // Reduces the resolution of the scene to about this size, in the proportions of the screen. If the screen has no
+    // more pixels than that, its own resolution is kept. Once the resolution has been reduced, later calls don't change
+    // it and only create the render target anew.
     static void setDesignContentScale(int designWidth, int designHeight);
 
 protected:

@@ -64,7 +64,7 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 
 void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {
     auto& sounds = Current().soundPlayList;
-    std::erase(sounds, nullptr);  // remove sounds that have ended
+    std::erase(sounds, nullptr);  // removes the sounds that have ended
     if (logic && std::ranges::find(sounds, logic) == sounds.end()) sounds.push_back(logic);
 }
 
@@ -227,7 +227,9 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
-    if (isPlay) {  // start the music of the present scene first, so that the previous scene's isn't heard
+    // If music is switched on, the music of the current scene is started first. Otherwise the previous scene's music
+    // would be heard.
+    if (isPlay) {
         std::exchange(manager.missedBgm_, {})();
         if (const std::string higher = manager.missedHigherBgm_; !higher.empty()) SetHigherBgm(higher);
     }

@@ -8,12 +8,15 @@ class TweenAnimation;
 // sends the offset with EventName::WorldCameraMoveHelp; an offset of zero moves the view back.
 class CameraHelper : public Component {
 public:
-    // A function that receives the current offset, because the camera that follows a march needs it, too.
+    // Receives the current offset of the view. The camera that follows a march sets this function, so that it can apply
+    // the same offset.
     static inline Delegate<void(Vector3 offset)> SetFollowOffset;
 
     void moveTo(const Value& offset);
-    void OnUpdate();        // sends the present offset to SetFollowOffset; called in each frame of a movement
-    void OnRewindHandle();  // sends the final offset to SetFollowOffset; called when the view is back in its place
+    // Passes the current offset of the view to SetFollowOffset; called in each frame while the view moves.
+    void OnUpdate();
+    // Passes the final offset to SetFollowOffset; called when the view is back in its usual place.
+    void OnRewindHandle();
 
     void OnStart() override;
     void OnDisable() override;
@@ -23,6 +26,7 @@ private:
     void CamerMoveTowards(Vector3 offset);
     void CameraAnimatorBack();
 
-    Handle<TweenAnimation> cameraTween;  // the tween of this object, unless the template names another
-    Vector3 endPos{0};                   // offset towards which the view moves
+    // Moves the view; the TweenAnimation on this object, unless the scene's XML sets another.
+    Handle<TweenAnimation> cameraTween;
+    Vector3 endPos{0};  // offset towards which the view moves
 };

@@ -9,8 +9,8 @@ void DragSpeed::Add(Vector3 way) {
     const auto secondsOf = [](auto begin, auto end) {
         return std::accumulate(begin, end, 0.f, [](float sum, const Step& step) { return sum + step.seconds; });
     };
-    // Removes movements from more than a tenth of a second ago, but keeps the previous one in any case: the last frame
-    // may contain only a short movement, because the finger lifted early in it.
+    // Forgets movements from more than a tenth of a second ago, but always keeps the one before the newest: the newest
+    // may be too short, because the finger can lift early in a frame.
     while (steps_.size() > 1 && secondsOf(steps_.begin() + 1, steps_.end()) >= kCounts) steps_.erase(steps_.begin());
     steps_.push_back({way, std::max(Clock::RealDeltaTime(), kShortestFrame)});
 }

@@ -20,7 +20,7 @@ std::vector<RayHit> EntityTouchController::HitsOf(const ZNGestureEvent& gesture)
 
 bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>()) return false;
-    // Skips hits without an object: the touched thing may have destroyed another one behind it.
+    // Skips hits whose object no longer exists: the object in front may have destroyed it when it was touched.
     return std::ranges::any_of(HitsOf(gesture),
                                [&](const RayHit& hit) { return hit && HandleGestureOnObject(gesture, hit.Object()); });
 }

@@ -2,7 +2,7 @@
 #include "core/ZNGestureEvent.h"
 
 // Finds the things of the scene that lie under a finger, as the main camera sees them. They are on the layer "Entities"
-// or on one of the layers that this component's template names.
+// or on one of the layers that this component's XML file names.
 class EntityTouchController : public Component, public IGestureListener {
 public:
     static const Handle<EntityTouchController>& Instance() { return instance_; }

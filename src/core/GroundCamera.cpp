@@ -23,7 +23,7 @@ namespace {
 // A drag that begins this close to an edge belongs to the device; share of the screen's size.
 constexpr float edgeOfScreenOffset = 0.035f;
 constexpr float kArrived = 0.5f;       // squared distance from the target at which a flight ends
-constexpr float kLongestFrame = 0.1f;  // seconds; longer frames count as this, so that no stutter throws the camera
+constexpr float kLongestFrame = 0.1f;  // seconds; longer frames count as this, so that the camera doesn't jump
 constexpr double kLostFinger = 1;      // seconds without an event after which a drag ends by itself
 constexpr float kMaxZoom = 0.15f;      // largest change of the distance in one frame, as a share of it
 constexpr float kStillZoom = 0.001f, kZoomRelaxes = 10;
@@ -35,7 +35,8 @@ bool IsNearEdge(Vector2 point) {
     return point.x <= edge.x || point.y <= edge.y || point.x >= far.x || point.y >= far.y;
 }
 
-// Limits a value. If the lower limit is above the upper one, returns the lower one; std::clamp must not be called then.
+// Limits a value to a range. If the lower limit is above the upper one, returns the lower one; std::clamp must not be
+// called with such limits.
 float HeldBetween(float value, float least, float most) { return std::max(least, std::min(value, most)); }
 
 bool IsZero(Vector3 way) { return glm::dot(way, way) < 1e-10f; }
@@ -159,12 +160,13 @@ void GroundCamera::ResetOriginFocus() {
     Fly(recordLastPos ? cameraPosition : Owner().Position(), focusSmoothDampTime,
         {this, [this] { isClickBuild = false; }},
         /*delayCallback=*/true, /*clamped=*/false);
-    // This flight doesn't block touches: after closing a window the player may tap the next building at once.
+    // Lets the scene take touches during this flight, unlike other flights: after closing a window the player may tap
+    // the next building at once.
     hold_.reset();
 }
 
 void GroundCamera::Fly(Vector3 end, float seconds, Action callback, bool delayCallback, bool clamped) {
-    end_ = clamped ? Limited(end) : end;  // a flight to a point beyond the limits would never end
+    end_ = clamped ? Limited(end) : end;  // without limits, a flight to an unreachable point would never end
     isClamped_ = clamped;
     smoothTime_ = seconds;
     arrived_ = std::move(callback);
@@ -184,7 +186,7 @@ void GroundCamera::FlyOn() {
 
 void GroundCamera::EndFlight() {
     if (!std::exchange(isFlying_, false)) return;
-    hold_.reset();  // released before the callback, which may begin a flight with a hold of its own
+    hold_.reset();  // released before the callback, which may begin another flight and block touches again
     std::exchange(arrived_, nullptr)();
     OnFlightEnds();
 }
@@ -224,7 +226,9 @@ bool GroundCamera::HandleGesture(const ZNGestureEvent& gesture) {
 }
 
 bool GroundCamera::IsGliding() const {
-    constexpr float kMoment = 0.01f;  // seconds over which the glide is measured; a longer way might end out of sight
+    // Seconds of gliding for which the speed on the screen is measured. After a longer time the measured point could
+    // lie off the screen.
+    constexpr float kMoment = 0.01f;
     if (isDragging || IsZero(_dragVelocity)) return false;
     const Vector3 ground = GetCameraFocus(), next = ground + _dragVelocity * kMoment;
     const Vector2 way = camera_->WorldToScreen(next) - camera_->WorldToScreen(ground);

@@ -16,8 +16,8 @@ public:
     using Action = Delegate<void()>;
     enum class ClampType : int32_t {
         None = 0,
-        IsoWorld = 1,  // the ground in the middle of the screen stays between SpaceLimitMin and SpaceLimitMax
-        Manual = 2,    // the camera stays within a diamond that depends on its distance
+        IsoWorld = 1,  // the ground in the middle of the camera's view stays between SpaceLimitMin and SpaceLimitMax
+        Manual = 2,    // the camera stays within a rhombus over the ground, whose size depends on the camera's height
     };
 
     // ---- Flights. The scene takes no touches until they end, except on the way back from a window.
@@ -29,22 +29,25 @@ public:
                          float speedMultiplier = 1, bool isRecord = true);
     void FocusAtLocation(Vector3 position, float distance, float speedMultiplier, bool interruptCurrentTween,
                          bool clamped, Action callback, bool delayCallback);
+    // Does the same as FocusAtLocation, with the main camera.
     static void FocusCameraAt(Vector3 position, float distance, Action callback = {}, bool delayCallback = true,
-                              float speedMultiplier = 1);  // does the same as FocusAtLocation, with the main camera
+                              float speedMultiplier = 1);
     void FocusAtClampedLocation(Vector3 position, float distance);
     void RestorePreFocus();   // flies back to the view before the last flight
-    void ResetOriginFocus();  // after a flight to a building: rises to the earlier height, and stays above the building
+    void ResetOriginFocus();  // returns to the height before a flight to a building, and stays above the building
     bool IsFocusActive() const { return isFlying_; }
     void Stop();  // ends a flight, and the glide after a drag
 
     // ---- Position of the camera
 
     float GetPerspectiveDistance() const { return Owner().Position().y * angularScale; }
-    // Returns the distance after the player's last zoom; flights don't change it.
+    // Returns the distance from the ground after the player's last zoom; flights don't change it.
     float GetDistanceForCamera() const { return originCameraPosition.y * angularScale; }
     static float GetNormalizedDistance();  // distance of the main camera from the ground: 0 is nearest, 1 is farthest
     static float GetNonNormalizedDistance(float part);
-    float GetScalar(float distance) const;  // returns 1 for the smallest distance, 0 for the greatest
+    // Returns how near the camera is to the ground at this distance: 1 for the smallest distance that it may have, 0
+    // for the greatest.
+    float GetScalar(float distance) const;
     // Returns the point of the ground that is seen at this offset in pixels from the middle of the screen.
     static Vector3 GetCameraFocus(Vector2 screenOffset = Vector2(0));
 
@@ -57,9 +60,9 @@ public:
     // Sets the factor by which the distance changes in each frame. It returns to 1 by itself.
     void Zoom(float target) { zoomTarget = target; }
     bool IsDragging() const { return isDragging; }
-    // Whether the camera still glides so fast after a drag that the next touch only stops it.
+    // Returns whether the camera still glides after a drag, and so fast that the next touch should only stop it.
     bool IsGliding() const override;
-    void ResetDragScreen();  // ends the drag and announces its end
+    void ResetDragScreen();  // ends the drag and sends the event EndDragScreen
     void CancleResetDragScreen();
 
     void OnCreate() override;
@@ -81,7 +84,7 @@ protected:
     virtual void AnnounceMove(bool isFlying, bool isDragged) = 0;
 
     Handle<Camera> camera_;
-    // Limits of the ground in the middle of the view: x, and z in the second component.
+    // Limits for the point of the ground in the middle of the view. The first component limits x, the second one z.
     Vector3 SpaceLimitMax{0}, SpaceLimitMin{0};
     Vector3 _dragVelocity{0};  // movement per second while the camera glides after a drag
     float wheelZoom_ = 0.15f;  // share by which one step of the mouse wheel changes the distance
@@ -105,7 +108,8 @@ private:
 
     ClampType clampType = ClampType::IsoWorld;
     float maxPerspectiveDistancePhone = 4300, minPerspectiveDistancePhone = 2400;
-    // Sides of the diamond of ClampType::Manual: "Max" at the greatest distance, "Min" at the smallest.
+    // Sides of the rhombus that limits the camera with ClampType::Manual: "Max" at the greatest distance from the
+    // ground, "Min" at the smallest.
     float upBoundsMaxPhone = 2600, upBoundsMinPhone = 3150, downBoundsMaxPhone = -1300, downBoundsMinPhone = -960;
     float leftBoundsMaxPhone = -1200, leftBoundsMinPhone = -1000;
     float rightBoundsMaxPhone = 2200, rightBoundsMinPhone = 2300;
@@ -126,7 +130,7 @@ private:
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
     bool isClickBuild = false,  // whether the camera has flown to something, so that ResetOriginFocus can undo it
-        recordLastPos = true;   // whether ResetOriginFocus returns to the height before the last flight, or stays
+        recordLastPos = true;   // false: ResetOriginFocus doesn't return to the height before the flight
 
     bool isDragging = false, isDragCancelled = false;
     Vector3 _dragAcceleration{0};

@@ -4,8 +4,8 @@
 
 #include "engine/input/Gesture.h"
 
-// Recognises the gestures of the player's fingers, and offers them to a stack of states, the topmost first. Its
-// template says what counts as a tap or a drag. While its object is switched off, no gesture is seen.
+// Recognises the gestures of the player's fingers, and offers them to a stack of states, the topmost first. Its XML
+// file says what counts as a tap or a drag. While its object is switched off, no gesture is recognised.
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };
@@ -62,7 +62,8 @@ public:
         StateStack* OnRawInput(InputType, const Touch&) override { return kTaken; }
     };
 
-    // Passes all gestures to a stack of its own, except swipes, which go on to the next state.
+    // A state with a stack of its own. It offers all gestures to that stack, except swipes, which go on to the next
+    // state.
     class CustomizedInputState : public InputState {
     public:
         StateStack customStack;
@@ -80,7 +81,7 @@ public:
 
     bool PushState(Ref<InputState> state);
     bool PopState(const Ref<InputState>& state);  // removes the state; logs a warning if it isn't on top
-    Ref<InputState> Disable();                    // blocks new gestures until the returned state is given to Enable
+    Ref<InputState> Disable();                    // puts a state on top that takes all new gestures; Enable removes it
     bool Enable(const Ref<InputState>& state) { return PopState(state); }
 
     // Returns the state that took the beginning of the latest gesture.
@@ -113,7 +114,7 @@ private:
     static inline Handle<InputSystem> instance_;
     StateStack defaultStateStack_;
     Ref<InputState> lastState_;
-    // Whether single fingers are ignored: from a pinch or twist until all fingers of it have lifted.
+    // Whether single fingers are ignored: from the beginning of a pinch or twist until all its fingers have lifted.
     bool hackMultiTouch = false;
     std::vector<Delegate<void()>> detectors_;
 };

@@ -1,9 +1,9 @@
 #pragma once
 #include "core/LocalizedString.h"
 
-// Fixed numbers that the launch, the city and the battle share.
+// Constants that the launch, the city and the battle share, and the addresses of the game server.
 namespace OvrenConstant {
-// Largest number of a plot inside the city; the mines outside have higher ones.
+// Largest number of a building plot inside the city. The plots of the mines outside have higher numbers.
 inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;
 inline constexpr int MAX_ENERGY = 10;
 inline constexpr int TCP_PORT = 8000;

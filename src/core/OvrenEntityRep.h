@@ -9,12 +9,13 @@ public:
     // Otherwise the things behind it are asked, and then the camera. Overrides call this function first, because it
     // informs the tutorial.
     bool OnTouch(const ZNGestureEvent& gesture) override;
-    virtual void Init() {}  // called when the component starts
+    virtual void Init() {}  // called when the component starts; derived classes set up their object here
 
     // Returns where marks that follow the thing stand: its child "FollowTag", or itself.
     Handle<SceneObject> followTag() const;
 
-    void OnStart() override;  // makes this the only behaviour of its object's delegate
+    // Makes this component the only behaviour of the object's ZNTouchDelegate, then calls Init.
+    void OnStart() override;
 
 private:
     BOUND(OvrenEntityRep)

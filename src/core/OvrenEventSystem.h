@@ -5,7 +5,7 @@
 
 using OvrenEvent = Signal<const std::string&>;
 
-// Sends a text to the listeners of its object.
+// Passes on texts: Invoke sends a text to the calls from this object's XML file, then to the listeners in OvrenEvents.
 class OvrenEventSystem : public Component {
 public:
     OvrenEvent OvrenEvents;
@@ -14,5 +14,5 @@ public:
 
 private:
     BOUND(OvrenEventSystem)
-    BoundCalls textEvent;  // calls that the template names; they run before the listeners of OvrenEvents
+    BoundCalls textEvent;  // calls from the XML file
 };

@@ -67,7 +67,7 @@ void OvrenObjectPool::Put(const Handle<Component>& obj) {
     auto found = pooledObjects.find(name);
     if (found == pooledObjects.end()) found = pooledObjects.try_emplace(std::string(name)).first;
 
-    // Ignores an object that is already waiting. Otherwise it would be given to two owners.
+    // Ignores an object that is already in the pool. Otherwise the pool would later give it to two callers.
     const auto isSame = [&](const OvrenObject& other) { return other.obj == obj; };
     if (std::ranges::any_of(found->second, isSame)) return;
     object.SetActive(false);

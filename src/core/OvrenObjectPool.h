@@ -7,12 +7,13 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// A component of an object in the pool. If the object waits too long for its next use, it is destroyed. An object
-// without such a component is then no longer handed out, but stays in memory until Cleanup.
+// Interface for components of pooled objects. If an object with such a component isn't used for too long, it is
+// destroyed. An object without one is then no longer handed out either, but stays in memory until Cleanup.
 class IOvrenObjectPoolListener {
 public:
     virtual ~IOvrenObjectPoolListener() = default;
-    // Called when the object has waited too long, before it is destroyed; releases the component's resources.
+    // Releases the component's resources. Called before the object is destroyed because it has waited too long for its
+    // next use.
     virtual void ReleaseObject() = 0;
 };
 
@@ -31,7 +32,7 @@ public:
 
     // Hands out an object that isn't active yet, and returns its component of the class T. Adds the component if the
     // template has none. A new object stands where its template says, a reused one at the place of `parent`. Returns
-    // nothing if there is no such template.
+    // nothing if the template doesn't exist.
     template <class T>
     static Handle<T> Spawn(std::string_view goName, std::string_view path,
                            const Handle<SceneObject>& parent = nullptr) {
@@ -43,7 +44,7 @@ public:
                                  const Handle<SceneObject>& parent = nullptr) {
         Current().Fill(T::StaticClass(), goName, path, initSize, parent);
     }
-    // Takes the object out of the scene and keeps it for the next Spawn of its template.
+    // Deactivates the object and keeps it in the pool, until Spawn needs an object of the same template.
     static void Recycle(const Handle<Component>& obj);
     static void Cleanup();  // destroys all objects in the pool
 

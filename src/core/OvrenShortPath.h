@@ -9,6 +9,6 @@ public:
     std::vector<std::vector<int>> graph;  // graph[a][b] is the cost of the way from node a to node b
     int nLength = 0;                      // number of nodes in use
 
-    // Returns the nodes from the first to the last one; only the first one if there is no way.
+    // Returns the nodes on the cheapest way from `nStart` to `nEnd`, both included; only `nStart` if there is no way.
     std::vector<int> ShortestPathByDijkstra(int nStart, int nEnd) const;
 };

@@ -30,7 +30,7 @@ bool OvrenTimeManager::IsAlarmAlready(const std::string& alarmId) const {
     return std::any_of(alarms_.begin(), alarms_.end(), [&](const Alarm& alarm) { return alarm.id == alarmId; });
 }
 
-// Makes a tick once a second. A long frame makes only one; the time above a second is dropped. Ticks go on while a
+// Calls the listeners once a second. After a frame of several seconds it calls them only once. The calls go on while a
 // battle is paused, because otherwise a lost connection would not come back.
 void OvrenTimeManager::OnFrame() {
     sinceTick_ += Clock::TimeScale() > 0 ? Clock::DeltaTime() : Clock::RealDeltaTime();

@@ -8,7 +8,8 @@ BIND(OvrenTimer)
 
 void OvrenTimer::OnStart() {
     OvrenEventManager::RegisterMessage(EventName::SyncServerTime, this, &OvrenTimer::ContinuteTimer);
-    // If the pause has ended the connection, the server's time arrives with the new login.
+    // A login also continues the timers: if the connection was lost during a pause, the server's time arrives with the
+    // new login.
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &OvrenTimer::ContinuteTimer);
 }
 
@@ -41,8 +42,8 @@ void OvrenTimer::OnApplicationPause(bool paused) {
         isStop = true;
         pausedAt_ = OvrenUtils::GetCurrentSeverTime();
     } else if (OvrenUtils::GetCurrentSeverTime() - pausedAt_ <= AppState::kLongPause) {
-        // After a long pause the timers wait for the server's time. After a short one it isn't requested, so they
-        // continue at once.
+        // After a long pause the game requests the server's time, and the timers wait for it. After a short pause it
+        // doesn't, so they continue at once.
         isStop = false;
     }
 }

@@ -5,7 +5,7 @@
 struct SubTimer {
     std::function<void()> callback;      // called once, when the timer is due
     double callbackTime = 0;             // server time at which the timer is due, in seconds
-    std::function<void()> tickCallback;  // called at every check before the timer is due
+    std::function<void()> tickCallback;  // called at each check by OvrenTimer until the timer is due
 };
 
 // Checks its sub-timers every half second. It is stopped while the game is in the background. After a long pause it

@@ -26,10 +26,10 @@ struct DateTime {
     bool operator==(const DateTime&) const = default;
 };
 
-// How the value of an effect is shown.
+// How the value of a bonus is shown: as a number, a short number such as "1.23M", a percentage, a text or a duration.
 enum class EffectDataType : int32_t { Normal = 0, SymbolNumber = 1, PercentNumber = 2, Localiztion = 3, Times = 4 };
 
-// The kinds of things that ids of the tables and world nodes can stand for.
+// What an id can stand for: a row of one of the game's tables, or a kind of node on the world map.
 enum class GameDataType : int32_t {
     None = 0,
     Resource = 1,
@@ -97,7 +97,8 @@ public:
 
     // ---- Windows that many screens open (OvrenUtilsShortcuts.cpp) ----
 
-    // The texts of a question before a purchase. An empty text is replaced by the usual one.
+    // The texts of the dialog that asks the player before diamonds are spent. An empty text is replaced by the usual
+    // one.
     struct PurchaseTexts {
         std::string Desc, confirmName, title;
     };
@@ -109,7 +110,8 @@ public:
     // questions off.
     static void OpenPurchaseUiNotWithPaymentTips(int money, Action action, const PurchaseTexts& texts = {},
                                                  Action cancle = {});
-    // Opens a ConfirmPopup with these parameters. The player can't switch this question off.
+    // Asks the player with a ConfirmPopup, which gets these parameters. Unlike the questions before purchases, this one
+    // can't be switched off by the player.
     static void OpenSureToUseItemUi(const Values& parameters, Action callback, Action cancle = {});
     static void OpenQuickBuyResourceUi(int needCount, int resourceType, const PurchaseTexts& texts);
     static void OpenVipUpgrade();
@@ -120,15 +122,16 @@ public:
     // ---- The city (OvrenUtilsCity.cpp) ----
 
     static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this plot
-    // Returns how much of a resource all warehouses protect. `effectId`: the effect that protects this resource.
+    // Returns how much of a resource the player's warehouses protect from attackers. `effectId`: id of the bonus that
+    // protects this resource.
     static float WareHouse(int effectId);
 
     // ---- Durations and numbers as texts (OvrenUtilsFormat.cpp); durations are whole seconds ----
 
-    // Returns a text such as "1d 2h". Minutes and seconds are only added while `count` plus the number of units in the
-    // text is below 2.
+    // Returns a text such as "1d 2h". Days and hours are shown if there are any; minutes and seconds only while `count`
+    // plus the number of units in the text is below 2.
     static std::string GetTime(int time, int count);
-    static constexpr int kAllUnits = -100;  // value for `count` with which all units are shown
+    static constexpr int kAllUnits = -100;  // as `count` of GetTime: shows minutes and seconds beside days and hours
     static std::string GetTimeString(int time, int count) { return GetTime(time, count); }
     static std::string GetShortHoursString(int time) { return GetTime(time, 0); }
     // Returns a text such as "1d 02:03:04". With `showZero`, a negative time counts as 0. With `IsShowEmpty`, the text
@@ -158,7 +161,8 @@ public:
 
     // ---- Colours and tags of rich text (OvrenUtilsText.cpp) ----
 
-    static std::string ColorToHex(Color color);  // returns the opening tag of the colour, without opacity
+    // Returns the rich-text tag that begins this colour; the opacity is left out.
+    static std::string ColorToHex(Color color);
     // Reads "rrggbb" or "rrggbbaa", also behind "#" or "0x". Throws if the text is no colour.
     static Color HexToColor(std::string hex);
     static std::string HexColorToNewHex(const std::string& hex) { return ColorToHex(HexToColor(hex)); }
@@ -166,11 +170,11 @@ public:
     static std::string GetStringWithSpecialColor(const Value& text, Color color);
     static std::string GetEmojiRegexText(const Ovren::GDS::Emoji& emoji);
     static std::string GetImageRegexText(const std::string& icon, const std::string& atlas, int width, int height);
-    // Returns `shown` as a link with the value "point". `id` has no effect.
+    // Returns `shown` as a green link, which passes on the value "point" when it is tapped. `id` has no effect.
     static std::string GetLinkRegexText(const Value& id, const std::string& shown);
     static std::string GetLinkAddressRegexText(const std::string& address, const std::string& shown);
     static std::string ToUpper(const std::string& text);  // returns the text in capital letters, in any script
-    // Turns "\U0001F600" into its character. Codes of no character stay unchanged.
+    // Replaces codes such as "\U0001F600" by their characters. Codes that stand for no character stay unchanged.
     static std::string DecodeUTF16(const std::string& text);
     static std::string CovrtToALlName(const std::string& shortName, const std::string& longName);
     static std::string CovrtToALlName(const Msg::AllianceInfo& info);
@@ -188,7 +192,7 @@ public:
     // ---- MD5 digests, in lower case (OvrenUtilsDigests.cpp); a file that cannot be read throws ----
 
     static std::string EncryptString(std::string_view text);
-    // MD5 of the file, which is read piece by piece.
+    // Returns the MD5 digest of a file. Reads the file piece by piece, so that a large one doesn't fill the memory.
     static std::string GetMD5HashFromFile(const std::string& fileName);
     static std::string EncryptByPath(const std::string& filePath);  // MD5 of the file in the short form; see ShortMd5
     static std::string ShortMd5(std::span<const uint8_t> content);  // MD5 in which bytes below 16 have only one digit
@@ -228,7 +232,8 @@ public:
     static Quaternion CalTargetQuaternion(Vector3 start, Vector3 target) { return LookRotation(target - start); }
     // Returns the angle plus or minus full turns, within half a turn of `center`.
     static float CaclAngle(float angle, float center);
-    static int GetDirByAngle(float angle);  // returns the number of the direction, counted in steps of 22.5 degrees
+    // Returns the direction that is nearest to the angle, as a number of steps of 22.5 degrees from the front.
+    static int GetDirByAngle(float angle);
     static std::string GetSpineNameByDir(int& direction);
     static std::string GetSpineNameByAngle(float angle);
     static Color ChangeLineColor(AllianceRelationState state, float alpha);
@@ -238,14 +243,14 @@ public:
     // ---- The world map (OvrenUtilsWorld.cpp) ----
 
     // GetDefaultTimeInTwoPoint returns how many seconds a march takes without the player's bonuses, GetTimeInTwoPoint
-    // with them. `speedType`: 1 for reinforcements, 2 against monsters.
+    // with them. `speedType` of GetTimeInTwoPoint: 1 for reinforcements, 2 against monsters.
     static int GetDefaultTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed);
     static int GetTimeInTwoPoint(const Msg::WPoint& start, const Msg::WPoint& end, int speed = 100, int speedType = 0);
     static AllianceRelationState GetRelationState(const Ref<Msg::WorldNodeData>& node);
     static Color ChangeLineColor(const Ref<Msg::WorldNodeData>& node, float alpha);
     // Goes to a place on the map, from wherever the player is, and shows what the player can do there.
     static void CheckPointOfWorldMap(const Msg::WPoint& point);
-    // Makes the text's links lead to `dest`.
+    // Makes all links in the text lead to the map tile `dest`.
     static void QuickMoveLinke(const Handle<InlineText>& text, const Msg::WPoint& dest);
 
     // ---- The screen (OvrenUtilsScreen.cpp) ----
@@ -271,8 +276,8 @@ public:
     static void FitterContenSizeImmediate(const Handle<SceneObject>& trans);
     // Moves the object and its descendants to the layer, except inactive ones.
     static void ChangeLayerForObject(const Handle<SceneObject>& tran, int layerIndex);
-    // VideoFitter and VideoFitterCutLeftRight make the frame fill the screen. With the first, the film fills the
-    // frame's width, with the second its height.
+    // VideoFitter and VideoFitterCutLeftRight make `uiRect` as large as the screen. VideoFitter makes the film as wide
+    // as `uiRect`, VideoFitterCutLeftRight as high.
     static void VideoFitter(UIRect& uiRect, UIRect& video);
     static void VideoFitterCutLeftRight(UIRect& uiRect, UIRect& video);
 
@@ -280,8 +285,8 @@ public:
 
     using Cells = std::map<int, Handle<BaseItemData>>;
     enum class NewCells { Last, First };
-    // Shows one cell below `parent` for each item. `cells` keeps the cells from call to call, by their numbers.
-    // Cells without an item are hidden. New cells are made from the template with this name.
+    // Shows one cell below `parent` for each item, and hides the other cells in `cells`. `cells` holds the cells of
+    // earlier calls by their index, so that they are reused. Missing cells are created from the template `cellName`.
     static void AddItems(const Values& items, const Handle<SceneObject>& parent, Cells& cells,
                          std::string_view cellName, NewCells place = NewCells::Last);
     template <class Items>
@@ -296,8 +301,8 @@ public:
     static float GetGridHeight(const GridLayout& grid, int count);
     // Makes the grid as high as this number of cells needs.
     static void SetLayoutGroupValue(GridLayout& grid, int count);
-    // Makes the rectangle as wide as the grid's columns.
+    // Makes `rect` as wide as all columns of the grid together.
     static void SetLayoutGroupValue(GridLayout& grid, UIRect& rect);
-    // Gives the grid as many columns as fit beside another rectangle, and returns their number.
+    // Gives the grid as many columns as fit into the canvas beside the rectangle `beside`, and returns their number.
     static int AutoFixContent(GridLayout& grid, int totalCount, const UIRect& beside);
 };

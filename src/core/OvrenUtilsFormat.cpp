@@ -46,7 +46,8 @@ std::string Abbreviated(double number) {
 std::string OvrenUtils::GetTime(int time, int count) {
     const Duration left(time);
     std::string text;
-    // A blank stands in front of every unit except the days. If it is the first character, a Text doesn't draw it.
+    // Adds an amount with its unit to the text. A blank separates it from the unit before; at the beginning of a text,
+    // Text doesn't draw the blank.
     const auto add = [&](int amount, const char* key, const char* blank = " ") {
         if (amount <= 0) return;
         text += blank + Unit(amount, key);

@@ -48,7 +48,7 @@ std::string OvrenUtils::GetStarName(int starUid) {
     return LocalizationMgr::GetTextForKey("Roma." + std::to_string(GetStarIndex(starUid) + 1));
 }
 
-// The numbers up to 20 are kinds of world nodes; the others are ids of table rows.
+// An id up to 20 stands for a kind of world node; higher ids are those of table rows.
 GameDataType OvrenUtils::GetGameDataTypeById(int id) {
     if (id >= 0 && id <= 20) return KindOfNode(id);
     if (id >= 10'000 && id < 20'000) return GameDataType::Player_Troop;

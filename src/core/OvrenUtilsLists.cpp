@@ -10,7 +10,7 @@
 
 namespace {
 
-// Returns the cell of that number; creates it if there is none.
+// Returns the cell with the number `key`. If `cells` has none, creates it from the template `name`.
 BaseItemData& CellAt(OvrenUtils::Cells& cells, int key, const Handle<SceneObject>& parent, std::string_view name,
                      OvrenUtils::NewCells place) {
     Handle<BaseItemData>& cell = cells[key];

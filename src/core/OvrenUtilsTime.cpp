@@ -18,7 +18,7 @@ std::string FullText(const DateTime& date) {
 }  // namespace
 
 void OvrenUtils::SyncServerTime(int64_t serverSeconds) {
-    // An empty answer must not set the clock back to 1970.
+    // A response without a time must not set the clock back to 1970.
     if (serverSeconds > 0) serverTimeOffset = static_cast<int32_t>(serverSeconds - GetCurrentTimeStamp());
 }
 

@@ -75,7 +75,8 @@ std::vector<std::optional<int64_t>> ReadNumbers(std::string_view text) {
     return numbers;
 }
 
-// How often a hint has been shown, and when it was last shown. Some hints also store their subject.
+// What the device stores about a hint: how often the player has seen it, when it was last shown and, for some hints, a
+// hero and the hero's star.
 struct Showings {
     explicit Showings(const std::string& key)
         : key(key), numbers(ReadNumbers(PlayerPreferenceData::GetStringFromPref(key))) {

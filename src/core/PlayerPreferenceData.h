@@ -37,7 +37,7 @@ public:
     static inline const Switch IsSystemSoundEffect{Switch::Owner::Player, "IsSystemSoundEffect", true};
     static inline const Volume SystemMusic{Volume::Owner::Player, "SystemMusic", 50};
     static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
-    // A bit for each filter of the mini map.
+    // The layers that the mini map shows: the sum of their LayerBits, see MiniMapUI.
     static inline const Number MiniMapBtnSwitch{Number::Owner::Player, "MiniMapBtnSwitch"};
     // Number of the chosen picture quality; -1: none yet.
     static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};
@@ -64,8 +64,8 @@ public:
     static std::array<int, 5> GetTeamInfo(int id);
     static void SetTeamInfoList(const std::vector<int>& heroIds, int id);
 
-    static constexpr const char *BattlHeroKey = "BattleHero_",  // prefix of a key with the team's slot
-        *SaveBuildingLevel = "BuildingTypeLevel_",              // prefix of a key with the building's type
+    static constexpr const char *BattlHeroKey = "BattleHero_",  // start of a key; the hero's place in the team follows
+        *SaveBuildingLevel = "BuildingTypeLevel_",              // start of a key; the building's type follows
             *MainPlainExpand = "MainPlainExpand", *SavePlayerLevel = "SavePlayerLevel", *UserPower = "userPower";
 
     // ---- Keys for Preferences. The callers add the player's id to most of them.
@@ -80,9 +80,9 @@ public:
 
     // ---- Hints that the player has already seen
 
-    // Returns how much a value has grown since the last call; 0 at the first one.
+    // Returns how much the value has grown since the last call with this key; 0 at the first call.
     static int64_t CheckNeedShowValueUp(int64_t now, std::string_view key);
-    // Returns how much a value has grown since the last call; all of `now` at the first one.
+    // Returns how much the value has grown since the last call with this key; all of `now` at the first call.
     static int32_t CheckNeedShowValueUp(int32_t now, std::string_view key);
 
     // Returns whether to tell the player now that a hero can get this star: at most once a day for each hero, and only
@@ -101,7 +101,8 @@ public:
     // Returns 1 if SetUnlockBuildByBuildType has been called for this type, otherwise 0.
     static int GetUnlockBuildByBuildType(int type);
     static void SetUnlockBuildByBuildType(int type);
-    // True until SetShowHeroArchaeologyEffect has been called for this id.
+    // Returns whether the effect for this newly reached exploration still has to be shown: true until
+    // SetShowHeroArchaeologyEffect has been called for its id.
     static bool IsShowHeroArchaeologyEffect(int id);
     static void SetShowHeroArchaeologyEffect(int id);
 

@@ -7,7 +7,8 @@ enum class SceneObjActiveSate : int32_t { Both = 0, OnlyInCity = 1, OnlyInWorld 
 // in both.
 class SceneObjActive : public Component {
 public:
-    // Shows or hides the object; `place`: where the game is, with Both for neither city nor world map.
+    // Shows or hides the object. `place`: the scene in which the player is; Both if it is neither the city nor the
+    // world map.
     void SetActive(SceneObjActiveSate place);
 
 private:

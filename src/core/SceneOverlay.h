@@ -5,7 +5,8 @@
 // the scene.
 class SceneOverlay : public Component, public PointerHandler {
 public:
-    bool HandlesDrag() const override { return true; }  // makes a drag release the pressed bubble
+    // Takes drags, so that a drag releases the bubble under the finger instead of tapping it.
+    bool HandlesDrag() const override { return true; }
     bool IsGliding() const override;
     // Stops the camera, so that the touched bubble doesn't slip away.
     void OnInitializePotentialDrag(const PointerEvent&) override;

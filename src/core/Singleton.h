@@ -8,7 +8,8 @@ class Singleton : public Component {
 public:
     static const Handle<T>& Instance() { return instance_; }
 
-    // An override calls this function first, and goes on only if IsInstance() returns true.
+    // A derived class that overrides this function calls it first, and does nothing more if IsInstance() returns false:
+    // the component is then a duplicate and has been destroyed.
     void OnCreate() override {
         if (!instance_) {
             instance_ = static_cast<T*>(this);

@@ -28,11 +28,12 @@ public:
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
-    void InHighVol();              // raises the sound to its first volume within a second
+    void InHighVol();              // raises the sound to the volume that it had at its start, within a second
     void InLowVol();               // fades to silence within a second; the sound goes on unheard
-    bool CheckMoveInPlay() const;  // whether the sound is quieter than at its start
+    bool CheckMoveInPlay() const;  // returns whether the sound is quieter than at its start
 
-    void Play(std::string name);  // plays the clip of its object's AudioSource
+    // Plays the clip of the AudioSource on this object; AudioManager finds the sound by `name`.
+    void Play(std::string name);
     void OnFrame() override;
 
 private:

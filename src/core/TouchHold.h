@@ -8,7 +8,7 @@
 // Several can exist at once. Touches work again when the last one is gone.
 class TouchHold {
 public:
-    enum class Of { Everything, Scene };  // windows can be used while only the scene is held
+    enum class Of { Everything, Scene };  // with Scene, windows can still be used
 
     explicit TouchHold(Of what = Of::Everything);
     ~TouchHold();
@@ -22,7 +22,7 @@ private:
     Of what_;
 };
 
-// While it exists, taps near a point of the screen are ignored. Drags and taps elsewhere go on.
+// While an instance exists, taps near a point of the screen are ignored. Drags and taps elsewhere go on.
 class TapHold {
 public:
     explicit TapHold(Vector2 place);

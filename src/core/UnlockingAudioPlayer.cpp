@@ -11,7 +11,7 @@ void UnlockingAudioPlayer::OnEnable() {
 
 void UnlockingAudioPlayer::PlaySfx() {
     if (isLoop) {
-        if (!IsActive()) return;  // an inactive object would never stop the sound
+        if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
     soundLogic = AudioManager::PlaySfx(AudioName, isLoop);

@@ -11,7 +11,7 @@ public:
 
 private:
     BOUND(UnlockingAudioPlayer)
-    void PlaySfx();  // plays the sound; one that loops only if the object is still active
+    void PlaySfx();  // plays the sound; a looping one only while the object is active
     void StopPlay();
 
     std::string AudioName;

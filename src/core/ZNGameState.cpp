@@ -15,7 +15,8 @@ BIND(ZNGameState)
 
 bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     if (!PassesTapTest(gesture) || !TouchEnable()) return false;
-    // Drags and pinches go on over bubbles and buttons, and a camera has to learn that they have ended.
+    // The scene gets drags and pinches even if the finger is over a bubble or button, and also the end of every
+    // gesture, because a camera has to know it.
     const bool goesOn = gesture.Is<ZNDragEvent>() || gesture.Is<ZNPinchEvent>() || gesture.Phase == GesturePhase::End;
     if (!goesOn && TouchRouter::Current().IsOverUI()) return false;
     if (!camera_ || camera_ != Camera::Main()) ActiveTouch();
@@ -27,9 +28,9 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     return false;
 }
 
-// Returns whether the gesture may reach the scene. A finger that has closed a window must not tap the things behind it.
-// Nor must the second half of a double tap, if the first half has removed the button, as in the map's menu. Sees the
-// gestures even while the scene is blocked, because the first half of the double tap may come then.
+// Returns whether the gesture may reach the scene. A tap may not if its finger has closed a window, or if it is the
+// second half of a double tap whose first half has removed the tapped button, as in the map's menu. To notice the first
+// half, this function has to see all gestures, even while the scene is blocked.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
     if (gesture.Is<ZNFingerDownEvent>()) {

@@ -19,8 +19,8 @@ public:
     void SetTouchEnable(bool isOn);  // for patches: switches the scene's touches on or off
 
     void ActiveTouch();  // finds the components that receive the gestures of this scene
-    // Called after a change of scene. Announces the first city since the login, unless the tutorial is running. In all
-    // other cases it calls ActiveTouch.
+    // Called after a change of scene. When the city is shown for the first time since the login, sends the events that
+    // start its popups, unless the tutorial is running. In all other cases calls ActiveTouch.
     void Init();
 
     // Adds to the list of Listeners(), each listener once. Gestures go only to the listeners that ActiveTouch has
@@ -44,8 +44,8 @@ private:
     // Real time at which a finger was last on a window or button.
     double uiTouched_ = std::numeric_limits<double>::lowest();
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
-    // The main camera whose gesture listeners are in use. If another camera becomes the main one, they are collected
-    // anew.
+    // The main camera whose gesture listeners are in `_listenerDict`. If another camera becomes the main one, the
+    // listeners are collected again.
     Handle<Camera> camera_;
     std::vector<Handle<IGestureListener>> _orderedListeners;
 };

@@ -64,7 +64,7 @@ struct ZNPinchEvent : ZNGestureEvent {
     float DistanceDelta = 0;    // change of CurrentDistance since the last event
 };
 
-// The kinds of gesture listeners in a scene, in the order in which they are asked.
+// The kinds of gesture listeners in a scene. A gesture is offered to them in this order until one takes it.
 enum class eTouchType : int32_t { Ground = 0, Entity = 1, RtsCamera = 2, WorldMap = 3 };
 
 // Receives the gestures of a scene, for example to move a camera.

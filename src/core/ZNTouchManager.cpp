@@ -92,8 +92,8 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Advances the detectors that the template names. A detector reports gestures only while it is advanced, and the input
-// system advances only its own detectors.
+// Runs the gesture detectors that this object's XML file names, because a detector reports gestures only while Advance
+// is called in each frame. The input system does that only for its own detectors.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,
@@ -138,8 +138,8 @@ void ZNTouchManager::OnTap(const TapGesture& gesture) { Route(EventOf<ZNTapEvent
 void ZNTouchManager::OnLongPress(const LongPressGesture& gesture) { Route(EventOf<ZNHoldEvent>(gesture)); }
 
 void ZNTouchManager::OnDrag(const DragGesture& gesture) {
-    // A drag belongs to the scene or to a window, depending on where the finger went down. If that event is missing,
-    // the drag belongs to the scene.
+    // A drag belongs to the scene or to a window, depending on where the finger went down. If no finger-down event has
+    // come before the drag, it belongs to the scene.
     if (gesture.phase == ContinuousGesture::Phase::Started && gesture.fingers[0].IsDown()) isMoveOfUI_ &= isOverUI;
     if (isMoveOfUI_) return;
     auto drag = EventOf<ZNDragEvent>(gesture);

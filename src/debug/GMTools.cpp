@@ -62,8 +62,8 @@ void GMTools::UseTools(const std::string& text) {
             Msg::TestAddObjects{kSomeWounded, 1000, static_cast<int>(DebugObjectType::OBJECT_TYPE_WOUNDED)});
 }
 
-// Requests items for the player. If the response names an item, adds it to the bag. After an error, the response has
-// the error code in place of the item's id.
+// Requests items from the server for the player, and adds them to the bag. After an error, the response has the error
+// code in place of the item's id.
 void GMTools::GrantIntoBag(const Msg::TestAddObjects& grant, bool isBlock) {
     const auto take = [](const Msg::BagInfo& item) {
         if (item.count > 0)

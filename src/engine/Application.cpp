@@ -39,7 +39,8 @@ std::string UsualDataFolder() {
     return std::string(home ? home : ".") + "/.local/share/karnvelde";
 }
 
-// Throws if the machine has a screen but the game can't be shown on it. Without a screen, the game runs unseen.
+// Throws if the machine has a screen on which the game can't be shown. Without a screen, for example in tests, the game
+// runs without a picture.
 void RequirePicture() {
     const char* screen = std::getenv("DISPLAY") ? std::getenv("DISPLAY") : std::getenv("WAYLAND_DISPLAY");
     const char* driver = std::getenv("SDL_VIDEODRIVER");

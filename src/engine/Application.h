@@ -12,7 +12,7 @@ namespace engine {
 class Application {
 public:
     Application(int argc, char** argv);      // opens the window; throws std::invalid_argument for an unknown option
-    int Run(const std::string& firstScene);  // returns the program's exit code
+    int Run(const std::string& firstScene);  // plays until the player quits; returns the program's exit code
 
 private:
     Engine engine_;

@@ -13,13 +13,14 @@ namespace {
 
 struct Registry {
     std::unordered_map<std::string_view, const ClassInfo*> byName;
-    // The nearest bound base of each class; a class is added when `Base` is first called for it.
+    // For each registered class, its nearest registered base class. `Base` adds the entries when they are needed.
     std::unordered_map<const ClassInfo*, const ClassInfo*> bases;
     std::unordered_map<std::type_index, const ClassInfo*> byType;
     std::vector<std::unique_ptr<ClassInfo>> all;
 };
 
-// Returns the registry. It is created at the first call, because classes register themselves before main, in any order.
+// Returns the registry of all bound classes. It is created at the first call, because classes register themselves
+// before main, in any order.
 Registry& Known() {
     static Registry registry;
     return registry;

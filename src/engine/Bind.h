@@ -69,8 +69,8 @@ class Collider;
 class Component;
 struct ClassAccess;
 
-// The part that a component plays on a canvas. An object gets its rectangle (UIRect) with the first component whose
-// role isn't None.
+// What a component does on a canvas. An object gets its rectangle (UIRect) with the first component whose role isn't
+// None.
 enum class CanvasRole : uint8_t { None, Layout, Modifier, Graphic, Canvas, Group, Mask };
 
 // The kind of a field, and functions that read and write it as a loosely typed value.
@@ -100,7 +100,7 @@ struct FieldType {
     // Throws WrongValue if the value can't be converted to the field's type.
     void (*set)(void* field, const Value& value) = nullptr;
     void (*copy)(void* to, const void* from) = nullptr;
-    // Converts a template's text to a value of this type. Set for classes that have a static function Parse.
+    // Converts a text from an XML file to a value of this type. Null unless the type has a static function Parse.
     Value (*parse)(std::string_view text) = nullptr;
     // Assets only: converts an asset of any class to a value for this field; the value is empty if the class doesn't
     // fit.
@@ -115,7 +115,7 @@ struct FieldType {
 template <class T>
 const FieldType& FieldTypeOf();
 
-inline constexpr int kMaxEnumerators = 64;  // names are known for the values 0 to 63 of an enumeration
+inline constexpr int kMaxEnumerators = 64;  // only the values 0 to 63 of an enumeration can be used by name
 
 // A field or an operation of a bound class.
 struct Member {
@@ -215,7 +215,8 @@ requires(!std::is_function_v<M>) Member DescribeMember(std::string_view name, M 
     Member member;
     member.name = name;
     member.field = &FieldTypeOf<M>();
-    // The compiler stores a pointer to a field as its distance from the object's beginning.
+    // A pointer to a field holds the field's offset from the beginning of its object, so its bits are read as that
+    // number.
     member.offset = std::bit_cast<size_t>(static_cast<M Class::*>(field));
     return member;
 }
@@ -266,11 +267,12 @@ struct IsList<std::vector<T>> : std::true_type {
 // Returns the name of an enumeration's value, taken from the compiler's own description of this function.
 template <auto Constant>
 constexpr std::string_view EnumeratorName() {
-    const std::string_view text = __PRETTY_FUNCTION__;  // "… [Constant = Fruit::Apple]"
+    const std::string_view text = __PRETTY_FUNCTION__;  // such as "… [Constant = Fruit::Apple]"
     const size_t start = text.find("Constant = ") + 11;
     const std::string_view name = text.substr(start, text.find_first_of(";]", start) - start);
     const std::string_view word = name.substr(name.find_last_of(":)") + 1);
-    return word[0] >= '0' && word[0] <= '9' ? "" : word;  // a number without a name is described as "(Fruit)7"
+    // The compiler describes a number that has no enumerator as "(Fruit)7".
+    return word[0] >= '0' && word[0] <= '9' ? "" : word;
 }
 
 template <class T, int... Numbers>
@@ -280,8 +282,9 @@ std::span<const std::string_view> EnumeratorNames(std::integer_sequence<int, Num
     return names;
 }
 
-// Returns the object in the value if `isWanted` accepts it. Otherwise, if it is a scene object, returns the first
-// accepted component on it or below it. Throws WrongValue if there is none; an empty value gives an empty handle.
+// Returns the object in the value if `isWanted` accepts it. If the value holds a scene object that isn't accepted,
+// returns the first accepted component on that object or below it. Throws WrongValue if there is none; an empty value
+// gives an empty handle.
 Handle<Object> FindTarget(const Value& value, bool (*isWanted)(Object& object));
 
 template <class T>

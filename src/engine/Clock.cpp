@@ -47,7 +47,8 @@ float Clock::FixedStep() { return state.fixedStep; }
 void Clock::SetFixedStep(float seconds) { state.fixedStep = seconds; }
 
 void Clock::SetManual(double unixTime) {
-    state.manualTime = state.frameReal = RealTime();  // the next frame lasts as long as `Advance` says
+    // The next frame begins now, so that it lasts exactly as long as the time by which the test advances the clock.
+    state.manualTime = state.frameReal = RealTime();
     state.manualUnix = unixTime;
     state.manual = true;
 }
@@ -73,7 +74,8 @@ void DeviceClock::Set(double ahead) { state.manualAhead = ahead; }
 void Clock::NextFrame() {
     const double now = RealTime();
     double seconds = now - state.frameReal;
-    if (!state.manual) seconds = std::min(seconds, kLongestFrame);  // a test may advance the clock by more on purpose
+    // Limits the frame, unless a test sets the time by hand.
+    if (!state.manual) seconds = std::min(seconds, kLongestFrame);
     state.realDelta = static_cast<float>(seconds);
     state.delta = state.realDelta * state.scale;
     state.game += seconds * state.scale;

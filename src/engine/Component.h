@@ -29,7 +29,7 @@ public:
     void Destroy();
     void DestroyNow();
 
-    // Shorthands for the functions of SceneObject with the same names.
+    // These functions do the same as those of SceneObject with the same names, for the object of this component.
     template <class T>
     Handle<T> GetComponent() const;
     template <class T>
@@ -71,7 +71,7 @@ public:
     void StopAllRoutines();
     bool IsRoutineRunning(int id) const;
 
-    // Called once, when the component has been created and its fields have been filled from its template.
+    // Called once, when the component has been created and its fields have been filled from the XML file.
     virtual void OnCreate() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}  // called before the component's first frame

@@ -35,7 +35,7 @@ void ReadPoints(std::string_view text, const Add& add) {
     }
 }
 
-// Returns the points before and after this time, and how far the time lies between them, from 0 to 1.
+// Returns the points of a curve before and after this time, and how far the time lies between them, from 0 to 1.
 template <class Point>
 std::tuple<const Point&, const Point&, float> Around(const std::vector<Point>& points, float time) {
     const auto next = std::ranges::upper_bound(points, time, {}, &Point::time);

@@ -17,7 +17,8 @@ public:
     Curve(std::initializer_list<Point> points) : points_(points) {}
     static Curve Parse(std::string_view text);  // reads a curve; throws if the text is malformed
 
-    float At(float time, float otherwise = 1) const;  // returns the value at this time; without points, `otherwise`
+    // Returns the value at this time; `otherwise` if the curve has no points.
+    float At(float time, float otherwise = 1) const;
 
 private:
     std::vector<Point> points_;
@@ -34,7 +35,7 @@ public:
     ColorGradient(std::initializer_list<Point> points) : points_(points) {}
     static ColorGradient Parse(std::string_view text);  // reads a gradient; throws if the text is malformed
 
-    Color At(float time) const;  // returns the colour at this time; without points, white
+    Color At(float time) const;  // returns the colour at this time; white if the gradient has no points
 
 private:
     std::vector<Point> points_;

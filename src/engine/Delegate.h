@@ -15,15 +15,15 @@ namespace engine {
 template <class Signature>
 class Delegate;
 
-// An operation of an object that can be kept, compared and called later. Two delegates are equal when
-// object and operation are. Once the object is destroyed, calling does nothing.
+// A function that can be kept, compared and called later, usually a member function with its object. Two delegates are
+// equal if both function and object are equal. Once the object is destroyed, calling does nothing.
 template <class Result, class... Arguments>
 class Delegate<Result(Arguments...)> {
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
-    // Wraps an operation of `object`, which takes either all the arguments or none.
+    // Wraps a member function of `object`. It takes either all arguments of the delegate or none.
     template <std::derived_from<Object> T, class Operation>
     requires std::is_member_function_pointer_v<Operation> &&
         (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>)Delegate(T* object,
@@ -135,7 +135,7 @@ public:
     void operator()(Arguments... arguments) const {
         CallWhile([] { return true; }, arguments...);
     }
-    // Calls the handlers in order until `goesOn` returns false.
+    // Calls the handlers in order. Asks `goesOn` before each one, and stops when it returns false.
     template <class GoesOn>
     void CallWhile(const GoesOn& goesOn, Arguments... arguments) const {
         const auto snapshot = handlers_;

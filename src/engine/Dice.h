@@ -13,8 +13,8 @@ const auto& PickFrom(const List& list) {
 }
 
 std::minstd_rand& Source();  // the generator, for std::shuffle and the distributions of the standard library
-// Returns a separate source for the tremble of the finger that tests simulate, so that it doesn't change other random
-// numbers.
+// Returns a separate generator for the tremble of the finger that tests simulate. Using it doesn't change the other
+// random numbers.
 std::minstd_rand& HandSource();
 void Seed(uint32_t seed);
 

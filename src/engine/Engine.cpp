@@ -94,14 +94,15 @@ void Engine::Run() {
     while (!quitting_) {
         hasBeat_ = true;
         Frame();
-        AwaitBeat();  // does nothing if the frame has shown a picture, because the window has already waited then
+        // Waits until the next picture is due, unless the window has already waited while showing this one.
+        AwaitBeat();
     }
 }
 
 void Engine::AwaitBeat() {
     if (!std::exchange(hasBeat_, false)) return;
     const double now = Clock::RealTime();
-    // If this picture is late, the next one is due a full interval from now.
+    // A picture is due one interval after the previous one. If it is late, the next interval is counted from now.
     due_ = std::max(due_ + 1.0 / std::max(targetFrameRate_, 1), now);
     std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
 }

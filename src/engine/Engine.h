@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// The phases of a frame in their order, each with its work and the callbacks of components that come before it.
+// The phases of a frame in their order. Each comment names the work of the engine's modules in that phase, and the
+// callbacks of components before it.
 enum class Phase {
     Input,      // touches, keys, pointer events
     Network,    // responses of web requests, data of sockets

@@ -8,7 +8,7 @@ namespace engine {
 
 class Object;
 
-// Runs a callback. If it throws, logs the exception with `where` and returns false.
+// Runs a callback and returns true. If it throws, logs the exception with `where` and returns false.
 template <class Function>
 bool Guarded(const char* where, Function&& function) {
     try {

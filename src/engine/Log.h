@@ -7,7 +7,6 @@
 
 namespace engine {
 
-// How serious a log line is.
 enum class LogLevel { Info, Warning, Error };
 
 // Passes one log line to the function set by SetLogSink. Without one, writes the line to the standard error output.

@@ -52,7 +52,7 @@ Vector3 SmoothDamp(Vector3 from, Vector3 to, Vector3& velocity, float time, floa
     const Vector3 push = (velocity + omega * offset) * deltaTime;
     velocity = (velocity - omega * push) * decay;
     const Vector3 result = to + (offset + push) * decay;
-    // If the movement would swing past the target, it ends there.
+    // If the movement would swing past the target, it ends at the target.
     if (glm::dot(to - from, result - to) > 0) {
         velocity = Vector3(0);
         return to;

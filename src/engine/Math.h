@@ -47,7 +47,8 @@ struct Ray {
 
 inline constexpr float kDegrees = 3.14159265358979f / 180;  // radians in a degree
 
-// Returns the value at a share of the way from one number to the other. `part` is limited to 0 to 1.
+// Returns the number that lies between `from` and `to`: `from` for a `part` of 0, `to` for 1. `part` is limited to this
+// range.
 float Lerp(float from, float to, float part);
 // Returns the share of the way from `from` to `to` at which `value` lies, 0 to 1.
 float InverseLerp(float from, float to, float value);

@@ -22,7 +22,7 @@ std::string Readable(const char* type) {
 
 std::string ReadableName(const std::type_info& type) { return Readable(type.name()); }
 
-// Reads the base class from the compiler's data for dynamic_cast.
+// Reads the base class from the type information that the compiler creates for dynamic_cast.
 const std::type_info* FirstBaseOf(const std::type_info& type) {
     if (const auto* single = dynamic_cast<const abi::__si_class_type_info*>(&type)) return single->__base_type;
     const auto* several = dynamic_cast<const abi::__vmi_class_type_info*>(&type);

@@ -50,7 +50,7 @@ private:
     bool ended_ = false;
 };
 
-// A reference to an object's Life record; it doesn't keep the object itself.
+// A reference to an object's Life record. It doesn't keep the object itself alive.
 class LifeRef {
 public:
     LifeRef() = default;

@@ -86,8 +86,8 @@ private:
         return kNowhere;
     }
 
-    // Returns the slot at which the search for a key begins. Neighbouring numbers are common keys, and std::hash leaves
-    // them as they are, so this spreads them.
+    // Returns the index in `slots_` at which the search for a key begins. std::hash returns whole numbers unchanged, so
+    // the multiplication spreads neighbouring ids over the table.
     size_t SlotOf(const Key& key) const {
         return (uint64_t{std::hash<Key>()(key)} * 0x9E3779B97F4A7C15u >> 32) & (slots_.size() - 1);
     }

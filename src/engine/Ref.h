@@ -30,7 +30,7 @@ public:
     requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : block_(other.block_), record_(other.record_) {
         Hold();
     }
-    // Refers to a part of a shared record, and keeps the whole record alive.
+    // Refers to `part`, which lies inside the shared record `whole`, and keeps the whole record alive.
     template <class Whole>
     Ref(const Ref<Whole>& whole, T* part) : block_(part ? whole.block_ : nullptr), record_(part) {
         Hold();

@@ -11,8 +11,8 @@ bool Routine::Advance(RoutineMoment moment) {
     Promise& promise = coroutine_.promise();
     while (true) {
         if (promise.child.coroutine_) {
-            // An exception of the child is ignored here. `await_resume` throws it again where the parent awaits the
-            // child.
+            // An exception of the awaited routine is ignored here. `await_resume` throws it again in the routine that
+            // awaits it.
             Routine& child = promise.child;
             bool running = false;
             try {

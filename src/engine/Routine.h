@@ -84,8 +84,8 @@ struct Routine::promise_type {
     Waiting await_transform(Until until);
     Waiting await_transform(Routine routine);
 
-    // Called at each moment until it returns true: then the wait is over. If empty, the routine continues at the next
-    // moment.
+    // Returns whether the current wait is over. Called at each RoutineMoment until it returns true. If empty, the
+    // routine continues at the next moment.
     std::function<bool(RoutineMoment)> isOver;
     Routine child;
     std::exception_ptr failure;

@@ -58,7 +58,8 @@ void SceneObject::RefreshActive() {
 void SceneObject::Activate(bool active) {
     activeInScene_ = active;
     Stage& stage = Stage::Current();
-    // Callbacks may add and remove components and children. If one switches this object back, the loops end.
+    // Callbacks may add and remove components and children, so these loops use indices. If a callback activates or
+    // deactivates the object again, the loops end.
     for (size_t i = 0; i < components_.size() && activeInScene_ == active; ++i) {
         Component* component = components_[i];
         stage.RefreshRunning(*component);
@@ -182,7 +183,8 @@ Matrix SceneObject::ToParent() const {
 Vector3 SceneObject::PointToWorld(Vector3 local) const { return Vector3(ToWorld() * Vector4(local, 1)); }
 
 Vector3 SceneObject::PointToLocal(Vector3 world) const {
-    // The placements of the parents are undone one by one, because a scale of 0 has no inverse matrix.
+    // Converts the point from each parent to its child, one after the other. An inverse matrix can't be used, because a
+    // scale of 0 has none.
     Vector3 point = parent_ ? parent_->PointToLocal(world) : world;
     point = glm::conjugate(rotation_) * (point - position_);
     for (int i = 0; i < 3; ++i) point[i] = scale_[i] != 0 ? point[i] / scale_[i] : 0;

@@ -161,7 +161,7 @@ void Stage::RunCalls() {
         if (call.due <= now) due.push_back(call);
     std::stable_sort(due.begin(), due.end(), [](const Call& a, const Call& b) { return a.due < b.due; });
     for (const Call& call : due) {
-        // An earlier call of this pass may have cancelled this one.
+        // A call that ran before this one may have cancelled it.
         const auto found =
             std::find_if(calls_.begin(), calls_.end(), [&](const Call& other) { return other.number == call.number; });
         if (found == calls_.end()) continue;
@@ -184,7 +184,8 @@ int Stage::Start(Component& owner, Routine routine) {
     routines_.push_back(std::move(running));
     bool goesOn = false;
     Guarded(owner, "a routine", [&] { goesOn = started.routine.Advance(RoutineMoment::Frame); });
-    if (!goesOn) started.owner = nullptr;  // RunRoutines removes routines without an owner
+    // If the routine has already ended, it loses its owner, and RunRoutines then removes it.
+    if (!goesOn) started.owner = nullptr;
     return started.owner ? id : 0;
 }
 

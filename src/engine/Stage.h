@@ -42,12 +42,13 @@ public:
     void EndConstruction();
     void Created(Component& component) { created_.push_back(&component); }
 
-    // Calls OnEnable or OnDisable if the component's own switch or its object's activity has changed.
+    // Calls OnEnable or OnDisable if the component has become active or inactive, by its own switch or together with
+    // its object.
     void RefreshRunning(Component& component);
     void End(Component& component);
 
-    // Both act at the end of the frame: `DestroyLater` destroys an object, `Bury` frees the memory of an object that
-    // has already been destroyed.
+    // `DestroyLater` destroys an object at the end of the frame. `Bury` frees the memory of a destroyed object at the
+    // end of the frame.
     void DestroyLater(Handle<Object> object) { doomed_.push_back(std::move(object)); }
     void Bury(Object* object) { graves_.emplace_back(object); }
 

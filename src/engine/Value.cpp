@@ -29,7 +29,7 @@ int64_t Value::AsInteger() const {
     if (const bool* value = std::get_if<bool>(&data_)) return *value;
     if (IsNumber()) {
         const double number = AsNumber();
-        // 2^63 itself is already too large for an int64_t.
+        // An int64_t can hold numbers from -2^63 to just below 2^63.
         if (number >= -9223372036854775808.0 && number < 9223372036854775808.0) return static_cast<int64_t>(number);
     }
     Refuse(typeid(int64_t));

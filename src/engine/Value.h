@@ -60,7 +60,7 @@ public:
     Value(const Ref<T>& ref) {
         if (ref) data_ = Record{ref, &typeid(T)};
     }
-    // Values of other types are stored as a copy that never changes.
+    // Stores a copy of a value of any other type, such as a Delegate. The copy never changes.
     template <class T>
     requires(!std::is_arithmetic_v<T> && !std::is_enum_v<T> && !std::is_pointer_v<T> && !std::is_array_v<T> &&
              !std::is_same_v<T, Value>) Value(T value)
@@ -109,7 +109,7 @@ private:
         data_;
 };
 
-// A list of loose values; reading past its end gives an empty value.
+// A list of loose values. Reading past its end gives an empty value; writing there makes the list longer.
 class Values : public std::vector<Value> {
 public:
     using std::vector<Value>::vector;
@@ -123,8 +123,9 @@ public:
     }
 };
 
+// Reads values of all types that have no Traits of their own, such as a Delegate. A Value stores them as a copy.
 template <class T>
-struct Value::Traits {  // for types that are stored as a copy
+struct Value::Traits {
     static bool Is(const Value& value) {
         const Record* box = std::get_if<Record>(&value.data_);
         return box && *box->type == typeid(Boxed<T>);

@@ -1,8 +1,8 @@
 #pragma once
 #include "net/OvrenNetworkManager.h"
 
-// The client's data about one part of the player's game. Responses and pushes from the server change it. It then
-// notifies the screens that show it.
+// Base class of the client's models. Each model holds one kind of the player's data, for example the bag. Responses and
+// pushes from the server change the data; the model then notifies the screens that show it.
 class BaseModel : public Object {
 public:
     using UpdataDataNotify = Delegate<void()>;
@@ -10,7 +10,8 @@ public:
 
     // Registers for the server's pushes that this model needs. Implementations call RegisterWebSocketHandler for each.
     virtual void InitAddServerMsgHandler() = 0;
-    // Called when the tables of this login are loaded. A model must not keep rows of earlier tables.
+    // Override it to read values from the tables, which are loaded again at each login. A model must not keep rows of
+    // earlier tables.
     virtual void OnTables() {}
     // Returns the value called `name`, so that a window's texts can show it by this name.
     virtual Value GetValueForName(const std::string& /*name*/) const { return ""; }

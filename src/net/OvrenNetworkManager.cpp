@@ -84,8 +84,8 @@ void OvrenNetworkManager::NetWorkRetry() {
 
 void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message, Waiting waiting, bool isBlock,
                                bool isBlockNow) {
-    // While a FetchNowOrFail exists, a read-only request fails without a connection. Its response is ignored if the
-    // player has gone to another scene meanwhile.
+    // If a FetchNowOrFail exists, a read-only request fails without a connection instead of waiting for one. Its
+    // response is ignored if the player has gone to another scene meanwhile.
     if (waiting.isReadOnly && fetchNowOrFail_ > 0) {
         waiting.fail = [] { OvrenUtils::ErrorCodeShow(kConnectionLost); };
         waiting.answer = [take = std::move(waiting.answer), scene = AppState::GetGameMode()](std::string_view body) {
@@ -173,9 +173,9 @@ void OvrenNetworkManager::LoseRequests() {
     for (const Waiting& waiting : hopeless) Fail(waiting);
 }
 
-// Returns whether a lost request may be sent again. After kMaxLostConnections it may not, nor may a read-only request
-// from FetchNowOrFail. An order that was sent before also needs a session: without it the server could carry it out
-// twice.
+// Returns whether a lost request may be sent again. This is not allowed after kMaxLostConnections, nor for a read-only
+// request that was made while a FetchNowOrFail existed. An order that was sent before also needs a connection with a
+// number (`session_`): without it the server could carry the order out twice.
 bool OvrenNetworkManager::CanRetry(const Waiting& lost) const {
     if (lost.isReadOnly) return !lost.fail && lost.lostConnections < kMaxLostConnections;
     return lost.lostConnections == 0 || (session_ && lost.lostConnections < kMaxLostConnections);
@@ -194,8 +194,7 @@ void OvrenNetworkManager::RepeatLostRequests() {
             Fail(waiting);
 }
 
-// Called when the player has entered the game. Sends the requests that have waited for this, in the order in which they
-// were made.
+// Sends the requests that had to wait until the player has entered the game, in the order in which they were made.
 void OvrenNetworkManager::SendNewRequests() {
     isEntered_ = true;
     awaitsEntry_ = false;
@@ -231,7 +230,7 @@ void OvrenNetworkManager::DispatchProto(const Package& package, bool isOpen) {
 
 void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
     ServerMessage message = Protocol::DeCodeBytesForTarvik(data);
-    // After the connection has ended, only one message is still handled: the one with the server's reason.
+    // After the connection has ended, only one push is still handled: the one with the server's reason for ending it.
     if (!isOpen && message.route != kKickRoute) return;
     CODEC.Decrypt(message.body);
     if (ProtoDic::ContainRoute(message.route))
@@ -243,7 +242,7 @@ void OvrenNetworkManager::DispatchData(std::string_view data, bool isOpen) {
 void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
     const Json handshake = Json::Parse(body);
     const std::string token = handshake["sys"].AsText(), serial = VekCipher::SerialOf(token);
-    CODEC.setKey(token);  // if the token contains no key, this only changes the serial, and the old key stays
+    CODEC.setKey(token);  // keeps the old key if the token contains none
     CODEC.serino = serial;
     const Json* session = handshake.Find("session");
     session_ = session ? session->AsInteger() : 0;
@@ -252,7 +251,8 @@ void OvrenNetworkManager::SendHandShakeACK(std::string_view body) {
 }
 
 void OvrenNetworkManager::ObeyKick() {
-    const bool isTold = std::exchange(IsKick, true);  // true if the push with the server's reason has arrived before
+    // True if the push with the server's reason for removing the player has already arrived.
+    const bool isTold = std::exchange(IsKick, true);
     CloseNetWork();
     LoseRequests();
     FailLostRequests();
@@ -283,7 +283,7 @@ void OvrenNetworkManager::DispatchPush(const std::string& route, const std::stri
 
 void OvrenNetworkManager::MakeNamesPlain(Msg::AnyMessage message) {
     Msg::ForEachText(message, [](const Msg::MessageType& owner, std::string_view field, std::string& text) {
-        // Names of offers come from the operators and may contain markup, for example colours.
+        // Names of offers keep their markup, for example colours, because they come from the operators.
         const bool isOffer = &owner == &Msg::RechargeGiftInfo::Descriptor;
         if (!isOffer && (field.ends_with("name") || field.ends_with("Name"))) text = AsPlainText(text);
     });

@@ -49,9 +49,9 @@ public:
 
     // Sends a request. `callback` takes the response: [](const Msg::Result& answer) { … }. With `isBlock` an overlay
     // covers the screen until the response arrives, with `isBlockNow` from the first moment. Without a connection
-    // nothing is sent, and the callback gets kConnectionLost. If the response has no field for error codes, the
-    // callback isn't called then. An `order` has its own number (RepeatedRequest): the server carries it out only once,
-    // however often it arrives.
+    // nothing is sent, and the callback gets a response with the error code kConnectionLost; if the response's type has
+    // no field for error codes, the callback isn't called. `order` is a key of the request's own (RepeatedRequest): the
+    // server carries out a request with this key only once, however often it arrives.
     template <Msg::Message Request, class Callback>
     void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
                                 bool isBlockNow = false, uint64_t order = 0) {
@@ -134,8 +134,8 @@ private:
     using ServerMsgHandler = Delegate<void(const Msg::AnyMessage&)>;
     struct Waiting {
         std::function<void(std::string_view body)> answer;
-        // Reports the lost connection to the request's callback. If it is empty, the request waits for a new
-        // connection.
+        // Calls the request's callback with kConnectionLost. If this function is empty, the request waits for a new
+        // connection instead.
         std::function<void()> fail;
         bool isReadOnly = false;  // whether the request changes nothing, so that the server may answer it twice
         std::string route, body;
@@ -151,7 +151,7 @@ private:
     void Send(Waiting waiting);
     void Add(const Msg::MessageType& type, ServerMsgHandler handler);
     template <class Look>
-    // Visits all requests that wait for a response, and then those that wait for a connection.
+    // Calls `look` for each request that waits for a response, and then for each that waits for a connection.
     void ForEachWaiting(const Look& look) const;
 
     void Connect();
@@ -186,8 +186,8 @@ private:
     // requests once the player is in the game.
     std::vector<Waiting> lost_;
     std::unordered_map<const Msg::MessageType*, std::vector<ServerMsgHandler>> mHandlerDict;
-    // Number of connections that have failed in a row; one that opens no longer resets it if too many have opened in
-    // vain.
+    // Number of connections that have failed in a row. A connection that opens sets it to 0, unless more than
+    // kMaxLostConnections have opened in vain (`openedInVain_`).
     int currentRetryCount = 0;
     // Number of connections that have opened since the server last answered `Enter` or refused a login.
     int openedInVain_ = 0;

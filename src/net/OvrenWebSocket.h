@@ -11,8 +11,7 @@ class WebSocket;
 // previous connection are ignored.
 class OvrenWebSocket {
 public:
-    // Only one of closeCallback and errorCallback is called: the first after Close(), the second if the connection ends
-    // otherwise.
+    // After Close(), closeCallback is called. If the connection ends in any other way, errorCallback is called instead.
     Delegate<void()> openCallback, closeCallback;
     Delegate<void(const std::string& reason)> errorCallback;
     Delegate<void(std::span<const uint8_t> frame)> binaryCallback;

@@ -58,7 +58,8 @@ template <Msg::Message Answer, Msg::Message Request>
 void FetchFromServer(std::string_view route, const Request& request, Delegate<void(const Ref<Answer>&)> arrived,
                      bool isBlock = true) {
     const auto network = OvrenNetworkManager::Instance();
-    // Without a callback, the response comes as a push. If the same request is still open, it isn't sent again.
+    // A request without a callback gets its data by a push. It isn't sent again while an equal request waits for its
+    // response.
     if (!arrived && network->IsAsking(route, request)) return;
     network->AskByWebSocket<Answer>(route, request, arrived, isBlock);
 }

@@ -123,7 +123,8 @@ Value Interpreter::CallGame(lua_State* lua, const LooseFunction& function, const
 }
 
 LooseFunction Interpreter::Keep(lua_State* lua, int index) {
-    // Makes Lua keep the function as long as the game does. The game may keep it longer than the interpreter exists.
+    // Refers to a function of the script, so that Lua doesn't delete the function while the game holds it. The game may
+    // hold it longer than the interpreter exists.
     struct Reference {
         std::weak_ptr<Interpreter> interpreter;
         int key;

@@ -32,7 +32,7 @@ private:
     static void* Allocate(void* self, void* old, size_t oldSize, size_t size);
 
     size_t memory_ = 0;
-    int depth_ = 0;  // nested calls: scripts that call the game, which calls scripts, and so on
+    int depth_ = 0;  // depth of nested calls: a script calls the game, which calls a script, and so on
     int steps_ = 0;  // steps that scripts have used since the game's outermost call
     // Processor time that scripts have used since the game's outermost call, and the time at which a script last
     // started or continued.

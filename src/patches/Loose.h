@@ -19,15 +19,15 @@ struct ScriptType {
     Ref<void> (*take)(const Value& value);
 };
 
-// Converts a value for code that receives only a reference and may keep it. The result exists until the program ends;
-// equal values return the same result.
+// Converts a patch's value into a C++ object for code that gets only a pointer or reference to it and may keep that.
+// The object exists until the program ends; equal values return the same object.
 Ref<void> TakeLasting(const ScriptType& type, const Value& value);
 
 Value GiveObject(const Object* object);
 Object& TakeObject(const Value& value);
 [[noreturn]] void RefuseToTake(const std::type_info& type);
 
-// An object, or an interface that objects implement.
+// A class derived from Object, or an interface (an abstract class) that such classes implement.
 template <class T>
 concept AnyObject = std::derived_from<T, Object> || std::is_abstract_v<T>;
 // Types whose fields patches can access. Patches get them as shared records.
@@ -78,7 +78,8 @@ struct LooseTypeOf {
         if constexpr (AnyObject<T>) {
             return GiveObject(dynamic_cast<const Object*>(&value));
         } else if constexpr (engine::IsHandle<T>::value) {
-            return engine::Cast<Object>(value);  // `value` may be the handle of an interface
+            // `value` may be a handle of an interface; the patch gets the object that implements it.
+            return engine::Cast<Object>(value);
         } else if constexpr (std::same_as<T, const char*>) {
             return value ? Value(value) : Value();
         } else if constexpr (Pointer<T>) {
@@ -103,7 +104,7 @@ struct LooseTypeOf {
 
     static T Take(const Value& value) {
         if constexpr (std::same_as<T, std::string_view> || std::same_as<T, const char*>) {
-            // Kept until the program ends, because the receiver may store the view.
+            // Keeps the text until the program ends, because the function that gets the view or pointer may store it.
             static std::set<std::string> lasting;
             return lasting.insert(value.As<std::string>()).first->c_str();
         } else if constexpr (Pointer<T>) {

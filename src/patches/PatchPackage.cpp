@@ -6,7 +6,8 @@
 namespace {
 
 constexpr size_t kSignatureSize = 64;  // bytes of the signature with which a package begins; the signed text follows
-// The time is a comment before the script, so that older apps, which don't expect it, can run the script as well.
+// The time of signing stands in a Lua comment before the script. So older versions of the app, which don't expect a
+// time, can run the script as well.
 constexpr std::string_view kBeforeTime = "--[[", kAfterTime = "]]";
 
 }  // namespace

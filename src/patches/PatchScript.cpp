@@ -73,7 +73,8 @@ int FindClass(lua_State* lua) {
     return 1;
 }
 
-// Calls a method: the first upvalue is the function, the second one the object, which is passed as the first argument.
+// Calls a method of an object for a script. Lua keeps the method's function as the first upvalue and the object as the
+// second one, which becomes the function's first argument.
 int CallMethod(lua_State* lua) {
     lua_pushvalue(lua, lua_upvalueindex(1));
     lua_pushvalue(lua, lua_upvalueindex(2));

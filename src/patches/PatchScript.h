@@ -18,8 +18,8 @@ public:
     LooseFunction FindMethod(const std::string& object, const std::string& name) const;
 
 private:
-    // Patches are never removed from the list, because one of them may be running. The destructor restores all
-    // operations.
+    // The patches that the script has set. None is removed from the list while the script exists, because it may be
+    // running. The destructor restores the game's original operations.
     struct Patches : std::deque<Patch> {
         ~Patches();
     };

@@ -9,7 +9,8 @@ extern "C" {
 
 namespace {
 
-// Slots by class, then by name, with and without the parameters.
+// Patch slots, keyed by class and then by the operation's name. Each operation is listed both by its name alone, as
+// "Open", and with its parameters, as "Open(int)".
 using Operations = std::map<std::string, std::map<std::string, std::vector<PatchSlot*>, std::less<>>, std::less<>>;
 
 // Adds a slot under the names in its signature: "static const Plot &City::Open(int) const"
@@ -72,7 +73,8 @@ PatchSlot* PatchSlot::Find(std::string_view type, std::string_view operation) {
 
 Ref<void> PatchSlot::Run(std::initializer_list<const void*> given) {
     if (patch->isRunning) return nullptr;
-    Patch& running = *patch;  // a reference, because the patch may remove itself from the slot
+    // The patch may set `patch` to null while it runs. The Patch itself lives on in its PatchScript.
+    Patch& running = *patch;
     running.isRunning = true;
     Ref<void> result;
     try {

@@ -19,8 +19,8 @@ struct Patch {
     bool isRunning = false;
 };
 
-// Holds the patch of one operation, which checks its slot before it does anything else. All slots lie next to each
-// other in memory.
+// Holds the patch of one operation, or null if it has none. The operation checks its slot before it does anything else.
+// All slots lie next to each other in memory.
 struct alignas(16) PatchSlot {
     Patch* patch;
     const PatchableOperation* operation;
@@ -31,8 +31,8 @@ struct alignas(16) PatchSlot {
     static PatchSlot* Find(std::string_view type, std::string_view operation);
     static bool HasClass(std::string_view type);
 
-    // Runs the patch and returns its result. If the patch fails, that is logged, and the result is null; the operation
-    // then does its own work.
+    // Calls the patch with the operation's arguments and returns its result. If the patch fails, logs that and returns
+    // null; the operation then does its own work.
     Ref<void> Run(std::initializer_list<const void*> given);
 };
 
@@ -43,7 +43,8 @@ struct alignas(16) PatchSlot {
     if (patchSlot.patch) [[unlikely]]           \
         if (const Ref<void> patched = patchSlot.Run({PATCH_LIST given})) return UnwrapPatch<PATCH_LIST result>(patched);
 
-// The slot of a routine, which checks it only when it starts. The patch replaces all steps of the routine.
+// The slot of a routine (a coroutine). The routine looks for a patch only when it starts, and the patch replaces all
+// its steps.
 #define PATCH_ROUTINE_SLOT(result, types, given, ...) \
     PATCH_OPERATION(result, types, __VA_ARGS__)       \
     if (patchSlot.patch && patchSlot.Run({PATCH_LIST given})) co_return;
@@ -61,21 +62,21 @@ struct alignas(16) PatchSlot {
 // Starts a routine that a patch has called, on the routine's component. Throws WrongValue if there is no component.
 void StartForPatch(Component* owner, Routine routine);
 Routine NoSteps();
-// Converts an original callback, so that its patch can call it.
+// Converts the original version of a patched callback, so that the patch can call it.
 LooseFunction CallbackForPatch(const Ref<void>& function, Value (*call)(void* function, const Ref<void>* given),
                                const ScriptType* const* parameters);
 template <>
 struct LooseResult<Routine> : LooseResult<void> {};
 
-// The parts that depend on types. Each source has its own, because a class may be defined in one source and only
-// declared in another.
+// Templates that depend on the types of an operation. Each source compiles its own copy of them, because a class may be
+// defined in one source and only declared in another.
 namespace {
 
 template <class T>
 constexpr const ScriptType* PatchType = &LooseTypeOf<std::remove_cvref_t<T>>::kType;
 
-// The type of the object to which an operation belongs. Unlike a parameter, a shared record isn't copied here, because
-// the operation may change it.
+// Converts the object to which an operation belongs. A shared record is passed itself, not copied like a parameter,
+// because the operation may change it.
 template <class T>
 struct PatchOwnerType {
     static Ref<void> Take(const Value& value) {
@@ -87,7 +88,8 @@ struct PatchOwnerType {
 template <class T>
 constexpr const ScriptType* PatchOwner = &PatchOwnerType<T>::kType;
 
-// Numbers are copied, so that the operation itself can keep them in registers.
+// A copy of a number, for the patch. If the patch got a pointer to the operation's own variable, the compiler couldn't
+// keep that variable in a register.
 template <class T>
 struct PatchCopy {
     T value;
@@ -106,8 +108,8 @@ T&& PatchTaken(const Ref<void>& value) {
     return static_cast<T&&>(*static_cast<std::remove_reference_t<T>*>(value.Get()));
 }
 
-// Written after a call and a comma, it converts the call's result to a Value, even if the call returns void. If the
-// result is a Routine, it is started.
+// Converts the result of a call to a Value: `call(), PatchReturn()` works even if the call returns void. A Routine that
+// the call returns is started.
 struct PatchReturn {
     PatchReturn() = default;
     PatchReturn(Component* owner) : owner(owner) {}
@@ -140,7 +142,8 @@ struct PatchName {
     char text[size];
 };
 
-// A callback that an operation passes on. Its patch gets the original callback as the first argument, and can call it.
+// A callback with a patch slot, which an operation passes on. If the callback is patched, the patch gets the original
+// one as its first argument, and can call it.
 template <PatchName name, class Function, class Signature>
 class PatchableCallback;
 template <PatchName name, class Function, class Result, class... Parameters>
@@ -160,7 +163,7 @@ public:
 private:
     [[gnu::cold, gnu::noinline]] Ref<void> Replace(const std::remove_reference_t<Parameters>&... arguments) const {
         Ref<void> function(Ref<void>(), &function_);
-        // A copy of the original callback, because the patch may keep it and call it later.
+        // The patch gets a copy of the original callback, which it may keep and call later.
         if constexpr (std::copy_constructible<Function>) function = MakeRef<Function>(function_);
         const auto call = &Call<std::index_sequence_for<Parameters...>>;
         const LooseFunction callback = CallbackForPatch(function, call, kParameters + 1);

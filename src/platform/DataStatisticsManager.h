@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// A service that measures how players have found the game, in addition to the one of OvrenAppsFlyerManager. This build
-// has none; one can be put into DataStatisticsManager::AdSDK.
+// A service that measures which advertisements bring players to the game, in addition to the one of
+// OvrenAppsFlyerManager. This build has none; one can be put into DataStatisticsManager::AdSDK.
 class ISecondAttribution {
 public:
     enum class Event {
@@ -27,14 +27,15 @@ public:
     virtual void Report(Event event, const std::string& value) = 0;
 };
 
-// Reports the player's actions to the attribution services, which measure how players have found the game. Each service
-// gets only the events that it counts.
+// Reports the player's actions to the attribution services, which measure which advertisements bring players to the
+// game. Each service gets only the events that it counts.
 class DataStatisticsManager {
 public:
     static void Init(const Handle<SceneObject>& parent);
     static inline Handle<ISecondAttribution> AdSDK;
 
-    // Sets the player for the following events; the second service only gets another start event.
+    // Sets the player of the following events for OvrenAppsFlyerManager. The second service, AdSDK, only gets another
+    // start event.
     static void SetUid(const std::string& uid);
     static std::string GetAppsFlyerId();
 

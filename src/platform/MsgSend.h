@@ -32,5 +32,5 @@ public:
     virtual void GetDeviceId();
 };
 
-// The sender that the game uses, on all platforms.
+// The sender of messages that the game uses on all platforms, in spite of its name.
 class MsgSendToIOS : public MsgSend {};

@@ -4,8 +4,8 @@
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 
-// Reports the player's actions to the service that measures how players have found the game. The service's library is
-// in the native part of the app.
+// Reports the player's actions to the service that measures which advertisements bring players to the game. The
+// service's library is in the native part of the app.
 class OvrenAppsFlyerManager : public Singleton<OvrenAppsFlyerManager> {
 public:
     bool isOpen = false;  // whether events are reported

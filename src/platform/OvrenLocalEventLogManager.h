@@ -18,13 +18,14 @@ struct GameEventType {
                                 *rolelogin = "rolelogin", *rolebuild = "rolebuild", *ratenotice = "ratenotice";
 };
 
-// How the player found the game, according to an attribution service. No service of this build reports it.
+// The advertisement that has brought the player to the game, according to an attribution service. No service of this
+// build reports it.
 struct Attribution {
     std::string network, adgroup, campaign, creative, trackerName, trackerToken;
 };
 
-// Records how far players get, to show where they give up. The native part forwards the records. Each check point
-// counts once in a run.
+// Records which steps of the launch and the tutorial players reach, to show where they give up. The native part of the
+// app forwards the records. Each step is recorded once while the app runs.
 class OvrenLocalEventLogManager : public Component {
 public:
     static const Handle<OvrenLocalEventLogManager>& Instance() { return instance_; }

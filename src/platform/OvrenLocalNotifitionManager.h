@@ -11,8 +11,8 @@ public:
     void SetNotifition();
     void CleanNotification();
 
-    // Schedules a notification, unless it is a daily one (`isRepeatDay`). `time` is a Unix time of the device's clock;
-    // 0 means never.
+    // Schedules a notification on the device for `time`, a Unix time of the device's clock. Does nothing if this time
+    // is 0 or in the past, or if `isRepeatDay` asks for a daily notification.
     void NotificationMessage(const std::string& title, const std::string& message, int64_t time, bool isRepeatDay);
     // Converts a time of the server's clock to the device's clock. Returns 0 for the past, and for the night if the
     // player wants no messages then.

@@ -22,7 +22,7 @@ SDKFuncType ErrorTypeOf(const Json& message) {
     return static_cast<SDKFuncType>(ParseWhole(MemberText(message, "errorType")).value_or(0));
 }
 
-// Returns whether the failed call is one that the player doesn't know about.
+// Returns whether results of this function aren't shown to the player, who doesn't know that the game calls it.
 bool IsSilent(SDKFuncType type) {
     const int number = static_cast<int>(type);
     return type == SDKFuncType::getAccount || number == 7 || number == 9;

@@ -39,8 +39,8 @@ public:
     void IOSMsg(std::string json);
     void PlatformMsg(const std::string& json);
 
-    // Accepts one more callback of the publisher's library. At first only those of the aggregator, the login service,
-    // are accepted.
+    // Allows the native part to call one more function, which belongs to the publisher's library. At first it can call
+    // only those of the aggregator, the service through which players log in.
     void Register(const std::string& func);
 
     void OnQKLogoutFinished(const engine::Json& message);

@@ -9,7 +9,7 @@ public:
     static void SavePhoto(const std::string& path);  // does nothing: no platform offers its gallery
 
     static uint64_t GetStorageEmpty();  // free space for downloads, in bytes
-    static std::string GetFileDir();    // folder of the game's own files
+    static std::string GetFileDir();    // folder of files that the game downloads and saves
     static std::string GetCacheDir();
     static std::string GetSdStorageFileDir();  // folder of databases and preferences
     static std::string GetSdStorageCacheDir();

@@ -64,7 +64,8 @@ void SDKManager::LeaveAccount() {
     AskWhoPlays();
 }
 
-// Starts a new login. The loading screen does that itself; from any other scene, the game returns to it.
+// Starts a new login. The loading screen, if it is open, does that itself. From any other scene, the game first returns
+// to the loading screen.
 void SDKManager::AskWhoPlays() {
     if (App::GetGameMode() == GameMode::StartLoading || !UIManager::Instance())
         OvrenEventManager::SendMessage(EventName::ReLogin);

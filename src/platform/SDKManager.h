@@ -55,7 +55,8 @@ public:
     void ClearToken();
     void RegisterFireBaseToken();  // sends the game server the token by which push messages reach this device
 
-    static constexpr int kTokenError = -500;  // error code of a refused token, besides LoginRefusal::WrongToken
+    // One of the two error codes for a refused login token; the other is LoginRefusal::WrongToken.
+    static constexpr int kTokenError = -500;
     static bool IsTokenRefused(int errorCode) {
         return errorCode == kTokenError || errorCode == LoginRefusal::WrongToken;
     }

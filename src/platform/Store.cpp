@@ -20,7 +20,7 @@ namespace {
 
 constexpr const char* kOpenOrders = "OpenOrders";
 
-// The ordered offers, by the numbers of the orders.
+// Ids of the ordered offers, by the keys of their orders (see RepeatedRequest::NewOrder).
 using Orders = std::map<uint64_t, int>;
 
 Orders OpenOrders() {
@@ -60,7 +60,8 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
         if (!OvrenNetworkManager::Instance()->IsNetWork())
             return OvrenUtils::ErrorCodeShow(OvrenNetworkManager::kConnectionLost);
         Orders orders = OpenOrders();
-        // After a double tap or a lost connection, the offer may be ordered already. Then the earlier order is used.
+        // After a double tap or a lost connection, an order for this offer may still be open. It is sent again then, so
+        // that the player doesn't get the offer twice.
         const auto open = std::ranges::find(orders, id, &Orders::value_type::second);
         const uint64_t number = open == orders.end() ? RepeatedRequest::NewOrder() : open->first;
         orders.emplace(number, id);

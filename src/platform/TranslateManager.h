@@ -9,7 +9,7 @@ public:
     // Translates a text. If the service fails, the callback isn't called.
     void Translate(const std::string& content, Delegate<void(const std::string& translation)> callback);
 
-    // Reads a seed from the main page of the service; each request must contain it.
+    // Reads a seed from the main page of the translation service; each request for a translation must contain it.
     Routine InitTkk();
     static std::string GetTkk(const std::string& page);
     int64_t lastTkkTime = 0;  // server time at which InitTkk last read the seed

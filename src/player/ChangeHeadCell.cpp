@@ -9,7 +9,7 @@
 BIND(ChangeHeadCell, Icon, Locked, Now)
 
 void ChangeHeadCell::ChangeData(int index, const Value& item) {
-    head = item.As<int>();  // set first: the base class may select this cell, and then the window reads `head`
+    head = item.As<int>();  // set before the base class runs: it may select this cell, and the window then reads `head`
     const bool isHis = Model<RoleModel>()->HasHead(head);
     RoleModel::SetHeadImage(Icon, head);
     UIManager::SetImageGray(Icon, !isHis);

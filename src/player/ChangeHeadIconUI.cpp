@@ -41,7 +41,7 @@ std::string DescribeCondition(const Ovren::GDS::HeadIcon& row) {
 
 bool ChangeHeadIconUI::IsCurrent(int head) { return head == Model<PlayerInfoModel>()->GetPlayerInfo()->HeadId; }
 
-// Fills the list. Its first cell selects itself.
+// Fills the list of portraits. Its first cell, which shows the current portrait, selects itself.
 void ChangeHeadIconUI::InitUIData(const Values&) {
     HeadIconScrollView->RegisterHandler({this, &ChangeHeadIconUI::BackHeadIconID});
     FillCells(HeadIconScrollView, ListHeads());

@@ -32,7 +32,8 @@ std::string GenSQL(const ClassInfo& row) {
 const void* At(const void* row, const Member& column) { return static_cast<const char*>(row) + column.offset; }
 void* At(void* row, const Member& column) { return static_cast<char*>(row) + column.offset; }
 
-// Lists all columns except the key, each written by `write`.
+// Returns a text with all columns of the table except the key, separated by commas. `write` returns the text for a
+// column's name.
 template <class Write>
 std::string ListColumns(const ClassInfo& type, const Write& write) {
     std::vector<std::string> columns;
@@ -62,7 +63,7 @@ DataBaseService& DataBaseService::GetInstance() {
 
 void DataBaseService::InitDataBase(int64_t playerUid) {
     mConnection.reset();
-    // Creates missing tables in an existing file, too: the game may have been stopped before it created them.
+    // CreateTables also runs for an existing file, because the game may have been stopped before it created the tables.
     mConnection = Database::OpenInAnyCase(fmt::format("{}/{}_{}", Files::PersistentFolder(), kFileName, playerUid),
                                           &DataBaseService::CreateTables);
 }

@@ -25,7 +25,7 @@ public:
     void InitDataBase(int64_t playerUid);  // opens the player's file, even if it is missing or damaged
     void CreateTable();                    // creates the tables that the player's file lacks
     void CloseConnection();
-    // Saves all changes of `steps` or none. This is much faster than saving each change.
+    // Calls `steps` and saves all its changes or none. This is much faster than saving each change alone.
     void InTransaction(const std::function<void()>& steps);
 
     // The following functions throw if no file is open or the database reports an error.
@@ -48,7 +48,7 @@ public:
     void Insert(Row& row) {
         row.AutoId = Insert(Row::StaticClass(), &row);
     }
-    // Inserts all rows or none, and empties the list.
+    // Inserts all rows into the database in one transaction, then empties the list.
     template <class Row>
     void InsertData(std::vector<Ref<Row>>& rows) {
         InTransaction([&] {

@@ -89,6 +89,7 @@ bool NoticeModel::CheckCrossDays(int64_t lastTimeStamp) {
     localtime_r(&last, &midnight);
     midnight.tm_hour = midnight.tm_min = midnight.tm_sec = 0;
     ++midnight.tm_mday;
-    midnight.tm_isdst = -1;  // lets mktime find out about summer time, as a day can have 23 or 25 hours
+    // Makes mktime determine whether summer time applies, because a day can have 23 or 25 hours.
+    midnight.tm_isdst = -1;
     return OvrenUtils::GetCurrentSeverTime() >= std::mktime(&midnight);
 }

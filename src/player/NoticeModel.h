@@ -51,7 +51,7 @@ private:
     void ShowLinUpHint();
 
     std::vector<Item> li_notice;
-    // Ids of the notices that are shown after every login and that the player has read since the latest one.
+    // Ids of the notices that the player has read since the latest login, among those that are shown after every login.
     std::set<int> li_read_login;
     int64_t Uid = 0;
 

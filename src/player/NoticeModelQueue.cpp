@@ -15,7 +15,8 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
     }
     nowPos = info.pos;
     nowTime = WaitingTime();
-    // Closes the overlay of the login request, which would report a lost connection after a long wait.
+    // Closes the loading overlay of the login request. Otherwise it would report a lost connection after a long wait in
+    // the queue.
     if (UIManager::Instance()) UIManager::HideBlockLoadingUI();
     if (!inHint) ShowQueue();
 }

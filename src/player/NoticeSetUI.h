@@ -17,7 +17,7 @@ public:
 private:
     BOUND(NoticeSetUI)
     struct Kind {
-        int id;               // number of the notification for the server and in the texts
+        int id;               // number by which the server and the keys of the texts name this kind of notification
         const char* setting;  // key of the setting on the device; nothing: the server sends this notification
         Handle<Toggle> NoticeSetUI::*toggle;
     };

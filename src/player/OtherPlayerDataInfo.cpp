@@ -78,7 +78,7 @@ void OtherPlayerDataInfo::ShieldingPlayer() {
 }
 
 void OtherPlayerDataInfo::CancleShieldPlayer() {
-    if (!playerList) return;  // the list with the player's entry has not arrived yet
+    if (!playerList) return;  // the server's list of blocked players hasn't arrived yet
     Model<ChatModel>()->DeleteBlackList(
         playerList, [name = playerList->Name] { UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {name}); });
     ChatModel::GetChatBlackList({this, &OtherPlayerDataInfo::GetBlackPlayerList});

@@ -34,7 +34,7 @@ private:
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
     // AllianceInfo is shown for players with an alliance, AllianceInviter for players without one.
     Handle<SceneObject> AllianceInfo, AllianceInviter;
-    Handle<OvrenButton> ovrenButton;  // invites the other player; gray if this is not allowed
+    Handle<OvrenButton> ovrenButton;  // invites the other player; gray if the player may not invite anybody
     Handle<SceneObject> BlockPlayer, CancleBlockPlayer;
 
     Ref<Msg::OtherPlayerInfo> playerInfo;  // the shown player; nothing until the server has answered

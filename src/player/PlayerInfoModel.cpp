@@ -42,7 +42,7 @@ void PlayerInfoModel::ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info)
     mPlayerInfo = info;
     // The game only stores this setting and never reads it.
     PlayerPreferenceData::OriginServerId.Set(fmt::format("OriginServerId_{}", info->originalServerId));
-    if (OldPower == 0) OldPower = info->FightPower;  // this is the first record, so the power has not grown
+    if (OldPower == 0) OldPower = info->FightPower;  // the first record since the login: the power hasn't grown
     if (info->point) MapGridManager::DefaultServerId = info->point->serverId;
     if (guideTypeDict.empty()) InitGuideTypeData();
     if (!PlayerPreferenceData::HasKey(PlayerPreferenceData::SavePlayerLevel))
@@ -66,7 +66,7 @@ void PlayerInfoModel::ShowPowerChange() const {
         PlayerPreferenceData::CheckNeedShowValueUp(mPlayerInfo->FightPower, PlayerPreferenceData::UserPower);
     if (growth < 1) return OvrenEventManager::SendMessage(EventName::ChangePower);
     if (!UIManager::Instance()) return;
-    // The recruiting window shows new heroes one by one, together with the growth in power.
+    // If the recruiting window is open, leaves the growth to it: the window shows it together with the new heroes.
     if (UIManager::GetCurrentUIName() == UIName::UI_Gacha)
         OvrenEventManager::SendMessage(EventName::Refresh_PowerUpWhenDrawing, growth);
     else

@@ -13,17 +13,17 @@ class GuideType;
 
 // TaskParameterEntity, UpgradeBuildingTipsEntity, UpgradeArmyEntity and RateNoticeEntity are given to
 // PlayerInfoModel::AddGuideToStack. They wait until the player is in the city and has nothing else to do.
-struct TaskParameterEntity {  // a guide; see OvrenTaskManager::StarGuideTask
+struct TaskParameterEntity {  // a guide to start: the parameters of OvrenTaskManager::StarGuideTask
     int guideTypeId = 0, id = 0, type = 0;
     std::vector<int> val;
 };
-struct UpgradeBuildingTipsEntity {  // the main ship or the player has reached a new level
+struct UpgradeBuildingTipsEntity {  // announces a new level of the main ship or of the player
     int data = 0;  // 1: the main ship has reached `buildingLevel`; 0: the player has reached a new level
     bool isPlayerLevel = false;
     int buildingLevel = 0;
     bool isBaseLevelUp = false;
 };
-struct UpgradeArmyEntity {  // new soldiers can be trained
+struct UpgradeArmyEntity {  // announces that new soldiers can be trained
     Values obj;             // [type of the barracks, its new level]
 };
 struct RateNoticeEntity {};  // asks the player to rate the game
@@ -50,7 +50,7 @@ public:
     int64_t OldPower = 0;            // the player's power before the latest record arrived
     bool IsPlayerUpgrade() const;    // returns whether the player has a new level that has not been shown yet
     void UpdatePlayerLevel() const;  // marks the player's new level as shown
-    // Whether the next check for a new level is skipped; set when a guide to the story closes.
+    // Whether the next check for a new level of the player is skipped; set when the window StoryTaskGuide closes.
     bool playerUpgrade = false;
     bool AihelpShowRed = false;      // whether the server has reported an answer from the support
     bool InOpeningFtue = false;      // whether the game's opening is playing
@@ -62,7 +62,8 @@ public:
 
     // ---- Guides (PlayerInfoModelGuides.cpp): rows of GuideType. The functions IsStart… begin the first that is due.
 
-    void InitGuideTypeData();     // sorts the guides of windows, and finds the steps that every player must see
+    // Reads from the tables which guides begin in which window, and which steps every player must see.
+    void InitGuideTypeData();
     void IsStartGuideByOpenUI();  // starts the guide of the top window, if one is due
     void IsStartGuideByPlayerLevel(int curLevel);
     void IsStartGuideByBuilding(int buildType, int level);
@@ -73,7 +74,7 @@ public:
     void IsStartGuideByUnlockPreBuild() const;
 
     void CheckGuideInBattle(int missionId);
-    // Stores the mission that the player has just won.
+    // Stores the mission that the player has just won. CheckGuideFinishBattle() then starts the guide that follows it.
     void CheckGuideFinishBattle(int missionId) { LastNeedGuideId = missionId; }
     bool CheckGuideFinishBattle();  // starts the guide that follows the latest won mission
     int LastNeedGuideId = 0;
@@ -81,7 +82,8 @@ public:
     void AddGuideTypeData(int id);  // marks the guide as shown, on the server, too
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
     bool IsDoGuide(int id) const;
-    // Returns whether the player has seen the first of the guides that the table names as related to this one.
+    // Returns whether the player has seen the guide that the table relates to this one; if the table names several, the
+    // first of them counts.
     bool IsDoRelationGuide(const Ref<Ovren::GDS::GuideType>& guide) const;
     // Returns whether the guide begins with a step that every player must see, and that this player has not seen.
     bool IsDoInitialGuide(const Ovren::GDS::GuideType& guide) const;
@@ -92,7 +94,7 @@ public:
     Value StartStackGuide();  // removes and returns the newest waiting entry; nothing if there is none
     void StartGuide(const TaskParameterEntity& guide);
 
-    // Chooses between two tutorials: 0 or 1. With version 2, the player's uid decides.
+    // Chooses the tutorial's variant, 0 or 1. This is `version`, except for version 2: then the player's uid decides.
     void SetGuideTestType(int version, int64_t uid);
     int GuideTestType() const { return guideTestType; }
     int GuideTestTypePoint() const { return guideTestTypePoint; }  // version of the tutorial, as the server sent it

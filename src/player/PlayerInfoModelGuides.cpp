@@ -91,7 +91,7 @@ void PlayerInfoModel::IsStartGuideByBuilding(const Ovren::GDS::BuildingLevel& ro
 
 bool PlayerInfoModel::IsDue(const GuideType& guide, const std::string& window) const {
     if (!IsDoGuide(guide.GetId()) || guide.GetStepGroup().empty()) return false;
-    // A guide without a building, window or level is started by other code.
+    // If the table names neither a building nor a window nor a level for the guide, other code starts it.
     if (guide.GetBuildID() < 1 && !NamesWindow(guide) && guide.Getlevel() < 1) return false;
     if (guide.GetBuildID() > 0) {
         const auto building = Model<BuildingInfoModel>()->GetBuildingDataForType(guide.GetBuildID());

@@ -21,7 +21,7 @@ void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo
 
 void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
     const FetchNowOrFail now;
-    // Drops the response if the player has opened another window meanwhile.
+    // Ignores the response if the player has opened another window meanwhile.
     const auto answered = [callback, window = UIManager::GetCurrentUI()](const Ref<Msg::AllianceInfo>& alliance) {
         if (window == UIManager::GetCurrentUI()) callback(alliance);
     };

@@ -19,7 +19,8 @@ BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Ra
 namespace {
 
 constexpr int kLast = 100, kRankingHelp = 28;
-constexpr double kOpeningTime = 0.1;  // seconds until the list is requested, so that the window appears first
+// Seconds between the opening of the window and the request for its ranking, so that the window appears first.
+constexpr double kOpeningTime = 0.1;
 
 struct Tab {
     const char *title, *value;
@@ -78,7 +79,7 @@ void RankingListUI::CityRank(bool on) {
 void RankingListUI::ShowTab(int tab) {
     const auto first = RankingKind::IsOfAlliances(Type) ? RankingKind::AlliancePower : RankingKind::PlayerPower;
     const auto kind = static_cast<RankingKind::Id>(first + tab);
-    if (kind == Type) return;  // this ranking is shown already: the window has opened with its tab
+    if (kind == Type) return;  // the window has opened with this tab, so the tab's ranking is already shown
     Type = kind;
     Power->SetText(LocalizationMgr::GetTextForKey(TabOf(kind, tab).value));
     LateShowRankList();
@@ -86,7 +87,8 @@ void RankingListUI::ShowTab(int tab) {
 
 void RankingListUI::LateShowRankList() {
     const auto show = [this, asked = Type](const Ref<Msg::RankS2C>& answer) {
-        if (asked == Type) RankListS2CInfo(answer);  // otherwise another tab has been opened meanwhile
+        // Ignores the response if the player has opened another tab meanwhile.
+        if (asked == Type) RankListS2CInfo(answer);
     };
     RankModel::GetRankC2SData(static_cast<int>(Type), 1, kLast, {this, show});
 }

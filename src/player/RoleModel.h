@@ -31,10 +31,10 @@ public:
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     using Languages = std::vector<Ref<Ovren::GDS::LanguageSet>>;
-    // `Type` in the table LanguageSet for the languages that players may choose.
+    // Value of the column `Type` in the table LanguageSet: a language in which the game can be played.
     static constexpr int LanguagesOfGame = 1;
 
-    void InitBuffStateData();  // groups the rows of Effect by their types
+    void InitBuffStateData();  // groups the rows of the table Effect by their EffectType, for GetEuffListForEuffType
     void InitPlayerLanguage();
     Effects GetEuffListForEuffType(int type) const { return effect.Of(type); }
     Languages GetLanguageID(int type) const { return language.Of(type); }

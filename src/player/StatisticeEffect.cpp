@@ -7,7 +7,7 @@ StatisticeEffect StatisticeEffect::Heading(const char* key) { return {.Title = L
 std::vector<StatisticeEffect> StatisticeEffect::List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle) {
     std::vector<StatisticeEffect> lines;
     const auto add = [&](const char* key, int64_t value) {
-        // The value is shown in a separate column, so a placeholder for it in the text stays empty.
+        // The text has a placeholder for the value. It stays empty, because the value is shown in a column of its own.
         lines.push_back({.Name = LocalizationMgr::GetTextForKey(key, {""}), .Value = std::to_string(value)});
     };
     lines.push_back(Heading("UI.RoleCombatEffectiveness"));

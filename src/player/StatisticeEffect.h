@@ -7,6 +7,7 @@ struct StatisticeEffect {
     std::string Title, Name, Value;
 
     static StatisticeEffect Heading(const char* key);
-    // Returns the rows for the parts of a player's power and the results of the battles.
+    // Returns the lines of a player's statistics: the parts of the power, then the results of the battles under the
+    // title `battlesTitle`.
     static std::vector<StatisticeEffect> List(const Msg::PlayerTgS2C& statistics, const char* battlesTitle);
 };

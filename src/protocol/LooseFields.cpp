@@ -71,7 +71,7 @@ static void ForEachText(const MessageType& type, void* message, const TextChange
             continue;
         }
         for (size_t index = 0, count = field.type.count(place); index < count; ++index) {
-            // The element may be changed, because `message` isn't constant.
+            // The cast is safe: `message` isn't constant, only the function `at` returns constant elements.
             void* element = const_cast<void*>(field.type.at(place, index));
             if (field.kind == Kind::Text)
                 change(type, field.name, *static_cast<std::string*>(element));

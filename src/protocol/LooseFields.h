@@ -12,8 +12,9 @@ struct Field;
 
 // Returns the field with this name; nothing if the record is no message or lacks the field.
 const Field* FindField(const engine::Value::Record& message, std::string_view name);
-engine::Value GetField(const Field& field, const void* message);  // returns the value; a map becomes a list of pairs
-// Works only for plain fields: numbers, texts, and true or false.
+// Returns the field's value; a map becomes a list of [key, value].
+engine::Value GetField(const Field& field, const void* message);
+// Sets a field that contains a number, a text or a boolean. Throws WrongValue for all other fields.
 void SetField(const Field& field, void* message, const engine::Value& value);
 
 // Calls `change` for each text in the message and in the messages inside it.

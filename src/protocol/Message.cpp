@@ -15,7 +15,7 @@ const T& As(const void* value) {
     return *static_cast<const T*>(value);
 }
 
-// Calls `visit` with a plain value in its real type.
+// Calls `visit` with the value at this address, as the C++ type of `kind`. The caller has to handle messages itself.
 template <class Visit>
 auto WithValue(Kind kind, const void* value, Visit&& visit) {
     switch (kind) {
@@ -65,8 +65,8 @@ size_t HashOfField(const FieldType& type, const void* data) {
     size_t hash = 0;
     for (size_t index = 0, count = type.count(data); index < count; ++index) {
         const size_t value = HashOfValue(type, type.at(data, index));
-        hash =
-            type.shape == Shape::Map ? hash + value : hash * 31 + value;  // the order of a map's entries doesn't count
+        // The hashes of a map's entries are added, so that the order of the entries doesn't matter.
+        hash = type.shape == Shape::Map ? hash + value : hash * 31 + value;
     }
     return hash;
 }
@@ -81,8 +81,8 @@ Json JsonOfMessage(const MessageType& type, const void* message);
 
 Json JsonOfValue(const FieldType& type, const void* value) {
     if (type.kind == Kind::Message) return JsonOfMessage(*type.message, value);
-    if (type.kind == Kind::Int64)
-        return fmt::to_string(As<int64_t>(value));  // as text, because JSON's numbers have too few digits
+    // As text, because JSON's numbers have too few digits.
+    if (type.kind == Kind::Int64) return fmt::to_string(As<int64_t>(value));
     if (type.nameOf) {
         const std::string_view name = type.nameOf(As<int32_t>(value));
         if (!name.empty()) return name;

@@ -41,7 +41,7 @@ public:
     }
     std::string_view TakeBytes() { return Take(TakeNumber()); }
 
-    // Skips the value that follows a tag.
+    // Skips the value of a field whose tag has been read. The tag says how the value is encoded.
     void Skip(uint32_t tag, int depth) {
         switch (static_cast<WireType>(tag & 7)) {
             case WireType::Number: TakeNumber(); break;

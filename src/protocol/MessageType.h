@@ -12,7 +12,7 @@ enum class Kind : uint8_t { Int32, Int64, Bool, Float, Text, Message };
 // The shape of a field: a plain number or text, one message that may be absent, a list or a map.
 enum class Shape : uint8_t { Plain, Single, List, Map };
 
-// A field's C++ type: what its values are, and how to reach them.
+// The C++ type of a message's field, with functions that access the field's values.
 struct FieldType {
     Kind kind;
     Shape shape = Shape::Plain;
@@ -152,7 +152,7 @@ struct FieldTypeOf<std::vector<T>> {
                 .at = [](const void* field, size_t index) -> const void* {
                     const T& element = (*static_cast<const List*>(field))[index];
                     if constexpr (requires { *element; })
-                        return &*element;  // throws if the list contains an empty Ref
+                        return &*element;  // throws if the list contains an empty Ref, because that can't be sent
                     else
                         return &element;
                 },
@@ -186,7 +186,7 @@ struct FieldTypeOf<OrderedMap<Key, Mapped>> {
     using Entry = typename Map::value_type;
 
     static void Put(void* field, Entry entry) {
-        // An entry without a value holds an empty message.
+        // If the entry has no value, it gets an empty message.
         if constexpr (requires { *entry.second; }) kFieldType<Mapped>.add(&entry.second);
         static_cast<Map*>(field)->Set(std::move(entry.first), std::move(entry.second));
     }

@@ -24,7 +24,8 @@ uint64_t AsNumber(Kind kind, const void* value) {
 // written, and one pass is enough.
 class Writer {
 public:
-    // Starts an empty message. All messages use the same writer, so that its buffer rarely has to grow.
+    // Returns this thread's writer, emptied for a new message. All messages use the same one, so that its buffer rarely
+    // has to grow.
     static Writer& Start() {
         thread_local Writer writer;
         writer.position_ = writer.end_;

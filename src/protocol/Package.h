@@ -29,7 +29,7 @@ public:
 
     // Builds a package; throws if `body` is too long.
     static std::string encode(PackageType type, std::string_view body);
-    // Takes the next whole package off the frame; nothing when none is left.
+    // Takes the next package off the front of `frame`. Returns nothing if the frame contains no further package.
     static std::optional<Package> decode(std::string_view& frame);
 };
 

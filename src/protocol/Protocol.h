@@ -15,7 +15,8 @@ public:
     std::string EncodeBytesForData(std::string_view route, uint32_t id, std::string& body) const;
     // Builds a package that needs no content, such as a heartbeat.
     static std::string EncodeEmptyData(PackageType type);
-    // Reads a message; its body stays encrypted. Throws ProtocolError if it isn't a message for a client.
+    // Reads a message that a client has received. The message's body stays encrypted. Throws ProtocolError if the data
+    // isn't a message for a client.
     static ServerMessage DeCodeBytesForTarvik(std::string_view data);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int kIdBits = 28;
-// Tag of a field with the highest possible number, whose content has eight bytes.
+// Tag of the field that contains the key. The field has the highest possible number, and its value takes eight bytes.
 constexpr std::string_view kField = "\xF9\xFF\xFF\xFF\x0F";
 constexpr size_t kLength = kField.size() + sizeof(uint64_t);
 }  // namespace

@@ -14,7 +14,7 @@ public:
 
     // Returns the key of an order that the device stores until the response arrives, even if the game ends meanwhile.
     static uint64_t NewOrder();
-    // Keys from NewOrder begin here; those from KeyOf stay below.
+    // Keys from NewOrder begin at this number; those from KeyOf are smaller.
     static constexpr uint64_t kFirstOrder = uint64_t{1} << 62;
 
     static void Mark(std::string& body, uint64_t firstAttempt);

@@ -16,7 +16,8 @@ public:
     int setKey(const std::string& token);
     bool HasKey() const { return !key_.empty(); }
 
-    // Four characters that are used for encrypting each body; each handshake changes them.
+    // Four characters from the token of the latest handshake (SerialOf). They are used for encrypting each body, in
+    // addition to the session key.
     std::string serino;
     // Returns the last four characters of the token; throws if it is too short.
     static std::string SerialOf(const std::string& token);
@@ -26,7 +27,8 @@ public:
     void Encrypt(std::string& data) const;  // for data from the client to the server
     void Decrypt(std::string& data) const;  // for data from the server to the client
 
-    // For the server: creates a session key and a serial. Returns the token that passes them to the client.
+    // For the server: sets a new session key and serial. Returns the token with which the handshake sends both to the
+    // client.
     std::string MakeKey();
 
 private:

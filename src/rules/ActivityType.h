@@ -35,7 +35,7 @@ namespace ShareActivity {
 enum : int32_t { Page = 9, Community = 22 };
 }
 
-// How players find the items of an activity.
+// What a player does to find the items of an activity.
 namespace DropSource {
 enum : int32_t { Gathering = 1, Collecting = 2, Fighting = 3 };
 }

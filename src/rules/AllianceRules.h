@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The ranks of an alliance's members; the last is the leader's. Max stands for all of them together.
+// The ranks of an alliance's members, the lowest first; Position4 is the leader's. Max stands for the members of all
+// ranks.
 struct AlliancePositionType {
     enum : int { Position0, Position1, Position2, Position3, Position4, Max };
 };
@@ -81,7 +82,7 @@ enum Id : int32_t { Applications = 1, Attacks = 2, Defences = 3, Help = 4, Gifts
 enum WarPhase { kWarGathers = 0, kWarMarches = 1 };
 enum WarResult { kAttackerWon = 1, kDefenderWon = 2 };
 
-// The types of a flag's parts and colours: for the ground, or for the pattern on it.
+// The two parts of an alliance's flag: the ground, and the pattern on it. Each has shapes and colours of its own.
 namespace FlagPartId {
 enum : int32_t { Bottom = 1, Pattern = 2 };
 }

@@ -27,7 +27,7 @@ bool MaySwap(const Ovren::GDS::BuildingType& one, const Ovren::GDS::BuildingType
 struct Need {
     int type, level;
 };
-// Returns the buildings that must exist before this level can be built.
+// Returns the buildings, with their levels, that a city must have before this level of a building can be built.
 std::vector<Need> NeedsOf(const Ovren::GDS::BuildingLevel& row);
 
 }  // namespace BuildingRules

@@ -50,7 +50,8 @@ enum Id : int32_t {
     MarchSoldierScoreAdd = 2601,
     MarchQueue = 3001,
     BuildTimeAddition = 3101,
-    CutTechTime = 3201,  // shortens research; if an active skill has it, only the current research, at once
+    // Shortens research. An active skill with this effect shortens only the current research, at the moment of its use.
+    CutTechTime = 3201,
     BattleProtect = 3611,
     ScoutProtect = 3612,
     StaminaOfSkill = 4106,
@@ -62,7 +63,7 @@ enum Id : int32_t {
     Homecoming = 4605,  // recalls all marches
     Volunteers = 4606,
     Harvest = 4607,
-    Emergency = 4608,         // number of wounded soldiers that are healed at once
+    Emergency = 4608,         // number of wounded soldiers that a skill heals immediately
     StaminaPurchases = 4801,  // maximum per day of purchases of stamina for missions
     LimitBuyCount = 4802,     // maximum per day of additional attempts at one mission that can be bought
     BeaconLimit = 5001,       // additional beacons that the player's alliance can have
@@ -73,8 +74,9 @@ enum Id : int32_t {
     AttackOfAll = 7201,
     DefenceOfAll = 7202,
     HealthOfAll = 7203,
-    DamageToKind = 7300,      // damage to one kind of troops: add the kind (1 to 5) to this id
-    PlainAttackOfAll = 7901,  // bonus in points, not as a share; the next two work alike
+    DamageToKind = 7300,  // damage to one kind of troops: add the kind (1 to 5) to this id
+    // Bonus on the attack of all troops, in points instead of a share; the next two are for defence and health.
+    PlainAttackOfAll = 7901,
     PlainDefenceOfAll = 7902,
     PlainHealthOfAll = 7903,
     TitanPveAttack = 7911,
@@ -85,8 +87,8 @@ enum Id : int32_t {
 };
 }
 
-// The effects of items: the first number of an item's effect. The second one is the amount or, for example for a skin,
-// the id of the thing.
+// The effects of items: the first number in an item's effect. The second number is the amount, or the id of what the
+// player gets, for example of a skin.
 namespace ItemEffectId {
 enum Id : int32_t {
     Energy = 1151,

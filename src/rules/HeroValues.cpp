@@ -77,7 +77,7 @@ int32_t HeroValues::CombatValueOf(const Msg::Hero& hero) {
 }
 
 Ref<Ovren::GDS::HeroCombo> HeroValues::ComboOf(const std::vector<int32_t>& heroes) {
-    static constexpr size_t kTeam = 3;  // heroes in a team; a combo may list more
+    static constexpr size_t kTeam = 3;  // heroes in a team; a combo may list more heroes, and any three of them form it
     if (heroes.size() != kTeam) return nullptr;
     for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
         const auto& members = combo->GetHeroList();

@@ -12,7 +12,7 @@ enum Id : int32_t {
     Destory_Build = 5,
     Treatment = 6,
     AidEvent = 7,   // not a job: an event for which allies can help
-    Promotion = 7,  // a promotion of soldiers; jobs of barracks are never an AidEvent, which has the same number
+    Promotion = 7,  // a promotion of soldiers; has the same number as AidEvent, which never occurs as a job of barracks
 };
 }
 

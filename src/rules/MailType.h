@@ -53,7 +53,7 @@ enum MailAttachmentState : int32_t {
     MailAttachmentStateNull = 0,
     MailAttachmentStateNotGot = 1,
     MailAttachmentStateGot = 2,
-    MailAttachmentStateSent = 3,  // was put into the bag automatically
+    MailAttachmentStateSent = 3,  // the mail's items were put into the bag without a tap of the player
 };
 
 // The addressees of a player's mail.

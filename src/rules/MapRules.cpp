@@ -14,8 +14,8 @@ float Between(int x1, int y1, int x2, int y2) {
     return std::sqrt(static_cast<float>((x1 - x2) * (x1 - x2) + (y1 - y2) * (y1 - y2)));
 }
 
-// Returns the tiles at which the straight way between two tiles crosses the edges of the square. The tiles must differ
-// in x and in y.
+// Returns the tiles at which the straight line between two tiles crosses the edges of `land`. The two tiles must differ
+// both in x and in y.
 std::vector<Msg::WPoint> Crossings(const Square& land, const Msg::WPoint& from, const Msg::WPoint& to) {
     const float slope = static_cast<float>(to.x - from.x) / static_cast<float>(to.y - from.y);
     std::vector<Msg::WPoint> crossings;

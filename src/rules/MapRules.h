@@ -29,7 +29,7 @@ constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianc
 // Returns whether nodes of this type are husks. Attacking anything else ends the attacker's own shield.
 constexpr bool IsBeast(int type) { return type == Monster || type == Boss || type == GroupBoss; }
 
-// Visible states of a node. Only Burning also applies to nodes that aren't cities.
+// States in which a node of the map can be shown. Burning applies to all kinds of nodes, the others only to cities.
 enum State : int32_t { Burning = 1, Shielded = 2, Veiled = 3, StoresHidden = 4, Disturbed = 5 };
 
 // ---- Blocks: the server sends the map in these pieces
@@ -51,11 +51,13 @@ struct Square {
     }
 };
 
-// Returns the tiles of a node; if `width` is even, they reach one tile further to the left and up.
+// Returns the tiles that a node at this place covers. If `width` is even, they reach one tile further to the left and
+// up than to the right and down.
 Square Footprint(int x, int y, int width);
 
 inline constexpr int kKingsArea = 1;
-// Returns the row of MapArea for an area on maps of this size. `number` can be the area's row for any size.
+// Returns the row of MapArea for an area of the map. Each area has a row for each size of the map, and `number` can be
+// any of these rows.
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // the area in which marches are slow

@@ -16,12 +16,12 @@ inline constexpr int kShortest = 10;  // shortest duration of a march, in second
 
 // ---- Effects count only for the kinds of marches that their rows name in EffectShow
 
-// Returns the kind of a march, by which its effects are chosen. `nodeType` and `cid` belong to the target. For a march
-// of the kind -1 no effect counts.
+// Returns the kind of a march, which decides which effects count for it; -1 means that none do. `nodeType` and `cid`
+// are the type and the table id of the march's target.
 int ShowTypeOf(Msg::MarchType type, int nodeType, int cid, bool isRally);
 // Adds the effect's value to `sums` if the effect counts for this kind of march.
 void AddEffect(Effects& sums, int effect, int value, int showType);
-// Adds the effects of heroes' skills, except skills for offices.
+// Adds the effects of heroes' skills to `sums`, except for skills that only work in an office.
 void AddSkills(Effects& sums, const std::vector<int32_t>& skills, int showType);
 // Adds the effects of the combo, if these heroes form one.
 void AddCombo(Effects& sums, const std::vector<int32_t>& heroes, int showType);
@@ -49,7 +49,8 @@ enum SpeedKind : int32_t { Ordinary = 0, Reinforcing = 1, Hunting = 2 };
 SpeedKind SpeedKindOf(Msg::MarchType type, int nodeType);
 std::vector<int32_t> SpeedEffectsOf(int speedKind);
 
-// Returns how many seconds a march takes without any effect. A tile of black land counts several times.
+// Returns how many seconds a march takes without any bonus. Each tile of black land, where marches are slow, counts
+// several times.
 int PlainSeconds(int mapSize, const Msg::WPoint& from, const Msg::WPoint& to, int speed);
 int ApplySpeedBonus(float seconds, int shortest, int speedEffect);
 // Multiplies a march's duration by the factor that ServerConfig has for `speedKind`; returns at least kShortest.

@@ -17,6 +17,6 @@ enum : int32_t { Nothing = 0, ShipLevel = 1, Number = 2, Boss = 3, Function = 4 
 // things, but only their first entries count.
 inline int FirstOf(const std::vector<int32_t>& values) { return values.empty() ? 0 : values[0]; }
 
-// Returns the highest level that main ships may reach, and the next milestone that raises it. `isOver` returns whether
-// a milestone is finished.
+// Returns the highest level that main ships can reach for now, and the next milestone that raises this limit. `isOver`
+// returns whether a milestone is finished.
 Msg::ShipLvLimitInfo ShipLimitByMilestones(const std::function<bool(int milestone)>& isOver);

@@ -20,8 +20,8 @@ bool Length::Fits(std::string_view name) const {
 static icu::UnicodeString LettersOf(std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
-    // Joins letters that are written as two signs, such as an alef and its hamza. Otherwise only the first sign would
-    // be kept.
+    // Joins letters that are stored as two characters, such as an alef and its hamza. Otherwise the loop below would
+    // keep only the first character.
     const icu::UnicodeString whole = icu::Normalizer2::getNFCInstance(error)->normalize(text, error);
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))

@@ -7,7 +7,7 @@
 namespace NameRules {
 
 struct Length {
-    int least, most;  // in UTF-16 units
+    int least, most;  // shortest and longest allowed length, in UTF-16 units
     bool Fits(std::string_view name) const;
 };
 inline constexpr Length kOfPlayer{4, 14}, kOfAlliance{4, 14};

@@ -7,6 +7,6 @@ enum Id : int32_t {
     NewKing = 203,
     ActivityEnds = 204,
     AllianceBuilding = 301,
-    FirstFreeText = 10000,  // from this number on, the server sends the text itself
+    FirstFreeText = 10000,  // from this number on, a notice has no row in the table, and the server sends its text
 };
 }

@@ -23,8 +23,8 @@ inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, 
 
 // An entry of the month gift with this number instead of an item's id means diamonds.
 inline constexpr int kDiamondsInMonthGift = 1;
-// If an amount in Msg::CumulativeRechargeInfo has this value, the player has had all rewards for the sum of purchases.
-// Our server sets only `needCount` to it.
+// If an amount in Msg::CumulativeRechargeInfo has this value, no further reward exists: the player has had all rewards
+// for the sum of purchases. Our server sets only `needCount` to it.
 inline constexpr int kNoTier = -1;
 inline constexpr int kWarPassCardOffer = 1101;
 

@@ -8,7 +8,8 @@
 // Rules for offices and explorations. Client and server share them.
 namespace OfficeRules {
 
-// Types of an office's effect: from the attributes of the heroes in the office, or from a skill of one of them.
+// Types of an office's effect: either the attributes of the heroes in the office determine it, or a skill of one of
+// them brings it.
 constexpr int kFromAttributes = 1, kFromHeroes = 2;
 int SeatsOf(const Ovren::GDS::HeroOfficial& office, int shipLevel);
 // Returns how much a hero adds to an office's effect. `ratios` are the divisors for the four attributes.

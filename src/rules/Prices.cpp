@@ -9,7 +9,9 @@ namespace {
 
 // A tier of a price list. `diamonds` is the price of a whole block.
 struct Tier {
-    int64_t block = 0, end = 0;  // block: amount in one block; end: the tier is for smaller amounts, or for all if -1
+    // `block`: amount in one block, and the smallest amount for this tier; `end`: first amount that is too large for
+    // the tier; -1 means that none is.
+    int64_t block = 0, end = 0;
     float diamonds = 0;
 };
 
@@ -30,7 +32,7 @@ int32_t Price(int64_t amount, const Read& read) {
     }
     if (holding < 1) return 0;
 
-    // Takes as many whole blocks of the highest tier as fit, then blocks of the lower tiers.
+    // Takes as many whole blocks of the tier for this amount as fit, then blocks of the lower tiers.
     double price = 0;
     for (int32_t id = holding; id > 0 && amount > 0; --id) {
         const Tier tier = find(id);
@@ -40,7 +42,7 @@ int32_t Price(int64_t amount, const Read& read) {
     }
     // The remaining amount costs a whole block of the lowest tier, however small it is.
     if (amount > 0) price += find(1).diamonds;
-    // The price is at most that of one block of the next higher tier.
+    // If a whole block of the next higher tier is cheaper, the player pays only its price.
     if (const Tier above = find(holding + 1); above.block > 0) price = std::min<double>(price, above.diamonds);
     return static_cast<int32_t>(std::min<double>(std::ceil(price), INT32_MAX));
 }

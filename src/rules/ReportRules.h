@@ -5,7 +5,7 @@
 
 inline constexpr int kNpcOwner = 1;  // owner type of troops that belong to no player
 
-// What a scout's report contains from which spy level on. The spy level grows with the player's radar.
+// The spy levels from which a scout's report contains each kind of data. The spy level grows with the player's radar.
 namespace ScoutInsight {
 enum Id : int32_t {
     Totals = 1,

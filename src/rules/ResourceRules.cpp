@@ -24,8 +24,8 @@ int HourlyOutput(int own, int bonus) {
     return static_cast<int>(std::ceil(static_cast<float>(bonus) / kWholeShare * base + base));
 }
 
-// Returns how much a mine can hold. The basic amount is the last effect in its building type's EffectShow, the player's
-// bonus the last one in AdditionShow.
+// Returns how much a mine can hold. In the mine's row of BuildingType, the last entry of EffectShow is the effect with
+// the basic amount; the last one of AdditionShow is the effect with the player's bonus.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect) {
     const auto type = BuildingTypeManager::Instance()->GetDataByID(row.GetType());
     if (!type || type->GetEffectShow().empty()) return 0;

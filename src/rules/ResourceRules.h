@@ -21,7 +21,7 @@ constexpr int32_t EffectOf(int resourceType, int32_t effectOfEnergy) {
                                                                     : resourceType - 1);
 }
 
-int HourlyOutput(int own, int bonus);  // returns a mine's output, `own`, raised by the share `bonus`
+int HourlyOutput(int own, int bonus);  // returns what a mine produces in an hour: `own`, raised by the share `bonus`
 // Returns how much output a mine can hold until the player collects it. `effect` returns the player's value of an
 // effect.
 int Capacity(const Ovren::GDS::BuildingLevel& row, const std::function<int(int id)>& effect);

@@ -48,7 +48,7 @@ enum Id : int32_t {
     AlliesHelped = 4007,
     GiftCode = 4010,
     LeftOver = 7001,  // rewards that the player hasn't collected in time, for example of an event
-    Mark = 7002,      // the player has reached a number of points in a contest
+    Mark = 7002,      // a reward for reaching a number of points in a contest
     News = 9999,
 };
 }

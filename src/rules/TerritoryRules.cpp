@@ -15,8 +15,8 @@ int RangeOf(int building) {
 }
 
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand) {
-    // Indices of the corners in a square of 7 × 7 tiles, which don't count. The square has this size for a range of 2;
-    // for other ranges the indices stay the same.
+    // Indices of the corners, which don't count, in the square of 7 × 7 tiles that is checked for a range of 2. For
+    // other ranges the same indices are left out, although these tiles aren't corners.
     static constexpr int kCorners[] = {0, 6, 42, 48};
     const int reach = RangeOf(kBeacon) + 1, side = 2 * reach + 1;
     for (int i = 0; i < side * side; ++i)

@@ -24,13 +24,14 @@ inline constexpr Side kSides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 int MostBeacons(int effect);  // largest number of beacons; `effect`: BeaconLimit of the member who builds one
 // Returns the number of tiles that the building claims in each direction; 0 if the table lacks the building.
 int RangeOf(int building);
-// Returns whether the land of a beacon at this tile would touch the land of its alliance. A corner is not enough.
+// Returns whether the land that a beacon at this tile would claim touches the land of its alliance. Touching at a
+// corner is not enough.
 bool BeaconJoins(int x, int y, const std::function<bool(int x, int y)>& isOwnLand);
-// Returns the largest durability of an alliance's building: `plain`, raised by the effects of the alliance's
-// technologies. `levelOf` returns the level of a technology.
+// Returns the largest durability of an alliance's building: `plain`, which is the building's own value, plus the
+// effects of the alliance's technologies. `levelOf` returns the level of a technology.
 int MaxDurability(int plain, int mapSize, const std::function<int(int tech)>& levelOf);
-// Returns a building's durability after some seconds, of which it burns during the first `burning`. A fire alone never
-// destroys it.
+// Returns a building's durability after `seconds`. The building burns during the first `burning` seconds and recovers
+// during the others, up to `most`. A fire alone never destroys it.
 int DurabilityAfter(int64_t seconds, int64_t burning, int durability, int most, const Ovren::GDS::LeagueBuilding& row);
 
 }  // namespace TerritoryRules

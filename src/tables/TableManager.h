@@ -30,7 +30,8 @@ public:
 
 private:
     void InitTable() {
-        edition_ = tableEdition;  // set even if reading fails; the table stays empty then
+        // Set even if reading fails: the table then stays empty, and isn't read again at each access.
+        edition_ = tableEdition;
         rows_ = {};
         const std::string text = ReadTableText(Record::kTable.name);
         TableRows rows(Record::kTable, text);

@@ -13,7 +13,7 @@ static TableSource& CurrentSource() {
     return source;
 }
 
-// An empty source means the game's own files.
+// An empty function stands for the default: the tables are read from the game's own files.
 void SetTableSource(TableSource source) { CurrentSource() = source ? std::move(source) : ReadOwnTable; }
 
 void ForgetTables() {

@@ -13,8 +13,8 @@ bool ReadPlainNumber(std::string_view text, T& number) {
     const char* end = text.data() + text.size();
     const auto result = std::from_chars(text.data(), end, number);
     if (result.ec != std::errc() || result.ptr != end) return false;
-    if constexpr (std::is_floating_point_v<T>)
-        return std::isfinite(number);  // std::from_chars also accepts "inf" and "nan"
+    // Refuses infinity and NaN, which std::from_chars accepts.
+    if constexpr (std::is_floating_point_v<T>) return std::isfinite(number);
     return true;
 }
 

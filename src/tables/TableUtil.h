@@ -27,7 +27,7 @@ public:
     static std::vector<float> LoadFloats(std::string_view cell);
     static std::vector<std::string> LoadStrings(std::string_view cell);
 
-    // An inner list that is left out, as in "1@2,,3", is empty. All others have at least one element.
+    // Read a list of lists. An inner list that is left out, as in "1@2,,3", is empty; others have at least one element.
     static std::vector<std::vector<int32_t>> LoadIntsArray(std::string_view cell);
     static std::vector<std::vector<int64_t>> LoadLongsArray(std::string_view cell);
     static std::vector<std::vector<float>> LoadFloatsArray(std::string_view cell);

@@ -32,7 +32,9 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        ShowRecords(owner);  // updates the owner's list of marches, in which this march was a rally
+        // Sends all marches of the owner again. This march was shown as a rally until now, and the record of a single
+        // march can't reset `isRally` on the client.
+        ShowRecords(owner);
     }
     for (March* march : winners)
         if (march->soldiers.empty()) GoHome(world, *march);
@@ -103,8 +105,9 @@ public:
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
     }
 
-    // If their alliance has taken the castle meanwhile, attackers become its guards. But neighbours don't reinforce a
-    // castle that another neighbour holds, so that castles change hands among them.
+    // If their own alliance has taken the castle meanwhile, the attackers become its guards; if it has no room for
+    // them, their leader gets a mail. But bots don't reinforce a castle that another bot holds, so that castles change
+    // hands among bots.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;

@@ -14,7 +14,9 @@ struct Castle {
     int64_t alliance = 0, lord = 0;  // the alliance that holds the castle, and the player who has conquered or rules it
     // When the alliance took the castle; 0 if the castle was stored by an earlier version, which didn't note it.
     int64_t heldSince = 0;
-    int64_t heldUntil = 0;            // only for a gate that an alliance holds during a war: when the gate strikes next
+    // For a gate that an alliance holds during a war: the time at which the gate next wounds soldiers in the king's
+    // city. Not used for other castles.
+    int64_t heldUntil = 0;
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
     // Ids of the alliances that have applied to fight for this castle; only capitals have any.
     std::vector<int64_t> applicants;
@@ -68,13 +70,13 @@ void Conquer(World& world, Castle& castle, int64_t conqueror);
 
 // ---- Other alliances (Rivals.cpp)
 
-void EnlistRivals(World& world);  // lets each alliance that a neighbour leads apply for one capital
+void EnlistRivals(World& world);  // lets each alliance that a bot leads apply for one capital
 void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king or the holder of another castle. The `index` in the result is the number of the latest reign, not
-// of a new one.
+// Describes the king, or the player who holds another castle. `index` is the number of the latest king; Crown adds 1
+// for a new king.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

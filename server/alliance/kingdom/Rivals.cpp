@@ -1,4 +1,4 @@
-// Alliances that neighbours lead take part in the wars. Their marches follow the same rules as players' marches.
+// Alliances that bots lead take part in the wars. Their marches follow the same rules as players' marches.
 #include "engine/Dice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -13,7 +13,7 @@ constexpr int kMarchesOfAWave = 3;
 // Number of rival alliances, the strongest ones, that fight for the king's city and its gates.
 constexpr size_t kWantTheCrown = 3;
 
-// Returns the alliances that neighbours lead, the strongest first.
+// Returns the alliances that bots lead, the strongest first.
 std::vector<int64_t> Rivals(World& world) {
     std::vector<int64_t> rivals;
     for (const Alliance& alliance : Alliance::All(world))
@@ -39,7 +39,7 @@ void SendRivals(World& world, const Castle& castle) {
         std::erase_if(rivals, [&](int64_t rival) { return !castle.HasApplied(rival); });
     else
         rivals.resize(std::min(rivals.size(), kWantTheCrown));
-    // Neighbours help to defend their alliance's castle, even if a player leads the alliance.
+    // Bots help to defend their alliance's castle, even if a player leads the alliance.
     if (castle.alliance != 0 && std::ranges::count(rivals, castle.alliance) == 0) rivals.push_back(castle.alliance);
     if (rivals.empty()) return;
     const int64_t rival = Dice::PickFrom(rivals);

@@ -14,14 +14,15 @@ namespace server {
 
 namespace {
 
-// Seconds: kStrikeInterval between two strikes of a gate, kWaveInterval between two waves of marches from neighbours.
+// Seconds: kStrikeInterval until a gate wounds soldiers in the king's city again, kWaveInterval between two waves of
+// marches from bots.
 constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
 // The calendar of one kind of war. Stored by the type of the war's activity.
 struct WarCalendar {
-    int32_t announced = 0, opened = 0;  // the last season that was announced, and the last that was opened
+    int32_t announced = 0, opened = 0;  // numbers of the last war that was announced, and of the last that was opened
     bool isOn = false;
     BOUND_RECORD(WarCalendar)
 };
@@ -49,7 +50,7 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
 // ---- The war for one castle
 
 // Rewards the members of the alliance that has won a castle. Members who joined after it was taken get the mail without
-// a gift. A gate brings no gifts at all.
+// a gift. A gate brings no gifts. At a capital, the alliance's leader gets an additional one.
 void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
@@ -126,7 +127,8 @@ void Strike(World& world, const Castle& gate) {
 
 void AwaitStrike(World& world, Castle& gate);
 
-// Lets a gate strike, and starts again for its next strike, as long as the war lasts and an alliance holds the gate.
+// If the war still goes on and an alliance holds the gate, lets the gate wound soldiers in the king's city, and starts
+// this timer again for the next time.
 const Timer gateStrikes("CastleHoldEnds", [](World& world, int64_t id) {
     Castle& gate = Kingdom::Of(world).Find(static_cast<int>(id));
     const auto run = WarRun(world, gate.War());
@@ -179,7 +181,8 @@ void CloseWar(World& world, int type) {
     MailAllAlliances(world, SystemMailId::CastleWarOver, NextOpening(world, type));
 }
 
-// Announces, opens or closes a war when it is due, and waits for the next date.
+// Announces, opens or closes a war if that is due, and starts this timer again for the next date. `number` is the type
+// of the war's activity.
 const Timer warGoesOn("CastleWar", [](World& world, int64_t number) {
     const auto type = static_cast<int>(number);
     WarCalendar& war = world.Get<WarCalendar>(type);

@@ -35,7 +35,8 @@ struct Structures {
     static std::optional<Structure> At(World& world, MapTile tile);
 };
 
-// The buildings of one alliance. They are returned as copies. Each change is shown to all players whom it concerns.
+// Gives access to the buildings of one alliance. Its functions return copies of them, and show each change to all
+// players who see the building.
 class Estate {
 public:
     Estate(World& world, int64_t alliance) : world_(world), alliance_(alliance) {}
@@ -68,7 +69,7 @@ private:
     int64_t alliance_;
 };
 
-// Places the first buildings of neighbours' alliances.
+// Places the first buildings of bots' alliances.
 void SettleLands(World& world, const std::vector<int64_t>& alliances);
 
 }  // namespace server

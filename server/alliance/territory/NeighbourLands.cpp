@@ -1,5 +1,4 @@
-// The neighbours' alliances begin with buildings: each has a fortress near its leader, and the strongest also have
-// beacons.
+// The bots' alliances begin with buildings: each has a fortress near its leader, and the strongest also have beacons.
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

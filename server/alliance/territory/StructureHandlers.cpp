@@ -1,4 +1,5 @@
-// Officers place, repair and take back the buildings of their alliance.
+// Members place, repair and take back the buildings of their alliance. To place one or take it back, they need the rank
+// that LeagueBuilding names.
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"
@@ -43,8 +44,8 @@ void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
         }
 }
 
-// Takes the price of a building from the alliance's funds. The player who places a beacon can also pay for it: with its
-// item, or with diamonds if the player has none.
+// Takes the price of a building from the alliance's funds. For a beacon, the player who places it can pay instead: with
+// its item, or with diamonds if the player has none.
 void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
     if (!IsBeacon(row) || cost == Msg::CostType::AllianceContribution) {
         Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");
@@ -94,7 +95,7 @@ std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate&
 }
 
 Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBuilding&) {
-    // Without an alliance, this estate has no buildings.
+    // If the player has no alliance, the alliance's id is 0, and `estate` has no buildings.
     const Estate estate(player.world, AllianceIdOf(player.world, player.uid));
     Msg::AllianceBuildingInfo info{.flagInfo = MakeRef<Msg::AllianceFlag>(), .resources = DepositsOn(player, estate)};
     for (const Structure& building : estate.Recovering())

@@ -8,7 +8,7 @@ class LeagueLand;
 
 namespace server {
 
-// Tells which alliance holds each tile in one part of the map. This follows from the buildings and is never stored.
+// The land of all alliances in one area of the map. It is computed from their buildings and never stored.
 class Territory {
 public:
     Territory(World& world, const MapRules::Square& area);
@@ -34,12 +34,13 @@ private:
     std::vector<Claim> claims_;  // the claims of older buildings come first; the first claim on a tile counts
 };
 
-// Called when tiles in this area may have got another owner.
+// Registers a function that is called when tiles in this area may have got another owner.
 struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules::Square& area)> {
     using Registry::Registry;
 };
 
-// Returns the table row with the benefits for the number of the alliance's buildings that claim land, or nothing.
+// Returns the table row with the benefits that an alliance gets for the number of its buildings with land. Returns
+// nothing if no row fits that number.
 Ref<Ovren::GDS::LeagueLand> LandTierOf(World& world, int64_t alliance);
 // Returns the alliance's share of what players gather on its land, in hundredths of a per cent.
 int TaxRateOf(World& world, int64_t alliance);

@@ -56,8 +56,8 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
     const NodeKind::Garrison room = kind.GarrisonOf(world, place);
     CountGroup(*war->defence, GuardsOf(world, place), room);
-    // The list names the defending player only for a city. Any other place with a garrison is defended by several
-    // allies.
+    // In the list of wars, a defending player is only named if a city is attacked. Other places with a garrison are
+    // defended by several allies, so there `userId` is 0.
     if (place.type != MapRules::City && room.marches != 0) war->defence->userId = 0;
     return war;
 }
@@ -83,7 +83,8 @@ struct War {
     WarRole role;
 };
 
-// Returns the wars that an alliance takes part in. Those that end first come first.
+// Returns the wars in which the alliance has one of these roles: attacker, defender or both. Those that end first come
+// first.
 std::vector<War> WarsOf(World& world, int64_t alliance, WarRole roles) {
     std::vector<War> wars;
     for (const March* march : March::All(world)) {

@@ -19,7 +19,8 @@ struct ActivityRun {
     // Returns a season's run. Repeating activities follow the world's calendar. Single ones count from the player's
     // first day.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
-    // Returns the current run, or the next one. Returns nothing if there will be no other.
+    // Returns the activity's current run, or its next one if none is going on. Returns nothing if the activity won't
+    // run again.
     static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
 
@@ -27,8 +28,9 @@ struct ActivityRun {
 struct Standing {
     int id = 0;
     std::vector<int64_t> before;  // for each task, how far the player had come when the task began
-    int64_t since = 0;     // the last day that `count` includes, or the start of the present round of repeated tasks
-    int64_t measured = 0;  // value of the measured statistic up to which the player has got points
+    // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
+    int64_t since = 0;
+    int64_t measured = 0;  // the player has got points for the activity's statistic up to this value
     // Depends on the activity: days on which the player has played, the highest mark whose reward was mailed, or 1 once
     // the player has been told that the last day has begun.
     int count = 0;
@@ -56,9 +58,13 @@ struct Participation {
 struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
-        Step begin;     // called when the activity appears in the player's list
-        Step progress;  // called while the activity runs: when the player enters, when a day begins, and after progress
-        Step look;      // called when the client requests the record of a running activity, before it is sent
+        Step begin;  // prepares the activity when it appears in the player's list
+        // Updates the player's progress while the activity runs: when the player enters, when a day begins, and after
+        // progress.
+        Step progress;
+        // Computes values that are needed only now: before the record of a running activity is sent to a client that
+        // requests it.
+        Step look;
         Step end;
     };
     ActivityKind(int type, Steps steps);

@@ -1,4 +1,4 @@
-// Activities that are made of tasks.
+// Activities that give the player tasks, such as those of the first week.
 #include "gds/ServerConfig.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
@@ -25,8 +25,8 @@ ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task
     return items;
 }
 
-// Updates the tasks of the days that have begun. They count everything that the player has ever done. After the last
-// day of the tasks, nothing is updated any more.
+// Updates the open tasks of the first-week activity, which opens new ones every day. What the player did before counts,
+// too. After the activity's last day, nothing is updated any more.
 void AdvanceFirstWeek(const Participation& part) {
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
     if (day > ServerConfigManager::Instance()->GetCommanderMissionDuration()) return;

@@ -12,7 +12,7 @@ BIND(Standing, id, before, since, measured, count, trades)
 namespace {
 
 constexpr int kCalendarDays = 6, kForEver = 3650;
-// This number plus an activity's id is the row of RechargeGiftEdit with the activity's picture.
+// The picture of an activity is in a row of RechargeGiftEdit: the row's id is the activity's id plus this number.
 constexpr int kPictureOfActivity = 100;
 
 // The first day of a player; with id 0, the first day of the world.
@@ -74,8 +74,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
     return info;
 }
 
-// Ends the runs that are over, and lists those that are due. `isTold` says that the client holds the old list, and so
-// needs each change.
+// Updates the player's list of activities: removes those that are over, and adds those that are due. If `isTold` is
+// true, the client already has the list, and so gets each change.
 void TurnCalendar(Player& player, bool isTold) {
     // If the list of activities and the player's standings don't fit together, because one record was restored from an
     // older copy, a run without a standing begins anew.

@@ -10,8 +10,8 @@ namespace server {
 
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
 
-// The points of players who have taken part. If alliances compete, points stay with the alliance for which they were
-// won.
+// The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
+// changed alliance has a line for each of them.
 struct Scoreboard {
     std::vector<int64_t> players, points, alliances;
     BOUND_RECORD(Scoreboard)
@@ -69,8 +69,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// Returns the points that a neighbour has won so far. They grow evenly, faster for a higher main ship, and at another
-// pace in each contest.
+// Returns the points that a bot has won so far. They grow evenly, faster for a higher main ship, and at another pace in
+// each contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;

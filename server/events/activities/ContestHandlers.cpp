@@ -61,8 +61,8 @@ int64_t MeasureOf(Player& player, int discipline) {
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);
-    // An earlier version measured another value. If the stored value is larger than the present one, counting begins
-    // anew.
+    // An earlier version stored the value of another statistic here. If that is larger than the present value, points
+    // are counted from the present value on.
     part.standing.measured = std::min(part.standing.measured, measure);
     const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;

@@ -1,4 +1,4 @@
-// Goals for the whole kingdom. Each milestone runs for its time, one after the other, and is judged at its end.
+// Goals for the whole kingdom. Each milestone runs for its time, one after the other. At its end, its result is stored.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "msg/milestone.h"
@@ -42,7 +42,8 @@ int64_t BeatenBy(World& world, const std::vector<int64_t>& players, int task, in
     return sum;
 }
 
-// Ranks as many alliances as there are prizes; none for a milestone without a ranking.
+// Returns the ranking of alliances for a milestone, with as many places as there are prizes. It is empty for a
+// milestone without a ranking.
 Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
     Msg::MilestoneRankList ranking;
     if (row.GetGoalType() != MilestoneGoal::AlliancePower && row.GetGoalType() != MilestoneGoal::AllianceColossi)
@@ -125,8 +126,8 @@ bool HasClaim(Player& player, const Milepost& row) {
            (!IsRanked(row) || PlaceOfAlliance(player, row) > 0);
 }
 
-// Returns the highest levels of husks and colossi that players can search for. The strongest are unlocked when certain
-// milestones have been judged.
+// Returns the highest levels of monsters and bosses that players can search for. The strongest stay locked until
+// certain milestones have ended.
 Msg::MonsterLvInfo SearchableLevels(World& world) {
     const Wilds& wilds = world.Unsaved<Wilds>();
     Msg::MonsterLvInfo levels{.monsterMaxLv = wilds.HighestLevel(Wilds::Monster),

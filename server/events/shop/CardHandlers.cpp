@@ -91,7 +91,8 @@ static const OnNewDay cardsRunDown([](Player& player, int days) {
 
 // ---- Rewards for the first purchase, and for the sum of all purchases
 
-// Offers the next reward for the sum of all purchases. After the last one, `needCount` is kNoTier.
+// Sets the next total of purchases that brings a reward, and this reward's items. If the player has reached all totals,
+// sets `needCount` to kNoTier.
 static void OfferNextTier(Msg::CumulativeRechargeInfo& info) {
     const int reached = std::exchange(info.needCount, kNoTier);
     info.items.clear();

@@ -4,8 +4,8 @@
 
 namespace server {
 
-// Runs for every purchase with real money, to give what some offers bring beside diamonds and items. It may refuse the
-// purchase:
+// Registers a function that is called for every purchase with real money, to give what some offers bring beside
+// diamonds and items. It may refuse the purchase:
 //     static const OnPurchase pass([](Player& player, const Ovren::GDS::RechargeGift& offer) { … });
 struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::RechargeGift& offer)> {
     using Registry::Registry;

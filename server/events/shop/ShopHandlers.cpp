@@ -23,7 +23,8 @@ enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDaily
 // their messages describe them in full. For each there is a row in the table, which the shop doesn't list under its own
 // id.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
-// In seconds: a week, and the beginnings of Saturday and Monday in it. A week of Unix time begins on Thursday.
+// Seconds: of a week, and from its beginning until Saturday and Monday. Weeks are counted from 1970, and so begin on
+// Thursday.
 constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;
 
 Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }

@@ -38,7 +38,7 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
     for (const int id : heroes) {
         army.heroes.push_back(Heroes(player).Get(id));
         auto skills = HeroValues::SkillsOf(army.heroes.back());
-        if (!skills.empty()) skills.erase(skills.begin());  // the first skill is active and doesn't count here
+        if (!skills.empty()) skills.erase(skills.begin());  // removes the hero's active skill, which has no effect here
         MarchRules::AddSkills(army.effects, skills, showType);
     }
     MarchRules::AddCombo(army.effects, heroes, showType);

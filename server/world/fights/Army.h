@@ -37,7 +37,7 @@ struct Army {
     int64_t Power() const;  // returns the army's power, as the client shows it before a march leaves
     int64_t Load() const { return MarchRules::Load(soldiers, Effect(EffectId::CarryAddition)); }
 
-    static constexpr int kSeesAll = 100;  // a `spyLevel` at which everything is seen
+    static constexpr int kSeesAll = 100;  // the `spyLevel` with which SeenAt shows everything
     // Returns the parts of the army that a radar or scouts of this level can see. The other fields stay empty.
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };

@@ -17,8 +17,7 @@ std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
     return armies;
 }
 
-// Returns how many more soldiers the player's hospitals can take. Neighbours build none, so they count as having enough
-// beds.
+// Returns how many more soldiers the player's hospitals can take. Bots build none, so they count as having enough beds.
 int FreeBeds(Player& player) {
     if (IsNeighbour(player.world, player.uid)) return INT32_MAX;
     int beds = City(player).Effect(EffectId::InjuredLimitAddition);
@@ -27,8 +26,8 @@ int FreeBeds(Player& player) {
     return std::max(0, beds);
 }
 
-// Returns whether this is the player's first army on `side`. A player with several marches there gets one report, and
-// one victory or defeat in the statistics.
+// Returns whether `party` is the first army of its player on `side`. A player with several armies there gets only one
+// report, and one victory or defeat in the statistics.
 bool IsHisFirst(const Party& party, const std::vector<Party>& side) {
     const auto first = std::ranges::find(side, party.army.owner, [](const Party& each) { return each.army.owner; });
     return &party == &*first;
@@ -98,7 +97,7 @@ Ref<Msg::BattleReportArmy> Battle::ReportSide(const std::vector<Party>& side) co
     army->OwnerType = leader.OwnerType;
     army->OwnerId = leader.OwnerId;
     army->OwnerName = leader.OwnerName;
-    // An army without a player fights for the alliance that holds the place.
+    // If the army belongs to no player, the report names the alliance that holds the place.
     army->OwnerAllianceName = leader.OwnerType == kNpcOwner
                                   ? TagOf(world_, NodeKind::Of(place_).HolderOf(world_, place_))
                                   : leader.OwnerAllianceName;

@@ -18,8 +18,8 @@ public:
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }
-    // Sends the players on both sides a tip and a report about a battle between players. `loot`: what the attackers
-    // have taken, by kind of resource.
+    // Sends the players on both sides a tip and a report about the fight. Not for fights against monsters and bosses,
+    // which have reports of their own. `loot`: what the attackers have taken, by kind of resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
     // Sends home the marches that held the place, if they have lost it or have no soldiers left.
     void SendGuardsHome() const;
@@ -35,7 +35,7 @@ private:
     Fight fight_;
 };
 
-// Called after a fight, while the place is still as it was before.
+// Registers a function that is called after a fight, while the place is still as it was before.
 struct OnBattle
     : Registry<OnBattle, void(World& world, const MapNode& place, const March& leader, const Fight& fight)> {
     using Registry::Registry;

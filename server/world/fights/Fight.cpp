@@ -16,12 +16,14 @@ constexpr int kForKind[] = {EffectId::AttackOfKind, EffectId::DefenceOfKind, Eff
               kKindsOfTroops = 5;
 
 constexpr double kHalvingDefence = 20;
-// Milliseconds of a round: the attack interval of the first kind of soldiers in the tables.
+// Length of a round of the fight in milliseconds. It equals the attack interval of the first kind of soldiers in the
+// tables.
 constexpr double kRound = 1200;
-// Values of heroes and titans. Attack and health are for each point of their power.
+// Attack, defence and health of a hero or titan in a fight. Attack and health are multiplied by the power of the hero
+// or titan.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
-// Values for the action in the fight's record: rows of the table Wildcard.
+// What a fighter does, in an entry of the fight's record: rows of the table Wildcard.
 enum Action { kStrikes = 1, kUsesSkill = 6 };
 
 using Side = std::vector<Fighter*>;
@@ -128,7 +130,8 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     return line;
 }
 
-// Divides the number of fallen enemies among the fighters by the damage they dealt. The shares add up to it exactly.
+// Divides the number of fallen enemies among the fighters of `side`, by the damage that each has done. Rounding loses
+// none of them.
 void ShareKills(const Side& side, const Side& enemies) {
     int fallen = 0, given = 0;
     double all = 0, dealt = 0;

@@ -36,15 +36,16 @@ struct Party {
 struct Fight {
     struct Rules {
         int rounds = 100;
-        double attackersBreakAt = 0.4, defendersBreakAt = 0.4;  // a side breaks at this share of its health
+        // A side gives up when only this share of its health is left.
+        double attackersBreakAt = 0.4, defendersBreakAt = 0.4;
     };
     Fight(const std::vector<Army>& attackers, const std::vector<Army>& defenders, const Rules& rules);
 
     std::vector<Party> attackers, defenders;
     bool isWon = false;        // whether the attackers have won
     double defendersLeft = 1;  // share of the defenders' health that is left
-    // The first blows of the fight. A fighter strikes all enemies, but only the blow against the largest one is
-    // recorded.
+    // The blows of the fight in their order, at most the first 60. A fighter strikes all enemies, but only the blow
+    // against the largest one is recorded.
     std::vector<Ref<Msg::BattleProcess>> record;
 };
 

@@ -11,7 +11,7 @@ namespace server {
 // What a player is told after a fight, a scouting or a gathering trip.
 struct Report {
     using enum MailSubType;
-    static constexpr MailSubType Gathered{};  // the mail about a gathering trip needs no kind
+    static constexpr MailSubType Gathered{};  // the mail about a gathering trip has no subtype
 
     MailSubType kind = Gathered;
     std::string id;        // the report's id, the same for all players who get this content
@@ -22,11 +22,11 @@ struct Report {
         content;
 };
 
-// Runs for each report, to store it or to tell the player:
+// Registers a function that is called for each report, to store it or to tell the player:
 //     static const OnReport mail([](Player& player, const Report& report) { … });
 struct OnReport : Registry<OnReport, void(Player& player, const Report& report)> {
     using Registry::Registry;
-    // Sends the player a report; neighbours get none.
+    // Sends the player a report; bots get none.
     static void Send(World& world, int64_t uid, const Report& report);
 };
 
@@ -35,8 +35,8 @@ int64_t ReportTime(World& world);  // the present time in nanoseconds, as report
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node);
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side);
 
-// Sends a player the tip about the outcome of a march. The player is its owner, another player on the same side, or its
-// victim.
+// Sends a player the tip about the outcome of a march. If `isAttacker` is true, the player is on the march's side,
+// otherwise on that of its target.
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon);
 
 }  // namespace server

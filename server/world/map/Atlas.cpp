@@ -15,14 +15,14 @@ namespace {
 
 using MapRules::Square;
 
-// In tiles: kSectorSide is a sector's width and height, kWidestReach the largest distance from a node's own tile to its
+// In tiles: kSectorSide is a sector's width and height, kWidestReach the largest distance from a node's `tile` to its
 // edge.
 constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
 
-// A patch of the wilds from which a node has been removed. `generation` counts the nodes that were removed there, or
-// skipped because their place was covered.
+// A small square of the map on which a wild node has been removed. `generation` counts the nodes that were removed
+// there, or skipped because their place was covered.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;
@@ -71,7 +71,8 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
     const MapTile tile = TileOfKey(key);
     UsedPatch use = UseOf(world, tile);
     use.isBare = false;
-    // If a city or another built node covers the new node's place, the next node of this patch of land is tried.
+    // The nodes of a patch follow each other in a fixed order, each at a place of its own (see Wilds::Grow). Skips
+    // those whose place is covered by a city or another building.
     for (int attempt = 0; attempt < kAttemptsToGrow; ++attempt, ++use.generation) {
         Store(world, tile, use);
         for (const MapNode& node : Atlas(world).In(Wilds::SquareOf(tile)))

@@ -12,7 +12,8 @@ struct MapTile {
 
     static MapTile Of(const Ref<Msg::WPoint>& point);  // returns the tile of this point; refuses one outside the map
     Msg::WPoint Point() const { return {.x = x, .y = y}; }
-    // Returns the point for a message to the viewer, with the number of the server that the viewer has chosen.
+    // Returns the tile in the form for messages to this player. It includes the number of the server that the player
+    // has chosen.
     Ref<Msg::WPoint> For(Player& viewer) const;
     float DistanceTo(MapTile other) const { return MapRules::Distance(Point(), other.Point()); }
     MapRules::Square Around(int reach) const { return {x - reach, y - reach, x + reach, y + reach}; }
@@ -39,18 +40,19 @@ struct MapNode {
     }
 };
 
-// Nodes that are there from the beginning, at places that the tables name. Each function returns some of them.
+// Registers a function that returns nodes that stand on the map from the beginning, at places that the tables name.
 struct Landmarks : Registry<Landmarks, std::vector<MapNode>()> {
     using Registry::Registry;
 };
 
-// Tells which node stands where. Only what has changed is stored; the rest follows from the Wilds and the Landmarks.
-// Nodes are returned as copies: to change one, `Put` the changed copy. Players who look at the place see the change.
+// Gives access to all nodes of the map. Only changed nodes are stored; the others follow from the Wilds and the
+// Landmarks. Nodes are returned as copies: to change one, `Put` the changed copy. Players who look at the place see the
+// change.
 class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
 
-    std::optional<MapNode> At(MapTile tile);            // returns the node whose own tile this is
+    std::optional<MapNode> At(MapTile tile);  // returns the node with this `tile`, not one that only covers it
     std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
     std::vector<MapNode> In(const MapRules::Square& area);  // returns all nodes that reach into the area
     // Returns the nodes that reach into the area, without untouched wild ones. This is much faster than In.

@@ -8,7 +8,7 @@ namespace {
 
 constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // number of places, and bytes of a label
 
-// Returns the player's marked places, the oldest first: if there are too many, clients drop the first one.
+// Returns the places that the player has marked, the oldest first: if there are too many, the client drops the first.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
 
 auto FindFavourite(Player& player, const Ref<Msg::WPoint>& point) {
@@ -30,7 +30,8 @@ void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
 
 }  // namespace
 
-// The client keeps the list's order only if the times don't rise. So each place gets a lower time than the one before.
+// The client would move a place with a higher time in front of the others. So each place gets a lower time than the one
+// before, which keeps the list's order.
 static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
                                         [](Player& player, const Msg::C2SWorldFavoriteGet&) {
     Msg::S2CWorldFavoriteGet answer;

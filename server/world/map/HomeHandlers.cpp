@@ -147,7 +147,7 @@ static const OnEnter homeOnEnter([](Player& player) {
 });
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
-// Sends the player the surrounding cities again, because neighbours may have settled there since the login.
+// Sends the player the surrounding cities again, because bots may have settled there since the login.
 static const OnMapOpened surroundingsOnTheMap(ShowSurroundings);
 
 static const Handler onWorldCityMove(RouteName::WorldCityMove,

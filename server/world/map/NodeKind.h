@@ -28,7 +28,7 @@ public:
     virtual int StaminaFor(const MapNode&) const { return 0; }
     virtual void Attacked(World&, MapNode, const std::vector<March*>& /*the leader's first*/) const {}
     virtual void CheckScouting(Player& scout, const MapNode& node) const;
-    // Adds to the scouts' report what they see besides the armies.
+    // Adds to the scouts' report what they see at the node besides its armies, such as resources.
     virtual void Scouted(World&, const MapNode&, Msg::SpyReport&) const {}
 
     // ---- Garrisons

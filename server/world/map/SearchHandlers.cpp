@@ -40,7 +40,7 @@ Ref<Msg::WPoint> FindOrCallUp(Player& player, const MapNode& sample, int reach) 
     return Atlas(player.world).CallUp(sample, {home.x + kCalledAside, home.y - kCalledAside}).tile.For(player);
 }
 
-// Returns whether one of the player's present tasks teaches how to gather from such a deposit.
+// Returns whether one of the player's present tasks teaches how to gather from deposits of this kind.
 bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit) {
     const auto lesson = MainTaskManager::Instance()->GetDataByID(
         ServerConfigManager::Instance()->GetCollectionPointSpecialTreatmentID());

@@ -14,9 +14,10 @@ struct MapViews {
     std::map<int64_t, MapView> ofPlayers;
 };
 
-// What a player sees at one zoom level. The camera's block is `blockScale` times as wide and high as the smallest
-// blocks. From its middle the view reaches `near` tiles on each side, and `far` tiles for nodes that are seen from
-// afar; -1 means that it shows nothing. That covers the screen, wherever in the block the camera is.
+// How much of the map a player sees at one zoom level. The map is divided into blocks, which are `blockScale` times as
+// wide and high as the smallest ones. The view reaches `near` tiles from the middle of the block where the camera is,
+// and `far` tiles for nodes that are seen from afar. So it covers the screen wherever in the block the camera is. If
+// `near` is -1, the other nodes aren't shown.
 struct Zoom {
     int blockScale, near, far;
 };
@@ -131,8 +132,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
     for (const MapNode& node : atlas.BuiltIn(view.far))
         if (NodeKind::Of(node).IsSeenFromAfar()) show(node);
     ViewPart::RunAll(player.world, player.uid, player, view, seen);
-    // The view is stored only at the end: if a part fails, the step begins again, and the map must count as closed
-    // until then.
+    // Stores the view last: if one of the parts above fails, the transaction is repeated, and must not find this view
+    // already stored.
     player.world.Unsaved<MapViews>().ofPlayers[player.uid] = view;
     return seen;
 });

@@ -36,7 +36,7 @@ struct MiniMapPart : Registry<MiniMapPart, void(Player& viewer, Msg::S2CSmallMap
     using Registry::Registry;
 };
 
-// Called when a player opens the map, before the first view is sent.
+// Registers a function that is called when a player opens the map, before the first view is sent.
 struct OnMapOpened : Moment<OnMapOpened> {
     using Moment::Moment;
 };

@@ -17,7 +17,8 @@ public:
     enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss, GreatDeposit };
 
     Wilds();
-    // Returns a node of this kind and level, without a place; nothing if the tables have none.
+    // Returns a node of this kind (see Kind) and level, whose tile isn't set yet. Returns nothing if the tables have no
+    // such node.
     std::optional<MapNode> Make(int kind, int level) const;
     int HighestLevel(int kind) const;
     // Returns the node that grows in the patch around the tile, if any. `generation` counts the earlier nodes of the
@@ -28,7 +29,8 @@ private:
     // Returns how strong the nodes around a tile are, from 1 to 9; 0 in the king's area, where none grow.
     int RichnessAt(MapTile tile) const;
 
-    std::map<std::pair<int, int>, MapNode> samples_;  // a sample node for each kind and level
+    // Nodes without a tile, of which Make returns copies; keyed by kind and level.
+    std::map<std::pair<int, int>, MapNode> samples_;
     // The areas of the map, the innermost first, each with the strength of its nodes.
     std::vector<std::pair<MapRules::Square, int>> areas_;
 };

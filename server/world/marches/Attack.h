@@ -1,7 +1,7 @@
 #pragma once
 #include "server/world/marches/March.h"
 
-// The steps that lone attacks and rallies have in common. Each may refuse, and has then changed nothing.
+// What lone attacks and rallies have in common. If one of these functions refuses, it has changed nothing.
 namespace server {
 
 // Takes the stamina for a fight. If no fight takes place, the stamina comes back with the march.

@@ -135,8 +135,8 @@ March& Dispatch(Player& player, const Msg::C2SWorldMarch& request) {
                 .showType = MarchRules::ShowTypeOf(request.type, aim.type, aim.cid, request.rallyTime != 0),
                 .cargo = std::vector<int64_t>(March::kCargoKinds)};
     march.target.marches.clear();
-    // Requests for scouts and transports may still contain the soldiers that the player chose for another march. These
-    // stay at home.
+    // Scouts and transports march without soldiers. If the player had chosen soldiers for another march before, the
+    // request may still contain them; they stay at home.
     if (const int speed = kind.SpeedWithoutTroops())
         march.way = SecondsWithoutTroops(player, march.to, speed);
     else

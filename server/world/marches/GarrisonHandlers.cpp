@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-// Seconds that reinforcements from a neighbour (a player run by the server) stay.
+// Seconds that reinforcements from a bot stay.
 constexpr int kNeighboursGuard = 2 * 3600;
 
 bool IsGuard(const March& march) {
@@ -24,7 +24,7 @@ const March* CaptainOf(World& world, const MapNode& node) {
     return node.type == MapRules::City || node.marches.empty() ? nullptr : world.Peek<March>(node.marches.front());
 }
 
-// Returns the place that the guard holds. Refuses if the player can't give orders there.
+// Returns the place where the guard stays. Refuses if the player may not command the garrison there.
 MapNode PlaceCommandedBy(Player& player, const March* guard) {
     World& world = player.world;
     Require(guard && IsGuard(*guard), "ErrorCode_NoMarch");
@@ -154,7 +154,8 @@ static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
     GoHome(player.world, player.world.Get<March>(guard->id));
 });
 
-// The guard named by the request becomes the leader. If that guard leads already, the next one takes over.
+// Makes the march that the request names the leader of its garrison. If this march leads already, the next one becomes
+// the leader.
 static const Handler onGarrisonChangeCaptain(RouteName::GarrisonChangeCaptain,
                                              [](Player& player, const Msg::GarrisonChangeCaptain& request) {
     const March* guard = March::Find(player.world, request.id);

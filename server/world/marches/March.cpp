@@ -67,8 +67,8 @@ void Arrive(World& world, March& march) {
     static const char kArrival = 0;
     Player owner(world, march.owner);
     EndWarning(world, march);
-    // If the arrival fails with an error, the step runs again without it, and the soldiers go home. Another try would
-    // fail, too, as long as a record of the target is damaged.
+    // If the arrival fails with an error, the transaction is repeated without it, and the soldiers go home. Another try
+    // would fail, too, as long as a record of the target is damaged.
     world.Attempt(&kArrival, march.owner, [&] {
         try {
             if (const auto target = Atlas(world).Now(march.target))
@@ -94,7 +94,9 @@ const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
         march.state == State::Return ? ComeHome(world, march) : GoHome(world, march);
     } catch (const engine::DatabaseError&) {
         throw;
-    } catch (const std::exception& failure) {  // the timer belongs to no player, so the log would name none
+    } catch (const std::exception& failure) {
+        // Adds the player's uid to the error. The timer belongs to the world, so the log wouldn't name the player
+        // otherwise.
         throw std::runtime_error(fmt::format("player {}: {}", owner, failure.what()));
     }
 });
@@ -279,7 +281,7 @@ void GoHome(World& world, March& march) {
     EndWarning(world, march);
     LeavePlace(world, march);
     const double share = ShareCovered(world, march);
-    // If the owner's record is damaged, nobody knows whether the city has moved meanwhile.
+    // If the owner's record is damaged, the city's place is unknown. The march then returns to where it left.
     const MapTile home = world.IsSound<Msg::PlayerInfo>(march.owner) ? HomeOf(world, march.owner) : march.from;
     march.from = march.Place(world);
     march.fromType = share < 1 ? 0 : march.toType;

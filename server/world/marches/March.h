@@ -27,8 +27,8 @@ struct March {
     int64_t captain = 0;  // id of the leader's march, if this march has joined a rally
     int32_t wait = 0;     // seconds that a rally waits in the city for its members; 0 for other marches
 
-    // The present leg of the march's way. While the march stays somewhere, these are the leg by which it came, and the
-    // times of its stay.
+    // The way that the march is covering now, and its times. While the march stays somewhere, `from` and `to` are the
+    // way by which it came, and the times those of its stay.
     MapTile from, to;
     int32_t fromType = 0, toType = 0;
     int64_t start = 0, end = 0, plannedEnd = 0;  // plannedEnd: the end without speed-ups
@@ -46,7 +46,7 @@ struct March {
     int64_t gatheredUntil = 0;  // time up to which `cargo` contains what was gathered
     BOUND_RECORD(March)
 
-    // These functions return marches that can only be read. `Get<March>` returns one that can be changed.
+    // All, AllOf and Find return marches that can only be read. Use `Get<March>` to change one.
     static std::vector<const March*> All(World& world);
     static std::vector<const March*> AllOf(Player& player);
     static const March* Find(World& world, const std::string& name);
@@ -60,7 +60,8 @@ struct March {
     bool IsWaiting() const { return state == Msg::MarchState::Wait; }
     bool IsFollowing() const { return state == Msg::MarchState::Follow; }
     bool IsThreat() const { return type == Msg::MarchType::Battle && (IsWaiting() || IsOutbound()); }
-    // Time of arrival, for a march that is on its way out or will be.
+    // Returns when the march arrives at its target. Only for a march that is on its way there or still waits in the
+    // city.
     int64_t Arrival() const { return end + (IsWaiting() ? way : 0); }
     MapTile Place(World& world) const;  // returns the march's present place on the way from `from` to `to`
     Troops Soldiers() const;
@@ -72,7 +73,8 @@ struct March {
 // Sends a march as the player requests. If it refuses, nothing has changed.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
-// Returns the seconds that the march travels between its city and `to`.
+// Returns how many seconds the march needs from its city to `to` with its present soldiers. `aimType`: type of the node
+// at which it is finally aimed.
 int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);
 int CountSoldiers(const std::vector<const March*>& marches);
 
@@ -80,8 +82,8 @@ struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
     using Registry::Registry;
 };
 
-// Called when an attack doesn't take place, because the march turns back or finds nobody to fight. It may not even have
-// left.
+// Registers a function that is called when an attack doesn't take place, because the march turns back or finds nobody
+// to fight. The march may not even have left.
 struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march)> {
     using Registry::Registry;
 };

@@ -26,28 +26,33 @@ public:
     // Returns the node that the march is finally aimed at, for a rally's member the rally's target. It decides which
     // effects count.
     virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
-    // Adds the details that only this kind of march has, after everything else has been filled in. If it refuses, it
-    // must do so before it takes anything from the player.
+    // Sets those fields of a new march that only this kind uses; the others are set already. If this function refuses,
+    // it must do so before it takes anything from the player.
     virtual void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const = 0;
 
     // ---- While the march is on its way
 
-    // Called when a march that had to wait leaves the city. If it refuses, the march stays at home.
+    // Adapts a march that had to wait in the city just before it leaves, for example the speed of a rally to its
+    // slowest soldiers. If this function refuses, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
-    // Called when a march that had to wait has set off, and when a march has been sped up or begun to fight.
+    // Updates what depends on the march's times, such as the members of a rally: when a march that had to wait has set
+    // off, has been sped up or has begun to fight.
     virtual void Changed(World&, const March&) const {}
-    // Called before the player calls the march back. May refuse that.
+    // Refuses if the player may not call the march back now. Otherwise does what else the recall requires, such as
+    // sending a mail.
     virtual void Recall(Player& /*owner*/, const March&) const {}
-    virtual void TurnRound(World&, March&) const {}  // called before the march goes home, for whatever reason
+    // Undoes what this kind of march has changed elsewhere, before the march goes home.
+    virtual void TurnRound(World&, March&) const {}
 
-    // Called when the march arrives, if its target is still there. Unless this function makes the march fight or stay,
-    // the march turns round. It also turns round after a refusal, which must come before any change.
+    // Carries out the march's purpose at its target, if that is still there. Unless this function makes the march fight
+    // or stay, the march turns round. It also turns round after a refusal, which must come before any change.
     virtual void Arrive(Player& owner, March& march, MapNode target) const = 0;
-    // Returns the part of the cargo that the target will get.
+    // Returns the part of the march's cargo that the target gets. By default that is all of it.
     virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
-    // Called when the march leaves the place where it has stayed.
+    // Ends the kind's own work, such as gathering, when the march leaves the place where it has stayed.
     virtual void Leave(Player& /*owner*/, March&) const {}
-    // Called when the march has come home, after its troops and cargo have been added to the city.
+    // Rewards the owner or reports to them when the march has come home, after its troops and cargo have been added to
+    // the city.
     virtual void Unload(Player& /*owner*/, const March&) const {}
 
 protected:

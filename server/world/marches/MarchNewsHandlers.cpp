@@ -75,7 +75,8 @@ bool MaySee(Player& viewer, const March& march) {
 }
 
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
-    // While a march fights, its road is described so that players who open the map see the march at its end.
+    // If the march fights, its road is described as just covered, so that players who open the map see the march at the
+    // road's end.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
     return MakeRef<Msg::MarchRoad>(
         Msg::MarchRoad{.marchId = march.Name(),
@@ -125,7 +126,8 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const MarchKind::Warning warning = march.Kind().warning;
-    // The radar shows one countdown for a rally, from its call until it arrives.
+    // If a rally is on its way, its warning begins with the time of its call. So the radar shows one countdown for the
+    // rally, from its call until it arrives.
     const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
     return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
                                                   .photo = owner.HeadId,

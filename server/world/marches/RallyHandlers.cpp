@@ -24,8 +24,7 @@ namespace {
 
 constexpr int kDisbandedTip = 2;
 
-// Refuses players without an alliance or without the building for rallies. Neighbours build nothing, so they don't need
-// it.
+// Refuses players without an alliance or without the building for rallies. Bots build nothing, so they don't need it.
 void RequireFitToRally(Player& player) {
     Alliance::Of(player);
     Require(IsNeighbour(player.world, player.uid) || City(player).HighestLevel(BuildType::Cabin) > 0,
@@ -247,7 +246,7 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
                                                                       .toLevel = target->level,
                                                                       .State = rally->IsWaiting() ? 0 : 1});
     for (const March* march : together) detail.marchs.push_back(MemberInfoOf(world, *march));
-    // Clients sort the list by the time of arrival. The leader has been there from the beginning, and so comes first.
+    // Clients sort the marches by the time of their arrival at the rally. The time 0 puts the leader first.
     detail.marchs.front()->state = 0;
     detail.marchs.front()->startTime = detail.marchs.front()->endTime = 0;
     return detail;

@@ -1,5 +1,5 @@
-// The trail that is shown behind a player's marches: the plain one, the subscribers', and one that an item lends for a
-// while.
+// The trail that is shown behind a player's marches: the default one, that of subscribers, or one that an item lends
+// for a while.
 #include "gds/ResourceGroupConfig.h"
 #include "rules/EffectId.h"
 #include "server/city/Bag.h"
@@ -26,7 +26,7 @@ int64_t OwnedUntil(Player& player, int trail) {
 
 void Wear(Player& player, int trail);
 
-// Shows the plain trail again, unless the player's right to the present one has been prolonged.
+// Shows the default trail again, unless the player may use the present trail for longer by now.
 const Timer trailEnds("TrailEnds", [](Player& player, int64_t) {
     const int trail = player.Get<Msg::PlayerInfo>().marchFire;
     Wear(player, OwnedUntil(player, trail) > player.Now() ? trail : kPlainTrail);

@@ -23,8 +23,8 @@ using Items = OrderedMap<int32_t, int32_t>;
 
 constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
 constexpr int64_t kWholeHealth = 10000;  // the number that stands for a boss's full health in reports
-// The share of a boss's remaining health that a player has to take to find something. Otherwise a single soldier would
-// find as much as an army, alone or in a rally.
+// The share of a boss's remaining health that a player has to take to win items. Without this limit, a single soldier
+// would bring as many items as an army.
 constexpr double kWorthAFind = 0.005;
 
 const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
@@ -95,7 +95,7 @@ private:
     // Power of a monster's troops, in per cent of the power that the client shows. So a player with the shown power
     // wins, whatever troops the player sends.
     static constexpr int64_t kPercentOfPower = 85;
-    // Types of troops that monsters have, in turn from level to level.
+    // Type of troops that a monster has. From level to level, the next type of this list follows.
     static constexpr std::array kLooks{1, 3, 5, 4, 2};
 
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {

@@ -156,7 +156,9 @@ void LeaveGreatDeposit(World& world, const March& leaving) {
     for (const int64_t id : gatherers) TakeStock(world, world.Get<March>(id));
     for (const int64_t id : gatherers)
         if (id != leaving.id)
-            Gather(world, world.Get<March>(id));  // the deposit may hold less than the march had counted on
+            // A march has left the deposit, and has taken its part. So the speed and the end of each other march there
+            // are computed anew.
+            Gather(world, world.Get<March>(id));
     MapNode deposit = Atlas(world).At(leaving.to).value();
     if (deposit.stock > 0 || deposit.until != 0) return;
     deposit.until = world.Now() + RowOf(deposit)->GetRecoveryTime();

@@ -15,7 +15,7 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
     return found == records.end() ? nullptr : *found;
 }
 
-// Fetches data of the castles without blocking the screen.
+// Requests data of the castles without blocking the screen, and passes the response to `arrived`.
 template <class Reply, class Request>
 void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
     FetchFromServer<Reply>(route, request, std::move(arrived), /*isBlock=*/false);

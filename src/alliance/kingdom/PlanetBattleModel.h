@@ -28,14 +28,16 @@ public:
 
     // ---- The holder and the history of a castle
     void RequestCastleDetailInfo(int id);
-    // Returns nothing until the castle's details have arrived.
+    // Returns the castle's details; nothing until they have arrived.
     Ref<Msg::CastleDetailInfo> GetCastleDetail(int id) const;
     void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
     void GetBattleLog(Answer<Msg::CastleBattle> refresh, int id);
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
 
     // ---- Offices
-    void GetCastOfficeInfo(int officeId);  // fetches all offices; sends Update_OfficeState, or for 0 Update_OfficeInfo
+    // Fetches all offices, then sends the event Update_OfficeState for this one. With `officeId` 0, sends
+    // Update_OfficeInfo instead.
+    void GetCastOfficeInfo(int officeId);
     void CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info);
     Ref<Msg::CastleOffice> GetCastleOffice(int id) const;  // returns nothing while no player holds the office
     bool IsCastleOffice(int64_t uid) const;

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The parts that rows and windows of an alliance share: its flag, names, size and power.
+// Base class of list rows and windows that show an alliance with its flag, names, size and power.
 class AllianceCard {
 protected:
     void ShowAlliance(const Msg::AllianceInfo& alliance);

@@ -10,7 +10,7 @@ class Text;
 // A row in the list of an alliance's members.
 class AllianceCheckMemberItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AlliancePlayerInfo>
     void ShowHudTool() { OnClick(); }
     const AllianceModel::Member& GetMember() const { return info; }
 

@@ -81,7 +81,8 @@ void AllianceCheckMemberList::ShowMenu(const AllianceCheckMemberItem& row) {
     MemberManager->SetPos(menuX_, y, 0, *LoopScroll->Owner().Rect());
 }
 
-// Keeps the menu beside its member and updates its buttons. Hides the menu if the member is out of view.
+// Keeps the menu of actions beside the list row of its member while the list scrolls, and updates the menu's buttons.
+// Hides the menu if the row is out of view.
 void AllianceCheckMemberList::FollowRow() {
     if (!MemberManager->Owner().IsActive()) return;
     const UIRect& view = *LoopScroll->Owner().Rect();

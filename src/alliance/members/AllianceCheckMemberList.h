@@ -15,7 +15,7 @@ class Toggle;
 // one each lower rank. A tap on a member shows a menu of actions.
 class AllianceCheckMemberList : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::AllianceInfo>]
     void OnResume() override;
     void Change0Toggle(bool on);
     void Change1Toggle(bool on);

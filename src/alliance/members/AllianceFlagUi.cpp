@@ -21,7 +21,8 @@ namespace {
 
 constexpr int kFlagHelp = 14;
 
-// Fills the list and selects the row with this id. Returns the row's index, or -1 if there is none.
+// Fills one of the lists of flag parts and colours, and selects the row with this id. Returns the row's index, or -1 if
+// there is none.
 template <class Rows>
 int OfferChoices(LoopScrollRect& list, const Rows& rows, int id, BaseItemData::Handler chosen) {
     const auto current = std::ranges::find(rows, id, [](const auto& row) { return row->GetID(); });
@@ -56,7 +57,8 @@ void AllianceFlagUi::InitUIData(const Values&) {
                  {this, &AllianceFlagUi::SelectColorPattern});
     OfferChoices(*BottomColours, model->LeagueFlagColorBottoms, bottomColor,
                  {this, &AllianceFlagUi::SelectColorBottom});
-    // Shows the backgrounds that scroll into view in the chosen colours.
+    // When the list of backgrounds scrolls, its cells show other backgrounds. TintBottoms gives them the colours that
+    // the player has chosen.
     BottomScrollView->onValueChanged.Add({this, &AllianceFlagUi::TintBottoms});
     SetLogo();
 }

@@ -45,7 +45,9 @@ void AllianceJobChangeUi::SetThePosition(int position, bool on) {
         return;
     }
     if (!isFull) UIManager::ShowNoticeByLangueKey("League.InsufficientPermissions");
-    CallAfter(0, &AllianceJobChangeUi::ShowChoice);  // waits until the toggle group has finished switching
+    // The tapped rank isn't allowed. Selects the previous choice again, but only after the toggle group has finished
+    // switching.
+    CallAfter(0, &AllianceJobChangeUi::ShowChoice);
 }
 
 void AllianceJobChangeUi::SureToChangeJob() {

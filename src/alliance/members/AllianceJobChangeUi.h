@@ -10,7 +10,7 @@ class Toggle;
 // The window that gives a member of the alliance another rank, below the player's own.
 class AllianceJobChangeUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AlliancePlayerInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::AlliancePlayerInfo> of the member]
     void TogglePos0(bool on) { SetThePosition(AlliancePositionType::Position0, on); }
     void TogglePos1(bool on) { SetThePosition(AlliancePositionType::Position1, on); }
     void TogglePos2(bool on) { SetThePosition(AlliancePositionType::Position2, on); }
@@ -26,6 +26,7 @@ private:
     std::vector<Handle<Toggle>> JobToggles;  // choose the new rank; index: the rank, from 0
     std::vector<Handle<Text>> JobTexts;      // labels of JobToggles
     AllianceModel::Member info;
-    int currentPos = 0;    // rank that the player has chosen last, without choices that aren't allowed
-    bool isNotMax = true;  // whether the alliance may have another officer
+    // Rank that the member will get: the present one until the player has chosen another that is allowed.
+    int currentPos = 0;
+    bool isNotMax = true;  // whether the alliance has room for another officer
 };

@@ -13,7 +13,7 @@ public:
 
     void InitLogo(const std::string& logo);  // shows the flag with this text; an incomplete text changes nothing
 
-    void ResetState();  // dims the flag while its alliance isn't known yet
+    void ResetState();  // dims the flag until ShowFlag is called, because the alliance isn't known yet
     void ShowFlag();
     Handle<CanvasGroup> LogoCanvasGroup();
 

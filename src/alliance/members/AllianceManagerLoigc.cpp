@@ -17,7 +17,8 @@ BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, Combate
      EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
      OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
 
-// Seconds for which the time until new supplies isn't updated after a request for them.
+// When the countdown to the next supplies is over, the page requests them. It then doesn't update the countdown for
+// this many seconds, so that the supplies can arrive first.
 static constexpr double kNewSuppliesDelay = 3;
 
 void AllianceManagerLoigc::OnCreate() {

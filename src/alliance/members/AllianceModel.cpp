@@ -54,7 +54,8 @@ void AllianceModel::AskAgain() {
 // Schedules one refresh of the open lists. The server pushes the alliance's record and the red dots after each action
 // of a member, often several in a row.
 void AllianceModel::ScheduleListRefresh() {
-    static constexpr double kGathers = 0.3;  // seconds in which further pushes are gathered
+    // Seconds from a push to the refresh; pushes that arrive meanwhile need no refresh of their own.
+    static constexpr double kGathers = 0.3;
     if (!IsInAlliance() || std::exchange(hasNews_, true)) return;
     OvrenNetworkManager::Instance()->CallAfter(kGathers, [self = Handle(this)] {
         if (!self) return;
@@ -73,7 +74,8 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     allianceInfo = info;
     NotifyUI();
     ScheduleListRefresh();
-    // The first record arrives before the city's buildings exist. Then the city itself updates their bubbles later.
+    // After a login, the alliance's record arrives before the city's buildings exist. The city then shows their bubbles
+    // by itself. So only later records update them here.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
         IsNeedHelpOther();
         if (const auto jobs = Model<JobModel>())

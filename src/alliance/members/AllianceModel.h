@@ -44,7 +44,8 @@ public:
 
     using Alliance = Ref<Msg::AllianceInfo>;
     using Alliances = std::vector<Alliance>;
-    using Member = Ref<Msg::AlliancePlayerInfo>;  // the model converts its logoutTime to server time
+    // A member of an alliance; the model converts its logoutTime to server time.
+    using Member = Ref<Msg::AlliancePlayerInfo>;
     using Members = std::vector<Member>;
     using Action = Delegate<void()>;
     template <class T>
@@ -61,19 +62,19 @@ public:
     bool IsLeader() const;  // returns whether the player is the leader or an officer of the alliance
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
-    // Returns the number of records that have arrived since the first one, or since the player left an alliance; -1
-    // before the first.
+    // Returns how often the alliance's record has arrived after the first time, or since the player left an alliance.
+    // Returns -1 before the first record.
     int IsJoinAlliance() const { return isJoinAlliance; }
     static void RefreshWarShipTipsStatus();  // updates the bubble over the alliance hall
-    void GetMyAllianceInfo(Action arrived);  // fetches the record of the player's alliance again
-    void QuitAlliance();                     // removes what belongs to the alliance after the player has left it
+    void GetMyAllianceInfo(Action arrived);  // fetches the alliance's record again, if the player has an alliance
+    void QuitAlliance();  // removes the alliance's data and closes its window, after the player has left it
     // Opens the player's alliance, or the list of alliances to join. Without an alliance hall, shows the way to its
     // plot.
     static void OpenFromMainScreen();
     // Returns whether the alliance hall is built; without it the player can't join an alliance.
     static bool IsHallThere();
-    // The server doesn't push the lists that members share. An open window that shows such a list fetches it again
-    // whenever a member has done something:
+    // Calls `ask` after each action of a member. An open window then fetches its list again, because the server doesn't
+    // push the lists that all members share:
     //
     //     Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
     void Follow(Action ask) { news_.Add(std::move(ask)); }
@@ -97,7 +98,7 @@ public:
     bool IsHadAllianceWar() const { return IsHadAllianceWarAttack() || IsHadAllianceWarDeffence(); }
     // Returns whether applications, requests for help or presents wait for the player.
     bool IsHadAllianceInfoRed() const;
-    // 1 if anything in the alliance waits for the player, or the player can donate; otherwise 0.
+    // Returns 1 if anything in the alliance waits for the player, or the player can donate; otherwise 0.
     int GetRedPointCount() const;
 
     // Fetches a list of wars. With `notify`, EventName::AllianceBattle_Update is sent with the list's kind, as a
@@ -111,20 +112,21 @@ public:
     // Values for GetMemberListByType that list several ranks: the officers with the leader, and all members. Any other
     // value lists one rank.
     static constexpr int kOfficers = kOfficer, kAllMembers = AlliancePositionType::Max;
-    void AskMembers(int64_t allianceId, Action arrived);  // fetches the members of any alliance
+    void AskMembers(int64_t allianceId, Action arrived);  // fetches the members of any alliance, then calls `arrived`
     bool IsInMyAlliance = false;  // whether the members fetched last belong to the player's alliance
     const Members& GetMembers() const { return AlliancePlayerInfos; }
     int GetMemberCount() const { return static_cast<int>(AlliancePlayerInfos.size()); }
     // Returns the member at this index of the fetched list; nothing beyond its end.
     Member GetMemberByIndex(int index) const;
-    // Returns the player's index in the fetched list of members; 0 if the player isn't in it.
+    // Returns the index of the player with this uid in the fetched list of members; 0 if the list lacks the player.
     int GetIndexById(int64_t uid) const;
     Member GetAlliancePlayerInfoById(int64_t uid) const;
-    // Adds the member to the list of members, unless it already holds an equal record.
+    // Adds the member to the fetched list of members, unless the list already holds an equal record.
     void AddMember(const Member& member);
     void RemoveMemberIndex(int index);
     Members GetInfosByPosition(int position) const;
-    // Returns a list of members, sorted by rank, then by level and power, the highest first.
+    // Returns the fetched members of this rank; for kOfficers or kAllMembers, those of several ranks. They are sorted
+    // by rank, then by level and power, the highest first.
     Members GetMemberListByType(int type) const;
     int GetAlliancePositon3Count() const;
 
@@ -142,7 +144,8 @@ public:
     void ReplyApply(int64_t uid, bool agree, Answer<int> answered);
     void RefuseAllAllianceApply(Action done);  // refuses all applicants, and calls `done` after the last response
 
-    // Finds alliances by name. With `isForJoining`, alliances that suit the player come first.
+    // Finds alliances by name, the strongest first. With `isForJoining`, a few that have room and speak the player's
+    // language come before the others.
     static void SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining);
     // Fetches alliances other than the player's own, the strongest first; the server limits their number.
     static void CheckAllianceList(Answer<Alliances> found);
@@ -165,14 +168,16 @@ public:
     const Alliances& GetInvitations() const { return AllianceInvitationListResult; }
     Alliance GetAllianceInvitationListResultByIndex(int index) const;
     void RemoveInvitationListIndex(int index);
-    // Answers an alliance's invitation, which then leaves the list of invitations.
+    // Accepts or refuses an alliance's invitation, and removes it from the list of invitations. If the server refuses
+    // the reply, the list is fetched again.
     void ReplyInvite(int64_t allianceId, bool agree, Action done);
 
     // Finds players by name, the strongest first. With `haveAlliance`, players who are in an alliance are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);
-    Members InvitePlayerInfos;  // players whom the last search has found, without those invited since
-    // Repeats the search for players by this name, and removes players from InvitePlayerInfos that have joined an
-    // alliance meanwhile.
+    // Players found by the last search, without those who have been invited or have joined an alliance since.
+    Members InvitePlayerInfos;
+    // Searches again for players by this name, and removes those players from InvitePlayerInfos who aren't found any
+    // more, because they have joined an alliance. Calls `done` only if there were any.
     void DropTaken(const std::string& name, Action done);
     void InviteOtherJoinAlliance(int64_t uid, Action done);
     void InviteInWorld();  // posts an invitation in the world's chat, for a price
@@ -182,14 +187,15 @@ public:
     using Right = Ref<Ovren::GDS::LeagueAuthority>;
     using Rights = std::vector<Right>;
     enum class RightList { OfAlliance = 1, OverMember = 2 };
-    // Prepares the rights of a rank for GetLeagueAuthorityByPosition, in the order of their buttons.
+    // Selects the rights that members of this rank have, for the menu about the alliance or for that about a member.
+    // GetLeagueAuthorityByPosition then returns them in the order of the buttons.
     void InitLeagueAuthoritys(RightList list, int position);
     const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
-    // Returns the rights that were prepared last. If `target` isn't below `own`, first removes the rights that need a
-    // target of a lower rank.
+    // Returns the rights that InitLeagueAuthoritys has prepared. If the member's rank `target` isn't below the player's
+    // rank `own`, first removes the rights that need a target of a lower rank.
     const Rights& GetLeagueAuthorityByPosition(int own, int target);
-    // Runs the action of a right, or opens its window. Calls `chosen` first, except for leaving and disbanding the
-    // alliance. Rights over a member have the member as their first parameter.
+    // Uses one of the player's rights: sends its request, or opens its window. Most rights first call `chosen`, so that
+    // the caller can close its menu. For rights over a member, `parameters` begins with the member.
     void ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, const Action& chosen, const Values& parameters = {});
     static void SetAlliancePosition(int64_t uid, int position, Action done);
 
@@ -206,7 +212,8 @@ public:
     void SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done);
     // Returns the name of this relation in the player's language.
     static std::string GetAllianceRelation(AllianceRelationType::Id relation);
-    // Returns the relation that the map shows, from the server's pushes instead of the list of relations.
+    // Returns the relation to this alliance as the map shows it. The server pushes these relations, so they are known
+    // even if the list of relations hasn't been fetched.
     AllianceRelationType::Id GetAllianceRelationShip(int64_t allianceId) const;
 
     // ---- News, and the flag (AllianceModelNews.cpp)
@@ -224,8 +231,9 @@ public:
     static std::string GetDefaltLogoString() { return "103_3_5_104"; }  // flag of a new alliance
     // Returns the numbers in a flag's text; parts that aren't numbers count as 0.
     static std::vector<int> SplitLogo(std::string_view logo);
-    int GetLogoIdByIndex(int part) const;  // id of this part of the own alliance's flag
-    void InitFlag();                       // fills the four lists of flag parts, such as LeagueFlagBottoms
+    // Returns this part of the own alliance's flag, a FlagPart, as an id; 0 if the flag lacks it.
+    int GetLogoIdByIndex(int part) const;
+    void InitFlag();  // fills the four lists of flag parts, such as LeagueFlagBottoms
     std::vector<Ref<Ovren::GDS::LeagueFlag>> LeagueFlagBottoms, LeagueFlagPattems;
     std::vector<Ref<Ovren::GDS::LeagueColorManager>> LeagueFlagColorBottoms, LeagueFlagColorPattems;
     static void SetAllianceLogo(const std::string& logo, Action done);
@@ -235,7 +243,7 @@ public:
     void GetAllianceBuilding(Action arrived);                  // fetches the alliance's buildings on the map
     int64_t GetBuildingTime() const { return buildingTime_; }  // server time at which the buildings were fetched
     const Msg::AllianceBuildingInfo& GetBuildingInfo() const { return *buildingInfo; }
-    // Returns the alliance's buildings on the map, except those that have fallen.
+    // Returns the alliance's buildings on the map, except those that have been destroyed.
     std::vector<Ref<Msg::AllianceBuilding>> FilterAllianceBuilding() const;
     // Returns the alliance's building of this kind, or nothing if it has none.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id) const;
@@ -255,7 +263,7 @@ public:
     int GetDurability(const Building& building) const;
     // Returns the alliance's beacon on this tile, or nothing. `id` isn't used.
     Ref<Msg::AllianceBuilding> GetTheAllianceBuilding(int id, const Msg::WPoint& point) const;
-    // Returns the alliance's nearest beacon.
+    // Returns the alliance's beacon that is nearest to this tile, or nothing if it has none.
     Ref<Msg::AllianceBuilding> GetNearestAllianceBuilding(const Msg::WPoint& point) const;
     static int GetBeaconCountAll();  // returns how many beacons the alliance may have
     bool GetBeaconTechIsMax() const;
@@ -271,7 +279,8 @@ public:
     // Msg::CostType `useResource`. Before the headquarters are placed, only shows a notice. Always returns false.
     bool BuildNow(const Building& building, int useResource, int count);
     void ShowBuidEditor(const Building& building, int useResource, int count, bool IsCrossCity);
-    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);  // sets the tile where the next placing of a building begins
+    // Sets the tile on which the next building to be placed first appears.
+    void SetSelectMapGrid(const Ref<Msg::WPoint>& point);
     static bool CouldCreate(int key);  // returns whether the building that is being placed may stand on this tile
     static void OnSetBuilding(int x, int y);
 
@@ -287,7 +296,8 @@ public:
     using Helps = std::vector<Help>;
     bool IsJobCanCallHelp(int blockId) const;
     static void AddAllianceHelp(int blockId, int buildId, int jobType, Action refused = {});
-    // Asks the allies to help with the job on this plot, and marks the job as asked for unless the server refuses.
+    // Asks the allies to help with the job on this block of the city, and marks the job as asked for unless the server
+    // refuses.
     static void CallHelpForJob(int blockId);
     void AskHelpList(Action arrived);
     const Helps& GetOwnHelps() const { return AllianceNeedHelpInfos; }
@@ -300,8 +310,8 @@ public:
     void IsNeedHelpOther();
     bool GetShowHelpOtherTips() const { return isShowHelpOtherTips; }
 
-    // Events that have hit the player and need the help of allies. RegisterDataNotify reports changes.
-    Ref<Msg::AllianceAidEventList> AidEventList;  // the list of these events; nothing until the server has sent it
+    // Aid events that have hit the player: only allies can help with them. RegisterDataNotify reports changes.
+    Ref<Msg::AllianceAidEventList> AidEventList;  // nothing until the server has sent the list
     bool HasAidEvents() const { return AidEventList && !AidEventList->event.empty(); }
     static void RequestAidEnvent(const std::string& helpId);
 
@@ -338,10 +348,11 @@ public:
     void GetAllianceTech(Action arrived);  // fetches the levels and the progress of the alliance's technologies
     static void OpenAllianceTech(int page);
     Msg::AllianceTecInfo& GetAllianceTechInfo() const { return *allianceTech; }
-    Msg::AllianceTech GetTechState(int id) const;  // returns the technology's level and progress
-    // Returns the technologies of a page of their window; pages count from 1.
+    // Returns the technology's level and progress, both 0 if nobody has donated.
+    Msg::AllianceTech GetTechState(int id) const;
+    // Returns the technologies on one page of the technology window. `type` is the page's number, from 1.
     const std::vector<Tech>& GetLeagueTechsByType(int type);
-    bool IsIntTechUiInfo = false;  // whether an officer is choosing the technology to recommend
+    bool IsIntTechUiInfo = false;  // whether the technology window is in the mode in which an officer recommends one
     // Returns the text for the technology's effect at this level.
     std::string GetTechEffect(const Tech& tech, int level) const;
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
@@ -359,7 +370,7 @@ public:
     static void GetAllianceShopData(Answer<std::map<int, int>> arrived);
     using Goods = Ref<Ovren::GDS::LeagueShop>;
     static std::vector<Goods> AllianceShopDataInfo();  // returns all goods that officers can order for the shop
-    int64_t RemindTime = 0;  // server time from which the player can remind the officers again
+    int64_t RemindTime = 0;  // server time from which the player can again remind the officers that goods are sold out
     using Order = Ref<Msg::AllianceShopRecord>;
     // Fetches the past orders for the shop; their times are server times.
     static void GetShopSupplementRecord(Answer<std::vector<Order>> arrived);
@@ -376,7 +387,8 @@ public:
     using Supplies = std::vector<Supply>;
     const Msg::AllianceSupplyList& GetSupplies() const { return *AllianceSupply; }
     static void RefreshSupplyMessage();  // fetches the supplies, which arrive as a push
-    // Sorts the player's own supplies: opened ones, which can be taken, come first.
+    // Sorts the player's own supplies: first those that can be taken, then those that are being opened, those that wait
+    // for help, and the closed ones.
     static Supplies SortMySupply(Supplies supplies);
     static Supplies SortOtherSupply(Supplies supplies);
     // Returns whether the time for opening the supply ran out before another member helped.
@@ -387,7 +399,7 @@ public:
     bool CheckOtherReward() const;
     bool CheckHaveReward() const { return CheckMyReward() || CheckOtherReward(); }
     bool CanAskForSupply() const;  // returns whether the player can ask for help with another supply today
-    // Seconds until the player gets new supplies for free; below 0 if that is overdue.
+    // Returns the seconds until the player gets new supplies for free; below 0 if that is overdue.
     int64_t GetSupplyRenewal() const;
     // Returns the server time at which the opening of the supply ends. Before it begins, returns how many seconds it
     // will take.
@@ -409,7 +421,7 @@ public:
     // Returns whether the player can send the chest of this stage to all members.
     bool CheckCanSendState(int stage) const;
     bool CheckTaskRedPoint() const { return CheckTaskRedPointCount() > 0; }
-    // Number of rewards that the player can claim, and of chests that the player can send.
+    // Returns the number of rewards that the player can claim, and of chests that the player can send.
     int CheckTaskRedPointCount() const;
     static void ClaimTasks(const Tasks& tasks);
     static void SendTaskGift();
@@ -423,7 +435,7 @@ private:
     void UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points);
     void InitRelationShips(const Msg::AllianceRelationshipList& list);
     void UpdateRelationShip(const Msg::AllianceRelationship& changed);
-    // Updates the colours on the map that show the relation to this alliance; 0 means all alliances.
+    // Updates all colours on the map that depend on the player's relation to this alliance; 0 means all alliances.
     static void UpdateRelation(int64_t allianceId);
     void AskAgain();
     void ScheduleListRefresh();
@@ -460,7 +472,8 @@ private:
     // Relations that the map shows, keyed by the other alliance's id.
     std::map<int64_t, AllianceRelationType::Id> relationShips;
 
-    Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;  // the player's own requests, and those of other members
+    // Requests for help: the player's own, and those of other members.
+    Helps AllianceNeedHelpInfos, AllianceHelpOherInfos;
     bool isShowHelpOtherTips = false;  // whether the bubble over the alliance hall shows that others need help
     Gifts GiftCanGetInfos, GiftOutTimeInfos;
     Ref<Msg::AllianceGiftListResult> GiftListResult;
@@ -474,7 +487,7 @@ private:
     Ref<Msg::AllianceTaskList> AllianceTask = MakeRef<Msg::AllianceTaskList>();
     Ref<Msg::AllianceBuildingInfo> buildingInfo = MakeRef<Msg::AllianceBuildingInfo>();
     int64_t buildingTime_ = 0;
-    // Key: tile; value: how many times buildings of the alliance have claimed the tile.
+    // How often buildings of the player's alliance have claimed each tile. Key: the tile.
     std::map<int, int> AllianceTerritorys;
     std::map<int, std::vector<Building>> Buildings;  // rows of LeagueBuilding, keyed by their column BuildType
     Ref<Msg::WPoint> SelectMapGrid;

@@ -47,7 +47,7 @@ int IndexOfPlayer(const AllianceModel::Members& players, int64_t uid) {
     return static_cast<int>(found - players.begin());
 }
 
-// Moves the first alliances that fulfil the condition to the other list, at most `most`.
+// Moves alliances that fulfil the condition from `from` to the end of `to`, in their order, and at most `most` of them.
 template <class Condition>
 void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t most, const Condition& fits) {
     for (auto alliance = from.begin(); alliance != from.end() && most > 0;) {
@@ -61,8 +61,8 @@ void Pick(AllianceModel::Alliances& from, AllianceModel::Alliances& to, size_t m
     }
 }
 
-// Sorts alliances for a player who wants to join one. First come a few in the player's language that can be joined at
-// once, then a few others in that language. The rest follow by power.
+// Sorts alliances for a player who wants to join one. First come a few in the player's language that have room and can
+// be joined at once, then a few others in that language that have room. The rest follow by power.
 AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
     if (alliances.size() < 2) return alliances;
     const int language = Model<PlayerInfoModel>()->GetPlayerInfo()->Langue;
@@ -178,7 +178,8 @@ AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
     return applicants;
 }
 
-// Refuses all applicants. Responses come in the order of the requests, so the last one reports the end.
+// Refuses each applicant by a request of its own. Responses come in the order of the requests, so `done` is called
+// after the last response.
 void AllianceModel::RefuseAllAllianceApply(Action done) {
     const Members applicants = GetUnansweredApplications();
     if (applicants.empty()) return done();
@@ -220,14 +221,15 @@ std::string AllianceModel::GetMembersText(const Msg::AllianceInfo& alliance) {
 
 void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action applied) {
     const auto look = [joined, applied](const Alliance& asked) {
-        if (!asked) return;  // the player has got a notice that the alliance no longer exists
+        if (!asked) return;  // no data: the alliance no longer exists, and the player has already got a notice about it
         if (!asked->isApply) return joined();
         UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance");
         applied();
     };
     SendOrder(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
-        // If the player isn't a member yet, either the record is still on its way, or the alliance has to accept the
-        // player first. The alliance's data tells which.
+        // The server has accepted the request. If the player isn't a member yet, either the player's new record is
+        // still on its way, or the alliance has to accept the application first. `isApply` in the alliance's data tells
+        // which.
         if (allianceId == 0 || Model<AllianceModel>()->IsInAlliance()) return joined();
         RankModel::AskAboutAlliance(allianceId, look);
     });
@@ -285,7 +287,8 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
     };
-    // If the server refuses the reply, the invitations may be out of date, so they are fetched again.
+    // If the server refuses the player's reply to an invitation, the list of invitations may be out of date, so it is
+    // fetched again.
     const auto askAnew = [this, done] { AskInvitations(done); };
     SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
               {this, askAnew});

@@ -33,7 +33,8 @@ std::string Sentence(const Msg::AllianceLogInfo& entry) {
     const auto row = LeagueEventManager::Instance()->GetDataByID(entry.id);
     if (!row) return "";
     Values words = PlainWords(entry.key);
-    // In some entries the third word is the id of a rank or an item.
+    // In entries about promotions, demotions and orders, the third parameter of the text is the id of a rank or an
+    // item. It is replaced by the name.
     if (entry.key.size() > 2) {
         if (entry.id == AllianceEventId::Promoted || entry.id == AllianceEventId::Demoted)
             words[2] = AllianceModel::GetAllianceJob(ToNumber(entry.key[2]));

@@ -50,7 +50,8 @@ AllianceRelationType::Id AllianceModel::GetAllianceRelationByShortName(const std
     return AllianceRelationType::NeutralCoord;
 }
 
-// Changes the relation. The map changes its colours when the server's push arrives.
+// Sets the relation of the player's alliance to another alliance. The map changes its colours when the server's push
+// arrives.
 void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType::Id relation, Action done) {
     const Msg::SetAllianceRelationship request{.allianceId = allianceId, .relation = static_cast<int>(relation)};
     const auto note = [this, request, done] {

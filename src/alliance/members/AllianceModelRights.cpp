@@ -13,7 +13,8 @@
 
 namespace {
 
-// Rights without a button: one only closes the menu, the other does nothing.
+// Rights that get no button in the menu beside a member. If one is used all the same, kOnlyCloses only closes the menu,
+// and kDoesNothing does nothing.
 constexpr int kOnlyCloses = 25, kDoesNothing = 26;
 
 // Returns the window that a right opens, or an empty name if the right does something else.

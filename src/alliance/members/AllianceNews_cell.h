@@ -8,7 +8,7 @@ class Text;
 // A cell that shows a line of an alliance's news, and how long ago it was.
 class AllianceNews_cell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceNewsData
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an AllianceNewsData
 
 private:
     BOUND(AllianceNews_cell)

@@ -10,7 +10,7 @@ class Text;
 // A cell that shows an alliance in the list of friends and enemies, with its relation to the player's alliance.
 class AllianceRelationItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AllianceInfo>
     void OnClick() override;
     void OpenInfoUi();
     void OpenRelationSettingUi();

@@ -11,7 +11,7 @@ class Toggle;
 // The window that makes another alliance a friend or an enemy.
 class AllianceRelationSettingUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the other alliance, a Ref<Msg::AllianceInfo>]
     void ChangeNeutralToggle(bool on);
     void ChangeFriendlyToggle(bool on);
     void ChangeEnemyToggle(bool on);

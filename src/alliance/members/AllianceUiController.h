@@ -11,10 +11,11 @@ struct AlliancePage {
     enum : int { Home = 0, Wars = 1, Territory = 2, Shop = 3, Tasks = 4 };
 };
 
-// The window of the player's own alliance. Its pages stand in the template, each with a tab.
+// The window of the player's own alliance. The XML file of this window contains its pages, and a tab for each of them.
 class AllianceUiController : public BaseUI {
 public:
-    // Parameters: [AlliancePage, …]. If there are several, all are passed on to the page.
+    // `parameters`: [AlliancePage: the page to open, …]. If there are more parameters than the first, the page gets the
+    // whole list.
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnExit() override;

@@ -30,7 +30,7 @@ void CheckAllianceInfoUi::InitUIData(const Values& parameters) {
     AllicanRelationsText->SetText(Word("Tips.NowRelations", {AllianceModel::GetAllianceRelation(relation)}));
     SetButtonState();
     if (!Model<AllianceModel>()->IsInAlliance())
-        // An alliance may accept the player while this window is open, which changes the buttons.
+        // Updates the buttons if an alliance accepts the player while this window is open.
         Model<AllianceModel>()->Follow({this, &CheckAllianceInfoUi::SetButtonState});
 }
 

@@ -10,14 +10,14 @@ class Button;
 // The window of an alliance: its figures, and the buttons to join it or to set the relation to it.
 class CheckAllianceInfoUi : public BaseUI, public AllianceCard {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::AllianceInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the alliance, a Ref<Msg::AllianceInfo>]
     void OnResume() override;
     void JoinNow();
     void ApplyJoinAlliance();
     void CanceApplying();
     void CheckMemberList();
     void ContectLeader();
-    void CheckAllicanRelations();  // shows the relations of the player's own alliance
+    void CheckAllicanRelations();  // opens the window with the friends and enemies of the player's own alliance
     void SetAllicanRelations();
 
 private:

@@ -68,8 +68,8 @@ void AllianceDepotUi::Refresh() {
     CdText->SetText(DepotPause() > 0 ? DepotPauseText() : "");
 }
 
-// Shows how much of a resource the depot holds. The resource is selected as soon as there is enough of it to hand out;
-// after that, the player's own choice stays.
+// Shows how much of a resource the depot holds. When the amount reaches `least`, from which the resource can be handed
+// out, its toggle is switched on; after that, the player's own choice stays.
 void AllianceDepotUi::ShowStock(int slot, int type, int least) {
     const int amount = Model<AllianceModel>()->GetWarehouseRes(type);
     MemberTexts[slot]->SetText(OvrenUtils::GetSymbolForNumber(int64_t{amount}));

@@ -46,7 +46,7 @@ private:
 // A cell that shows a tax that a member has paid.
 class AllianceDepotItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::WarehouseRecord>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::WarehouseRecord>
 
 private:
     BOUND(AllianceDepotItem)
@@ -56,7 +56,7 @@ private:
 // The window that chooses which ranks get a share of the resources. The choice is stored on the device.
 class AllianceDepotSettingUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [std::vector<int>: the types to hand out]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [std::vector<int>: the types to hand out]
     void CloseUI() override;
     void ChangeR0(bool on) { ShowScrollViewUi(0, on); }
     void ChangeR1(bool on) { ShowScrollViewUi(1, on); }

@@ -14,10 +14,11 @@ class Toggle;
 // The window that ranks the members by their donations for the technologies of the player's alliance.
 class AllianceDonateListUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<NormalUiEntity>: its TypeId is the tab, from 1]
-    void ChcekType1(bool on) { GetRankList(3, on); }     // shows the ranking of all time
-    void ChcekType2(bool on) { GetRankList(2, on); }     // shows the ranking of this week
-    void ChcekType3(bool on) { GetRankList(1, on); }     // shows the ranking of today
+    // `parameters`: [Ref<NormalUiEntity>: its TypeId is the tab, from 1]
+    void InitUIData(const Values& parameters) override;
+    void ChcekType1(bool on) { GetRankList(3, on); }  // shows the ranking of all time
+    void ChcekType2(bool on) { GetRankList(2, on); }  // shows the ranking of this week
+    void ChcekType3(bool on) { GetRankList(1, on); }  // shows the ranking of today
 
 private:
     BOUND(AllianceDonateListUi)

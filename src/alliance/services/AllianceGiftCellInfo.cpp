@@ -40,7 +40,8 @@ void AllianceGiftCellInfo::ShowCd() {
     if (left <= 0) CancelCall(&AllianceGiftCellInfo::ShowCd);
 }
 
-// Opens the present and hides the button. The next tick shows the button again, unless the present has left the list.
+// Opens the present and hides the button. If the present is still in the list a second later, the cell's countdown
+// shows the button again.
 void AllianceGiftCellInfo::GetGift() {
     getButton->SetActive(false);
     Model<AllianceModel>()->GetAllianceGift(info->giftId);

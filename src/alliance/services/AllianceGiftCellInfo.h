@@ -10,7 +10,7 @@ class Text;
 // A cell that shows a present for the player, which can be opened or has expired.
 class AllianceGiftCellInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceGift>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AllianceGift>
     void GetGift();
 
 private:

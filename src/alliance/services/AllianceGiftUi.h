@@ -28,7 +28,8 @@ private:
 
     Handle<Text> NameText, LevelText, ExpText;
     Handle<Slider> ExpSlider;
-    // GiftLevelObj: the box of a gift level; NoGiftObj replaces it if there is none.
+    // GiftLevelObj shows the box for the alliance's gift level. If the tables have no box for this level, NoGiftObj is
+    // shown instead.
     Handle<SceneObject> GiftLevelObj, NoGiftObj;
     Handle<Image> LevelGiftImage;
     Handle<Text> LevelGiftText;

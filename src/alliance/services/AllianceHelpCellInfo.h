@@ -11,7 +11,7 @@ class Text;
 // A cell that shows the player's own request for help, with the number of helpers so far.
 class AllianceHelpSelfCellInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceHelpInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AllianceHelpInfo>
 
 protected:
     AllianceModel::Help info;

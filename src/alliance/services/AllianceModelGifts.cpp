@@ -38,7 +38,8 @@ AllianceModel::Gifts AllianceModel::GetGifts() const {
 
 // ---- Opening presents ----
 
-// Shows the contents of opened presents. If the server has refused, shows the reason and returns false.
+// Shows the items from opened presents. If the server has refused to open them, shows the reason instead and returns
+// false.
 bool AllianceModel::ShowDrops(const Msg::UpdateItemData& received) {
     if (received.errorCode > 0) {
         OvrenUtils::ErrorCodeShow(received.errorCode);

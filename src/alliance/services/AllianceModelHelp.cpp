@@ -63,7 +63,8 @@ void AllianceModel::CallHelpForJob(int blockId) {
     });
 }
 
-// Shows which member has helped the player. A push without words shows nothing, it only refreshes the open lists.
+// Refreshes the open lists of requests for help. If a member has helped the player, also shows a notice with the
+// member's name.
 void AllianceModel::SetHelpTips(const Msg::AllianceHelpTip& tip) {
     ScheduleListRefresh();
     if (tip.tipKeys.empty() || !UIManager::Instance()) return;
@@ -123,7 +124,7 @@ std::string AllianceModel::DescribeHelp(const Msg::AllianceHelpInfo& request) {
 
 // ---- Helping other members ----
 
-// Helps another member. Whatever the response is, the request for help then leaves the list.
+// Helps another member. The request for help then leaves the list, even if the server has refused.
 void AllianceModel::HelpOher(const Help& request, Action done) {
     const auto drop = [this, request, done] {
         std::erase_if(AllianceHelpOherInfos, [&](const Help& other) { return other->ID == request->ID; });
@@ -157,13 +158,13 @@ void AllianceModel::AllianceHelpAll(Action done) {
 void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList>& list) {
     AidEventList = list;
     NotifyUI();
-    // The bubble over the alliance hall shows these events. If the player has no alliance, the bubble is only updated
-    // when the list is empty, so that it disappears.
+    // The bubble over the alliance hall shows the events that need the help of allies. If the player has no alliance,
+    // the bubble is only updated when the list is empty, so that it disappears.
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 
-// Asks allies for help with an event, which leaves the list with the next push. Negative error codes are refusals here,
-// unlike in IfAgreed.
+// Asks allies for help with an event. The server's next push removes the event from the list. IfAgreed isn't used here,
+// because it would take negative error codes for success.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
     SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
                       [](const Msg::Result& answer) {

@@ -31,7 +31,8 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
     OvrenEventManager::SendMessage(EventName::AllianceSupplyRefresh);
 }
 
-// Fetches the supplies, which arrive as a push. When their time is up, each window that shows the countdown calls this.
+// Requests the supplies, which arrive as a push. Each window with the countdown to new supplies calls this when the
+// countdown ends.
 void AllianceModel::RefreshSupplyMessage() {
     FetchFromServer<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
 }

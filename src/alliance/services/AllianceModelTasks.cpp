@@ -13,7 +13,7 @@
 
 void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
     AllianceTask = list;
-    // Stage of the next chest. Loops start at this number, so it must not be negative.
+    // `sendGiftIndex` is the stage of the next chest. Loops start at this number, so it must not be negative.
     list->sendGiftIndex = std::max(0, list->sendGiftIndex);
     OvrenEventManager::SendMessage(EventName::AllianceTaskRefresh);
     NotifyUITip(0);

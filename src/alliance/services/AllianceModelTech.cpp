@@ -70,7 +70,7 @@ int64_t AllianceModel::GetDonateCd() const {
     return since + ServerConfigManager::Instance()->GetAllianceDonateLimitTime() - OvrenUtils::GetCurrentSeverTime();
 }
 
-// Recommends the technology, or cancels its recommendation. If another one is recommended, only shows a notice.
+// Makes this the recommended technology, or cancels that. If another technology is recommended, only shows a notice.
 void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
     const int current = allianceTech->recommendTechId;
     const bool isNew = tech->GetID() != current;

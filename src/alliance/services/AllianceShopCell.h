@@ -18,7 +18,7 @@ struct AllianceShop {
 // Base of the rows with goods that members can buy, and with goods that officers can order.
 class AllianceGoodsCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceShop
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an AllianceShop
 
 protected:
     Handle<Image> moneyIcon;

@@ -24,7 +24,7 @@ void AllianceShopSupplement::InitUIData(const Values&) {
     Model<AllianceModel>()->Follow({this, &AllianceShopSupplement::Refresh});
 }
 
-// Refreshes the list: the player may have ordered something.
+// Refreshes the list of goods, because the player may have ordered some in the window above this one.
 void AllianceShopSupplement::OnResume() {
     BaseUI::OnResume();
     Refresh();

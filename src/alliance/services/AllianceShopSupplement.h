@@ -42,7 +42,7 @@ private:
 // A cell that shows a past order: the officer, the goods and the time.
 class AllianceItemShopRecordCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Order
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an AllianceModel::Order
 
 private:
     BOUND(AllianceItemShopRecordCell)

@@ -118,8 +118,8 @@ void AllianceSupplyItem::RefreshOtherSupply() {
 
 // ---- Buttons of a supply ----
 
-// Asks the other members for help. The values are copied, because the cell may be reused while the player confirms the
-// price.
+// Asks the other members to help with opening the supply. `send` copies the supply's data, because the cell may show
+// another supply by the time the player has confirmed the price.
 void AllianceSupplyItem::ClickSend() {
     const auto send = [id = dataItem->id, name = BoxName()] { SendOpenSupply(id, name); };
     const int diamonds = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)->GetNeedDiamonds();

@@ -12,7 +12,7 @@ class Text;
 // A supply, the progress of its opening, and a button for the player's next step.
 class AllianceSupplyItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Supply
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an AllianceModel::Supply
     void ClickSend();                                        // asks the other members to help with opening the supply
     void ClickHelp();
     void ClickGain();

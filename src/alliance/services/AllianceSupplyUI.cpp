@@ -21,13 +21,14 @@ static auto& Config() { return *ServerConfigManager::Instance(); }
 void AllianceSupplyUI::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceSupplyRefresh, &AllianceSupplyUI::RefreshAll);
     RegisterHandler();
-    // A cell notifies the window when its supply has expired.
+    // Refreshes the list when a cell reports that its supply has expired.
     for (const auto& list : {scrollSupply, scrollHelp}) list->RegisterHandler({this, &AllianceSupplyUI::RefreshList});
     toggleSupply->SetOn(true);
 }
 
 void AllianceSupplyUI::ChangeToggle() {
-    if (toggleSupply->IsOn() == toggleHelp->IsOn()) return;  // the tabs are just switching: both or neither are on
+    // While the player switches tabs, both or neither are on for a moment.
+    if (toggleSupply->IsOn() == toggleHelp->IsOn()) return;
     const ToggleType chosen = toggleSupply->IsOn() ? ToggleType::Supply : ToggleType::Help;
     if (std::exchange(CurrentToggleType, chosen) == chosen) return;
     AllianceModel::RefreshSupplyMessage();

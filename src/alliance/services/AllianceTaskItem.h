@@ -10,16 +10,17 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Places a mark at value / whole of its parent's width.
+// Moves a mark to the share `value` / `whole` of its parent's width.
 void PlaceOnTrack(SceneObject& mark, int value, int whole);
 
 // A cell that shows a task of the alliance, with its goal and the reward that the player can take for it.
 class AllianceTaskBox : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an AllianceModel::Task
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an AllianceModel::Task
     void OnClickItem();  // takes the task's reward; if it can't be taken, shows what it is
 
-    // Finds elements that still get taps while the tips with the reward are open; may be empty.
+    // Called for a tap while the tips with the reward are open: returns the control below them that reacts
+    // nevertheless. May be empty.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:
@@ -28,14 +29,15 @@ private:
     Handle<Text> txt;
     // Mark of a taken reward; glow of a reward that can be taken; effect for the moment when it is taken.
     Handle<SceneObject> comp, ef_idle, ef_open;
-    bool lastState = true;  // whether the cell has last shown the reward as taken
+    // Whether the cell last showed the reward as taken; a change from false to true plays ef_open.
+    bool lastState = true;
     AllianceModel::Task task;
 };
 
 // A cell that shows a group of tasks with a progress bar through its goals.
 class AllianceTaskItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: the number of a group
+    void ChangeData(int index, const Value& item) override;  // shows the group of tasks with this number
     void Jump();                                             // leads to the place where the task can be done
 
 private:

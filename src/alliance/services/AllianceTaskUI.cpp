@@ -97,7 +97,8 @@ void AllianceTaskUI::OneKeySendGift() {
     AllianceModel::SendTaskGift();
 }
 
-// Shows the possible contents of this stage's chest: the first item of each drop.
+// Shows the possible contents of this stage's chest. If a row of the table Drop holds several items, only the first one
+// is shown.
 void AllianceTaskUI::OnClickItem(int stage) {
     const auto gift =
         LeagueGiftManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetLeagueTaskGift().at(stage));

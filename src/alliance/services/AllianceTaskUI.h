@@ -18,7 +18,8 @@ public:
     void OneKeySendGift();
     void OnClickItem(int stage);  // shows the possible contents of this stage's chest
 
-    // Finds elements that still get taps while the tips about a chest are open; may be empty.
+    // Called for a tap while the tips about a chest are open: returns the control below them that reacts nevertheless.
+    // May be empty.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:

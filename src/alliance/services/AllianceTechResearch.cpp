@@ -61,7 +61,8 @@ void AllianceTechResearch::Refresh() {
     CancelCall(&AllianceTechResearch::ShowCd);
     CancelCall(&AllianceTechResearch::ShowDonateCd);
     ShowProgress(state);
-    // A held button must not go on at the price of the next level, nor do quick taps.
+    // If the technology has reached the next level, the price may have changed. So a held button is released, and quick
+    // taps are ignored for a moment.
     if (std::exchange(shownLevel_, state.level) != state.level) {
         UseResource->Release();
         TouchRouter::Current().NoteUsedUp();
@@ -96,8 +97,8 @@ void AllianceTechResearch::ShowEffect(int level) {
     EffectText->SetText(now + OvrenUtils::GetStringWithSpecialColor("+" + model->GetTechEffect(tech, best), kGain));
 }
 
-// Returns the gain of one donation. Other members may complete the last level while the player confirms the payment, so
-// the level is limited.
+// Returns the gain of one donation. The highest level has no price, but other members may reach it while the player
+// confirms the payment. So the level is limited to the one below.
 AllianceTechResearch::Reward AllianceTechResearch::GetReward() const {
     const int level = std::min(Model<AllianceModel>()->GetTechState(tech->GetID()).level, tech->GetMaxLevel() - 1);
     const auto& ratio = ServerConfigManager::Instance()->GetAllianceTechnologyResourceRatio();
@@ -128,8 +129,8 @@ void AllianceTechResearch::ShowDonations(int level) {
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
 }
 
-// Shows the time until the next donation of resources. When it is over, the count is only raised on the screen: the
-// server's count comes with its next push.
+// Shows the time until another donation of resources is possible. When the time is over, only the number on the screen
+// rises; the server sends the real one with its next push.
 void AllianceTechResearch::ShowCd() {
     Msg::AllianceTecInfo& info = Model<AllianceModel>()->GetAllianceTechInfo();
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
@@ -179,7 +180,8 @@ int AllianceTechResearch::GetPrice() const {
     return level < tech->GetMaxLevel() ? tech->GetDiamondsCost()[level] : -1;
 }
 
-// While the button is held down, donations repeat until the player can't donate any more.
+// Donates resources once. While the player holds the button, this is called again and again, until the player can't
+// donate any more.
 void AllianceTechResearch::DonateUseResource() {
     const auto model = Model<AllianceModel>();
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];

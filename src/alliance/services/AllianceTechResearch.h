@@ -13,7 +13,7 @@ class OnButtonPressed;
 // The window of one of the alliance's technologies, in which the player donates for it.
 class AllianceTechResearch : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<LeagueTech>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the technology's row of LeagueTech]
     void OnResume() override;
     void DonateUseMoney();
     void DonateUseResource();
@@ -43,7 +43,7 @@ private:
     Handle<Slider> ExpSlider;
     Handle<SceneObject> notFull, NoBuild;
     Handle<Text> MaxLevelText, NoBuildDesc;
-    // Start and end of the flight of the icon that shows progress after a donation.
+    // After a donation, copies of RewardImageExp fly to RewardImageExpPos.
     Handle<SceneObject> RewardImageExp, RewardImageExpPos;
     Handle<Text> RewardText0, RewardText1, RewardTextExp;
     Handle<Text> CostMoneyText, CostResourceText, MoneyTimesTxt, ResourceTimeText, CdText;

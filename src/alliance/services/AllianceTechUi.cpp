@@ -40,7 +40,8 @@ void AllianceTechUi::InitUIData(const Values& parameters) {
     model->Follow({this, &AllianceTechUi::AskAgain});
 }
 
-// Fetches the buildings and technologies again: other members donate, too, and the building of a page may have fallen.
+// Fetches the buildings and technologies again: other members may have donated, and a building that strengthens
+// technologies may have been destroyed.
 void AllianceTechUi::AskAgain() {
     const auto model = Model<AllianceModel>();
     model->GetAllianceBuilding({this, [this, model] { model->GetAllianceTech({this, &AllianceTechUi::ShowChanges}); }});
@@ -85,7 +86,7 @@ void AllianceTechUi::ShowScrollViewUi(int type, bool on) {
     FillCells(LoopScroll, techs);
 }
 
-// ---- The building that a page needs ----
+// ---- The building that strengthens a page's technologies ----
 
 std::string AllianceTechUi::GetNoKeyBytype(int page) {
     return page >= 0 && page < std::ssize(kNotBuilt) ? kNotBuilt[page] : "";
@@ -116,8 +117,8 @@ void AllianceTechUi::ShowBuilding() {
     CallEvery(1, &AllianceTechUi::ShowCd, 1);
 }
 
-// Counts down until the building can be placed again. When the time is up, the server has removed the building from its
-// list, so the list is fetched again.
+// Counts down until the destroyed building that strengthens this page's technologies can be placed again. When the time
+// is up, the server has removed the building from its list, so the list is fetched again.
 void AllianceTechUi::ShowCd() {
     TechDescText->SetText(
         Word("UI.GraduateSchoolDestory", {buName, OvrenUtils::GetHoursString(recovery_.Left(), /*showZero=*/true)}));

@@ -13,7 +13,8 @@ class Toggle;
 // The window with the technologies of the player's alliance, on three pages. Officers can recommend one of them.
 class AllianceTechUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [number of the page, from 0]; without it, the first page
+    // `parameters`: [number of the page, from 0]; without it, the first page.
+    void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OnExit() override;
     void OnDestroy() override;
@@ -24,8 +25,8 @@ public:
     void OpenBuildUi();
     void OpenHelpDetail();
 
-    // Keys of the texts for a page whose building is missing, and for a page whose building stands. Pages count from 0
-    // here.
+    // Return the key of the text about the building that strengthens a page's technologies: GetNoKeyBytype if the
+    // building is missing, GetAlreadyKeyBytype if it stands. `page` counts from 0.
     static std::string GetNoKeyBytype(int page);
     static std::string GetAlreadyKeyBytype(int page);
     static std::string NameOfPreBuilding(const Ovren::GDS::LeagueTech& tech);
@@ -43,13 +44,15 @@ private:
     void OnClickItem(Handle<BaseItemData> cell);
 
     std::vector<Handle<Toggle>> Toggles;
-    std::vector<Handle<SceneObject>> MemberTexts;  // marks on the tabs: the page holds the recommended technology
+    // Marks on the tabs; shown for the page with the recommended technology.
+    std::vector<Handle<SceneObject>> MemberTexts;
     Handle<Text> TechDescText, RecommendText;
     Handle<SceneObject> RecommendBtn;
     Handle<LoopScrollRect> LoopScroll;
     Handle<Button> PlaceButton;
-    int posType = 0;      // number of the selected page, counted from 0
-    int shownType_ = 0;   // page that the list shows, counted from 1; 0 before the first one
-    Countdown recovery_;  // time until the fallen building that the page needs can be placed again
+    int posType = 0;     // number of the selected page, counted from 0
+    int shownType_ = 0;  // number of the page that the list shows, counted from 1; 0 before the list has been filled
+    // Time until the destroyed building that strengthens this page's technologies can be placed again.
+    Countdown recovery_;
     std::string buName;
 };

@@ -12,7 +12,7 @@ class Text;
 // other members can remind the officers.
 class BuyAllianceShop : public BaseUI {
 public:
-    // [row of LeagueShop, number of pieces in the shop, whether the player buys; otherwise the player orders].
+    // `parameters`: [row of LeagueShop, number of pieces in the shop, true to buy or false to order]
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void AddCount();
@@ -28,7 +28,7 @@ private:
     void ShowItem();
     void ShowItemDesc();
     int Count() const;
-    // Price of one piece: in the player's honour for a purchase, in the alliance's funds for an order.
+    // Returns the price of one piece: in the player's honour for a purchase, in the alliance's funds for an order.
     int Price() const;
     int Funds() const;  // what can be spent: the player's honour for a purchase, the alliance's funds for an order
     void GoDonating();
@@ -47,6 +47,7 @@ private:
     int stock_ = 0, itemCount = 0;  // pieces in the shop; maximum shown beside the chosen number
     bool wantsToBuy_ = true;        // whether the player came to buy, which is possible while there is stock
     bool BuyAndSupplement = true;   // whether the player buys; otherwise the player orders
-    bool isRead_ = false;           // whether the window has already shown its content
+    // Whether the window has shown its content before; only then can a change surprise the player.
+    bool isRead_ = false;
     std::optional<TouchHold> surprise_;
 };

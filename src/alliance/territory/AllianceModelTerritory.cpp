@@ -159,7 +159,8 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
-// Sends the order to place the building. Negative error codes are refusals here, unlike in IfAgreed.
+// Orders the server to place the building on this tile. IfAgreed isn't used here, because it would take negative error
+// codes for success.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,

@@ -9,7 +9,8 @@ namespace Ovren::GDS {
 class ExpeditionMission;
 }
 
-// A stack of units that enters a battle together. The lists of BattleData share it with the card that lands it.
+// A stack: units of one kind that enter a battle together. The lists of BattleData and the card with which the player
+// lands the stack share this record.
 struct BattleUnit {
     static constexpr int kTitan = HeroValues::kTitan;  // both the titan's id and its teamIndex
 
@@ -17,7 +18,7 @@ struct BattleUnit {
     int count = 0;
     int teamIndex = 0;  // index among the stacks of its side; kTitan for the titan
     bool isHero = false, isTitan = false;
-    bool isNpc = false;                          // whether the game controls the unit, not the player
+    bool isNpc = false;                          // whether the game controls the unit; otherwise the player does
     Ref<Ovren::GDS::ExpeditionMission> Mission;  // the battle's mission; not set for the enemy's waves
 };
 
@@ -35,13 +36,14 @@ enum class BattleFithterType : int32_t {
 struct BattleData {
     int missionId = 0;
     BattleFithterType FIghtType = BattleFithterType::None;
-    // 1: the fall of a base or of the boss ends the battle early; otherwise only the end of the time does.
+    // If 1, the battle ends as soon as a base or the boss has fallen; otherwise it ends only when the time is over.
     int winType = 0;
     std::string defenderName;                 // name of the battlefield, which the screen shows as the opponent's name
     std::string taskOne, taskTwo, taskThree;  // texts of the goals that earn the player's stars
 
-    std::vector<Ref<BattleUnit>> attackTroop;    // stacks that have a card, so that the player can land them
-    std::vector<Ref<BattleUnit>> waitJoinTroop;  // troops in reserve; each takes the card of a stack that has landed
+    std::vector<Ref<BattleUnit>> attackTroop;  // stacks that have a card, so that the player can land them
+    // Troops in reserve; when a stack has landed, one of these takes over its card.
+    std::vector<Ref<BattleUnit>> waitJoinTroop;
     int attackBaseHp = 0, attackDefenseValue = 0, attackArmorType = 0;
     std::map<int, int> heroBuffs;  // total effects of the chosen heroes' passive combat skills; key: id of the effect
 

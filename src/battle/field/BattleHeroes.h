@@ -9,6 +9,6 @@ Ref<HeroData> FindHero(int heroId, int level = 1);
 // Creates data of a hero with `level`, without anything that the player's own hero has gained.
 Ref<HeroData> MakeStranger(int heroId, int level);
 
-// Returns strength, agility, intelligence and tenacity. If `isPlayers`, adds the bonus from the combo of the mission's
-// team.
+// Returns strength, agility, intelligence and tenacity. If `isPlayers`, adds the bonus that the mission's team gets if
+// its heroes form a combo.
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers = true);

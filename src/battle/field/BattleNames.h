@@ -10,8 +10,8 @@ bool IsSame(std::string_view one, std::string_view other);  // compares names; i
 // Converts a length or a time of the tables, which is in thousandths, into world units or seconds.
 inline float Thousandths(int value) { return static_cast<float>(value) / 1000; }
 
-// Creates an object from the template `name`, such as an effect or a model. The template stays loaded until the
-// battle's scene ends. Returns nothing if there is no such template.
+// Creates an object from the XML file `name`, such as an effect or a model. Returns nothing if the file doesn't exist.
+// The file stays loaded until the battle's scene ends.
 Handle<SceneObject> Create(std::string_view name, std::string_view folder, const Handle<SceneObject>& parent = nullptr);
 
 }  // namespace BattleNames

@@ -19,8 +19,7 @@ public:
     // ---- The team. The registered handler is called after each change.
 
     void RegisterNotifyHandler(Delegate<void()> handler) { notifyUIHandler = std::move(handler); }
-    // AddSelectedData, RemoveSelectedData and ClearSelectedData change the list of chosen heroes, but not the slots of
-    // the team, selectdTeams.
+    // These three functions change the list of chosen heroes, but not selectdTeams, the slots of the team.
     void AddSelectedData(const Ref<HeroData>& hero);
     void RemoveSelectedData(const Ref<HeroData>& hero);
     void ClearSelectedData();
@@ -46,14 +45,14 @@ public:
     // Marks the battle as started, whatever `status` is, and clears the list of chosen heroes.
     void SetMyLnaderStatus(int status);
     bool IsLastFIghtCanGet = false;
-    // Returns whether the player may take the place for which the battle is fought. SetCanGetTheBloclk(true) only
-    // allows it while IsLastFIghtCanGet is set.
+    // Returns whether the player may take the place on the map for which the battle is fought. SetCanGetTheBloclk(true)
+    // has no effect unless IsLastFIghtCanGet is set.
     bool CanGetTheBloclk() const { return IsCanGet; }
     void SetCanGetTheBloclk(bool canGet);
 
     Ref<BattleData> mBattleData;
-    // The `teamIndex` of each wave that is still to come: first those of enemy players, then those of the game's own
-    // units.
+    // `teamIndex` of each wave that is still to come: in the first list the waves of enemy players, in the second those
+    // that the game controls.
     std::deque<int> defenderPlayerTeamIndex, defenderNpcTeamIndex;
     const std::deque<int>& GetUnUseNpcTeams() const { return defenderNpcTeamIndex; }
     BattleFithterType LastFIghtType = BattleFithterType::None;
@@ -66,7 +65,7 @@ public:
     Stacks GetDefenderNpcTroopDataForTeamIndex(int index) const { return FindDefenders(index, true); }
     Stacks GetCurrentEnemyTroopData();  // removes and returns the next wave; the waves of players come first
 
-    void InitAddServerMsgHandler() override {}  // receives nothing from the server
+    void InitAddServerMsgHandler() override {}  // this model gets no pushes from the server
 
 private:
     Stacks FindDefenders(int index, bool isNpc) const;

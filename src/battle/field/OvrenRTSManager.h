@@ -27,7 +27,7 @@ public:
     Handle<BaseBattleUI> GetBattleObject() const { return battle; }
     const Ref<RTSUnitManager>& GetUnitManager() const { return unitManager; }  // units, towers and bases of both sides
 
-    void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: units move from now on
+    void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: from now on, the units move
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
@@ -82,8 +82,8 @@ public:
 
     // ---- Called by units
 
-    // Called when a unit has died for good. Ends the battle if this death decides it, and reports a hero's death to the
-    // screen.
+    // Ends the battle if a unit's death decides it, and reports a hero's death to the screen. Called when a unit has
+    // died for good.
     void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
 
@@ -135,7 +135,7 @@ private:
     Ref<Ovren::GDS::ExpeditionMission> mission;
     Ref<RTSUnitManager> unitManager;
     bool startCalPosition = false;
-    int unitIndex = 0;             // number of units built so far
+    int unitIndex = 0;             // number of units built so far; each new unit gets the next number
     std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
     double lastClickTime = 0;

@@ -14,19 +14,21 @@ namespace {
 
 constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in world units
 constexpr double kIdle = 3;       // seconds without a touch until the camera moves by itself
-// Values of CameraController::rtsMoveSpeed, usually and in the tutorial. A higher value moves the camera more slowly.
+// Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial. A higher value moves the camera
+// more slowly.
 constexpr float kToFront = 15, kInGuide = 5;
-// Distance of the foremost unit from the border of the player's area at which the border moves fastest, in world units.
+// The farther the player's foremost unit is from the border of the player's area, the faster the border moves. Beyond
+// this distance, in world units, the speed stays the same.
 constexpr float kMaxLead = 5;
-// In world units; while the gap between both areas is wider, the enemy's area grows.
+// World units. The enemy's area grows while the gap between it and the player's landing area is wider than this.
 constexpr float MaxAttackDistance = 40;
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
 float FrontOf(const SceneObject& area) { return area.Position().x + kHalfLength * area.LocalScale().x; }
 
-// Adds `step` to the area's scale, which makes it 10 × `step` longer: to the right if `side` is 1, to the left if it is
-// -1. The other edge stays. A negative step shrinks it.
+// Makes the area longer by 10 × `step`: to the right if `side` is 1, to the left if it is -1. The opposite edge stays.
+// A negative `step` makes the area shorter.
 void Grow(SceneObject& area, float step, float side) {
     area.SetPosition(area.Position() + Vector3(side * kHalfLength * step, 0, 0));
     area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));

@@ -27,7 +27,8 @@ constexpr float kHeroDistance = 10;  // world units between the player's heroes,
 constexpr float enemyMaxX = 110;
 constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
 
-// Computes offsets for units that stand side by side: the middle, then one below it, one above it, and so on.
+// Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
+// sides in turn.
 class SideBySide {
 public:
     float Next() const { return isBelow_ ? below_ : above_; }
@@ -46,7 +47,7 @@ UnitBuilder::Ratios RatiosOf(const Ovren::GDS::ExpeditionMission& mission, float
     return {mission.GetHpRatio() * fightRatio, mission.GetAttRatio(), mission.GetDefRatio()};
 }
 
-// Returns the player's own hero. If the player doesn't have this hero, returns one with the values of the tables alone.
+// Returns the data of the player's own hero. If the player doesn't have this hero, creates data from the tables alone.
 Ref<HeroData> GetFighter(int heroId, int level) {
     const auto own = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     return own ? own : MakeStranger(heroId, level);
@@ -109,7 +110,7 @@ void OvrenRTSManager::InitHeroes() {
     }
 }
 
-// Shows the effect of the heroes' combo on the field.
+// Shows on the field that the chosen heroes form a combo.
 void OvrenRTSManager::ShowComboEff() {
     BattleNames::Create("EF_combo_scenes", AssetManager::Art_ModelEffect_Path, &Owner());
 }

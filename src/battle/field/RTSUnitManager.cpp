@@ -61,7 +61,7 @@ void RTSUnitManager::NotifyUnitEndBattle() const {
             if (unit && unit->IsLive()) unit->EndBattle();
 }
 
-// Adds two groups of heroes to the report: heroes who have never fallen, and heroes who weren't landed.
+// Adds to the report the ids of the player's heroes who have never fallen, and of those who weren't landed.
 void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
     for (const auto& unit : GetAttackLiveUnit())
         if (unit->isHero && unit->reliveCount == 0) endPve.heros.push_back(unit->id);

@@ -27,7 +27,7 @@ public:
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
     void OvrenFixUpdate();                 // lets each living unit act once
-    void DestroyBase() { IsEndBattle(); }  // called when a building has fallen; ends the battle if that decides it
+    void DestroyBase() { IsEndBattle(); }  // called when a base or tower has fallen; ends the battle if that decides it
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if a fallen base or boss decides it
 

@@ -4,7 +4,7 @@ class UnitController;
 
 enum class TARGET_TYPE : int32_t { SELF = 0, FRIEND = 1, ENEMY = 2, ANY = 3 };  // targets of a skill
 
-// The area in which a skill from a template may be cast. So far, this is the whole field.
+// The area in which a Skill may be cast. So far it has no limits.
 class Area {
 public:
     virtual ~Area() = default;
@@ -25,7 +25,8 @@ public:
     const int radius, angle;
 };
 
-// A skill that a unit's template describes. Battles use the rows of FightSkill instead.
+// A skill that is described in the XML file of a unit. Battles don't use it: their skills are rows of the table
+// FightSkill.
 class Skill : public Component {
 public:
     TARGET_TYPE targetType = TARGET_TYPE::SELF;

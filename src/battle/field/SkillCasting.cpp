@@ -48,7 +48,8 @@ SkillCasting::Aim SkillCasting::FindAim(UnitController& caster, float distance, 
         }
         return {enemy, enemy->Owner().Position()};
     }
-    // The direction from the scene's origin to the caster leads towards the enemy's side.
+    // Without an enemy, the skill is aimed ahead: for the player's heroes, the direction from the scene's origin to the
+    // caster leads towards the enemy's side.
     const Vector3 away(here.x, 0, here.z);
     return {&caster, away == Vector3(0) ? here : here + glm::normalize(away) * distance};
 }

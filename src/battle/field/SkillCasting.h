@@ -29,7 +29,7 @@ struct SkillCasting {
     const Ovren::GDS::FightSkill& skill;
     BaseUnitController& caster;
     Vector3 position;
-    // Whether the skill fires by itself; then it plays no sound and doesn't interrupt the caster.
+    // Whether the skill fires by itself. Such a skill plays no sound and doesn't interrupt the caster.
     bool isPassive = false;
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
@@ -50,13 +50,14 @@ struct SkillCasting {
     // Returns the units on the whole field that get the buff, except the caster. If the skill is cast at the caster's
     // current target, no other enemy gets the buff.
     Units FindEverywhere(const Ovren::GDS::FightBuff& buff) const;
-    // Returns the units around `center` that get the buff, and that `eye` sees within `angle` of its direction.
+    // Returns the units that get the buff, are at most `radius` from `center`, and lie within `angle` of the direction
+    // in which `eye` looks.
     static Units FindAround(const Ovren::GDS::FightBuff& buff, const BaseUnitController& caster, const SceneObject& eye,
                             float angle, float radius, Vector3 center);
 
 private:
-    // Deals the damage of an area effect that has nothing to show to the caster's current target. Does nothing unless
-    // the skill is cast at that target.
+    // Hits the caster's current target with an area effect that has no visible effect. Does nothing unless the skill is
+    // cast at that target.
     void HitTarget(const Ovren::GDS::FightAoe& row) const;
     Handle<Aoe> CreateAoe(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;
     Handle<SceneObject> PlaceEffect(const Ovren::GDS::FightAoe& row, const Handle<SceneObject>& elsewhere) const;

@@ -1,6 +1,6 @@
 #include "battle/field/StageInfo.h"
 
-// The fields are bound in the order in which the files contain them.
+// The order of the fields is that of the existing files, so that saved files keep it.
 BIND(StagePoint, x, y, z)
 BIND(StageRotation, x, y, z, w)
 BIND(EnemyInfo, Name, Position, Rotation, SubPrefab, Team)

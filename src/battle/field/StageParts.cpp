@@ -57,8 +57,8 @@ private:
     Handle<ClipPlayer> playable;
 };
 
-// Starts the cutscene in which the third team joins, when an object with the tag "gethero" touches this component's
-// object.
+// When an object with the tag "gethero" touches this component's object, starts the cutscene in which the third team
+// joins.
 class GetHeroEvent : public Component {
 public:
     void OnTriggerEnter(Collider& other) override {

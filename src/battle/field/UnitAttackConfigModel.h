@@ -14,7 +14,7 @@ public:
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void OnTables() override { InitData(); }
-    void InitAddServerMsgHandler() override {}  // receives nothing from the server
+    void InitAddServerMsgHandler() override {}  // this model gets no pushes from the server
 
 private:
     RowGroups<Ovren::GDS::UnitAttackConfig> attackConfigList;

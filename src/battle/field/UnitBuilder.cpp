@@ -59,8 +59,8 @@ void AddModelConfig(BaseUnitController& unit, const SceneObject& model) {
 
 }  // namespace
 
-// Creates a model inside an instance of the template `name`_Parent, which has the components of a fighter. Returns that
-// instance.
+// Creates an object from the XML file `name`_Parent, which has the components of a fighter, and the model `name` inside
+// it. Returns the outer object.
 Handle<SceneObject> UnitBuilder::CreateModel(const std::string& name, const std::string& folder) const {
     const auto object = BattleNames::Create(name + "_Parent", AssetManager::Model_ParentPrefab_Path, parent);
     object->SetLocalPosition(position);

@@ -33,7 +33,7 @@ void InitUnitPoint::InitBattleLander() {
 
 void InitUnitPoint::InitData() {
     const auto screen = rtsManager->GetBattleObject();
-    if (!screen) return;  // when the scene is left, the screen is destroyed first
+    if (!screen) return;  // the scene is being left: its screen is destroyed first
     if (!isHero && isTransport)
         ShowTransport();
     else

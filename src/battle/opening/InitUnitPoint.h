@@ -27,8 +27,9 @@ private:
     bool isHero = false;
     bool isAttack = false;    // whether the unit fights for the player; troops that come by transport never do
     bool isDefender = false;  // whether the unit leaves again after delayDie
-    bool isLander = false, isTransport = false, isHolo = false;  // comes in a pod; by transport; as a hologram
-    float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;   // in seconds; the last two count from the arrival
+    // How the unit comes: in a pod; by transport; as a hologram.
+    bool isLander = false, isTransport = false, isHolo = false;
+    float delayJoinTime = 0, delayDie = 0, delaySkillTime = 0;  // in seconds; the last two count from the arrival
     Vector3 skillPosition{0};  // place where the hero casts the skill; zero: where the hero stands
 
     Handle<OvrenRTSManager> rtsManager;

@@ -32,7 +32,8 @@ void RTSVideoManager::OnEnable() {
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
     if (event == VideoEvent::Finished && !isBroken_) return CallBack();
     if (event == VideoEvent::Error) {
-        // If the film can't be played, the battle and the conversations go on without it. Their end leads to the city.
+        // If the film can't be played, the battle and its conversations go on without it, and the city opens after the
+        // last conversation.
         OvrenDebug::Log("the opening film: " + reason);
         isBroken_ = true;
     } else if (event != VideoEvent::FirstFrameReady) {

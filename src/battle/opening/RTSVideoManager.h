@@ -16,8 +16,8 @@ public:
     bool IsSkipped() const { return isSkipped_; }
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
-    // Called after the last conversation. If the player has opened the button to skip the film and not used it, the
-    // film plays to its end. Otherwise the city is loaded.
+    // Handles the end of the last conversation: loads the city. But if the player has opened the button to skip the
+    // film and not used it, the film first plays to its end.
     void ExitVideoDialog();
     void CallBack();  // loads the city; only the first call counts
 

@@ -122,7 +122,8 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
 void VideoBattle::ShowMoveHand() {
     const auto guide = UIManager::GetGuideManager();
     guide->PointAt(&chooseSkill->Owner());
-    guide->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces the guide's own finger
+    // MoveHandAnimationLogic shows a moving hand instead of the tutorial's own finger.
+    guide->GetGuideTextDesc()->Finger->SetActive(false);
     advice->SetActive(true);
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     handGo = &hand->Owner();

@@ -8,9 +8,10 @@
 
 namespace {
 
-// Values of TargetType. From 1 to 4 the skill needs an enemy that it can reach.
+// Values of the column TargetType: the skill is cast at its own unit, or at a friend. With the values 1 to 4, it needs
+// an enemy that it can reach.
 constexpr int kItself = 0, kFriend = 5;
-constexpr size_t kRadius = 2;  // index in the column SkillValue; the value is the maximum distance of the target
+constexpr size_t kRadius = 2;  // index in the column SkillValue of the maximum distance to the target
 
 }  // namespace
 
@@ -67,8 +68,8 @@ void PassiveSkillManager::UsePassiveSkill(const Ovren::GDS::FightSkill& skill) {
     casting_.erase(skill.GetID());
 }
 
-// Returns whether the skill's cooldown is over, and starts the next one, even if the skill then isn't cast. Cooldowns
-// follow the device's clock, even while the battle is paused.
+// Returns whether the skill's cooldown is over. If so, starts the next cooldown, even if the skill then isn't cast.
+// Cooldowns follow the device's clock, even while the battle is paused.
 bool PassiveSkillManager::JudgmentSkillCD(const Ovren::GDS::FightSkill& skill) {
     if (skill.GetTriggerCD() < 1) return true;
     const int64_t now = OvrenUtils::GetCurrentTimeStamp();

@@ -28,7 +28,8 @@ BIND(RTSManager, unitSelection, battleMap, mParentGo, mEnemyGO)
 namespace {
 
 constexpr Vector3 kAboveGround{0, 0.3f, 0};
-// Seconds until the first check whether the player still needs the hint where to land, and between the checks.
+// Seconds until the first check whether the player still needs the hint that shows where to land, and between further
+// checks.
 constexpr double kHintWaits = 3, kHintLooks = 2;
 
 }  // namespace

@@ -21,7 +21,7 @@ public:
 
     Handle<UnitSelection> unitSelection;
     const Handle<UnitSelection>& GetUnitSelection() const { return unitSelection; }
-    int RedNum = 0;  // number of red ClosePlacementPlanes
+    int RedNum = 0;  // number of planes for placing units (ClosePlacementPlane) that are red now
 
     // ---- Skills that fire by themselves. They play no sound, and don't interrupt the caster.
 
@@ -53,8 +53,8 @@ public:
     void LoadAttackTroopsByTeamIndex(int teamId, Vector3 position);
     void LoadDefenderTroops();
     bool IsTeamIdUsed(int teamId) const;
-    static Vector3 CalLanderPosition() { return Vector3(0); }  // where the landing hint appears
-    Vector3 GetLanderPosition() const;                         // where the landing hint is now
+    static Vector3 CalLanderPosition() { return Vector3(0); }  // returns the place where the landing hint appears
+    Vector3 GetLanderPosition() const;                         // returns the present place of the landing hint
     Vector3 GetTargetPositionForGroup(int group) const;
     int GetDefenderCurrentBaseHP() const;
     int GetDefenderMaxBaseHP() const;

@@ -22,7 +22,7 @@ public:
     // Returns the units of a team, or nothing if the side has no such team.
     const Units* GetUnitControllersByTeam(int group, int saveKey) const;
     Units GetSelfGroupListWithoutTeamId(int group, int saveKey) const;
-    Units GetEnemysList(int group) const;  // returns only the first team of the other side
+    Units GetEnemysList(int group) const;  // returns the units of the other side's first team only
     // Returns the nearest living unit of the other side's first team, or nothing.
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
     Handle<UnitController> GetUnitControllerForId(int group, int saveKey, int unitId) const;
@@ -40,8 +40,8 @@ public:
 
     Units curSelected;
     Vector2 startLoc{0}, endLoc{0};  // two opposite corners of the selection box on the screen
-    Rect selectionRect;              // on the ground: lowest x and z; width and height hold the highest x and z
-    Rect windowRect;                 // part of the screen in which the player selects; y counts from the top
+    Rect selectionRect;  // on the ground: x and y are the lowest x and z, width and height the highest x and z
+    Rect windowRect;     // part of the screen in which the player selects; y counts from the top
 
     void SetTarget(const SceneObject& object, Vector3 point);  // marks the destination of the selected units
     void Select();
@@ -55,11 +55,12 @@ public:
 
     // ---- Conversion between points on the screen, on its small map, and on the ground
 
-    // The area that the small map shows, and the map's place on the screen; empty: there is no map.
+    // mapWorldBounds: the area of the battlefield that the small map shows. mapLocalBounds: the small map's place on
+    // the screen. If they are empty, there is no small map.
     Rect mapWorldBounds, mapLocalBounds;
     Vector3 Determine3dLoc(Vector2 loc) const;
     Vector2 Determine2dLoc(Vector3 point) const;
-    // Returns the position of the camera that shows this place in the middle of the screen.
+    // Returns where the camera has to be to show `position` in the middle of the screen.
     static Vector3 FocusAtLocation(Vector3 position);
     static Vector3 GroundPositionFromScreenAndYOffGround(Vector2 screen, float y);
 

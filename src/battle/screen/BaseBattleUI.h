@@ -9,7 +9,7 @@ struct BattleUnit;
 // skill slots read its state. Each screen overrides the functions that it needs.
 class BaseBattleUI : public BaseUI {
 public:
-    Handle<OvrenRTSManager> RTSManager;  // set before the screen's first frame
+    Handle<OvrenRTSManager> RTSManager;  // the battle that the screen shows; set before the screen's first frame
 
     void InitUIData(const Values&) override {}
 

@@ -76,7 +76,7 @@ void Battle::CloseUI() {
 
 void Battle::ClickGiveUp() {
     if (report_)
-        ClickContinue();  // the battle is over, and its result is on the way
+        ClickContinue();  // ends the pause, because the battle is over and its result is on the way
     else
         UIManager::OpenPopupByName(UIName::UI_BattleSetting_win);
 }
@@ -294,11 +294,12 @@ void Battle::AddBattleAction(Msg::PveActionType action, int id) {
 
 // ---- Heroes ----
 
-// Moves the cards while the layout of their row is switched off, because the layout would put them back at once.
+// Moves the first `count` cards by -`offset`. Meanwhile, the layout of their row is switched off, because it would put
+// them back at once.
 void Battle::MoveHeroList(Vector3 offset, int count) {
     constexpr float kWaits = 0.05f, kSlides = 0.5f;  // seconds until the cards begin to move; seconds of their way
     const auto arrange = [row = heroParent](bool isOn) {
-        // The row's parent has a layout, too, which would close the gap.
+        // The row's parent has a layout, too, which would close the gap beside the moved cards.
         for (const auto& part : {row, row->Parent()}) {
             if (const auto layout = part->GetComponent<LayoutGroup>()) layout->SetEnabled(isOn);
             if (const auto fitter = part->GetComponent<SizeFitter>()) fitter->SetEnabled(isOn);

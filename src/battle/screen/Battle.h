@@ -25,7 +25,7 @@ public:
     // ---- The speed of the whole battle
 
     void NormalSpeedGame() { BattlePace::Normal(); }
-    void SlowSpeedGame() { BattlePace::Slow(); }  // half the usual speed, while the player aims a skill
+    void SlowSpeedGame() { BattlePace::Slow(); }  // sets half the usual speed, while the player aims a skill
     void PauseGame() { BattlePace::Pause(); }
 
     // ---- For the cards
@@ -59,14 +59,15 @@ public:
 
     void ShowSetting();
     void ClickContinue();
-    void CloseUI() override;  // called by the back key: ends a pause, or closes the result
+    void CloseUI() override;  // ends a pause, or closes the result; called by the back key
     void ClickGiveUp();       // asks for confirmation; the battle stays paused until the player has answered
     void ClickExit();
     void ClickComplete();
     void ClickRestar();
     void ClickHeroUI();  // a button after a defeat: returns to the city, and offers to develop heroes
     void ClickRecruteHero();
-    void ClickTechUI();  // no template has this button, because research hardly helps in missions
+    // Returns to the city; no XML file has a button for this, because research hardly helps in missions.
+    void ClickTechUI();
 
     void OnCreate() override;
     void OnStart() override;

@@ -34,7 +34,8 @@ static constexpr int kClockMayLead = 5;
 
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
-    CancelAllCalls();  // cancels the clock and the waves, or the countdown
+    // Stops the battle's clock and the timer of the enemy's waves, or the countdown before the battle.
+    CancelAllCalls();
     for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get()}) part->SetActive(false);
     ClickContinue();
     report_ = MakeRef<Msg::EndPve>();
@@ -82,7 +83,7 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
-// Blocks touches for a moment. The player may still be tapping on the field or on cards, where the buttons to leave
+// Blocks touches for a moment when the result is shown: the player may still be tapping where the buttons to leave
 // appear now.
 Routine Battle::LetEndBeSeen() {
     constexpr float kTimeToNotice = 1;

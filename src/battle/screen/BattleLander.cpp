@@ -72,7 +72,7 @@ void BattleLander::InitData(const Ref<::BattleUnit>& unit) {
     unit->isHero ? ShowHero() : unit->isTitan ? ShowTitan() : ShowTroop();
     energy->SetText(std::to_string(useEnergy));
     DoNotUseLander();
-    useEnergyCallBack(0);  // makes the screen send the current energy to all cards
+    useEnergyCallBack(0);  // spends nothing, but makes the screen send the current energy to all cards
 }
 
 template <class Row>
@@ -130,7 +130,8 @@ void BattleLander::UpdateEnergyNum(const Value& fill) {
     energyNumFlag ? DoNotUseLander() : CanUseLander();
 }
 
-// There is no event for growing energy, so the card checks it in each frame.
+// Shows how much energy is missing for landing the unit, and enables the card when the energy suffices. Growing energy
+// sends no event, so each frame checks it.
 void BattleLander::OnFrame() {
     const auto screen = energyNumFlag && RTSManager ? RTSManager->GetBattleObject() : nullptr;
     if (!screen || !screen->GetStartBattleFlag()) return;
@@ -171,7 +172,8 @@ void BattleLander::ShowTitanState(int state) {
 // ---- Landing ----
 
 void BattleLander::JoinBattle() {
-    dragUnit->EndGesture();  // the card's button has received this touch as a tap, so it is no drag
+    // Ends the drag that began with this touch, because the card's button has received the touch as a tap.
+    dragUnit->EndGesture();
     if (!GuideManager::IsInNewPlayerGuide()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 

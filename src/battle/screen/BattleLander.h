@@ -50,7 +50,7 @@ public:
     // ---- Parts of the card, which the tutorial points at
 
     Handle<Image> heroIcon, qualityIcon;
-    Handle<SceneObject> Candown;  // shown while the card's unit can be landed
+    Handle<SceneObject> Candown;  // part of the card that is shown while its unit can be landed
     Handle<SkillItem> Skill;
     std::string dragIcon = kUsualMark;  // name of the mark that shows the landing place while the player drags the card
 
@@ -77,7 +77,8 @@ private:
     std::vector<Handle<Image>> QulityImages;
     Handle<Text> armyCount, energy, titanStateTxt, reliveTime;
     Handle<SceneObject> energyObj, HpObj, reliveGo, clickBtn, heroRim, movePnl;
-    // Parts of the card that are only shown for heroes; only for the titan; for the titan and for troops.
+    // heroObjs and titanObjs: parts of the card that are shown only for heroes, and only for the titan. armyObjs: parts
+    // for the titan and for troops.
     std::vector<Handle<SceneObject>> heroObjs, titanObjs, armyObjs;
     Handle<DragUnit> dragUnit;
 

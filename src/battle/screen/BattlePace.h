@@ -9,7 +9,7 @@ inline void Set(float scale) {
     if (scale > 0) Clock::SetFixedStep(0.02f * scale);
 }
 inline void Normal() { Set(1); }
-inline void Slow() { Set(0.5f); }  // half the usual speed, while the player aims a skill
+inline void Slow() { Set(0.5f); }  // sets half the usual speed, while the player aims a skill
 inline void Pause() { Set(0); }
 
 }  // namespace BattlePace

@@ -149,8 +149,8 @@ void CameraController::Follow() {
 
 // ---- Fingers ----
 
-// Reads the zoom from two fingers or the mouse wheel. Returns whether there is any; then fingers don't drag in this
-// frame.
+// Reads how far the player zooms with two fingers or the mouse wheel. Returns whether the player zooms; then fingers
+// don't drag the camera in this frame.
 bool CameraController::ReadZoom() {
     if (bCameraFiledGoBack) return false;
     const Input& input = Input::Current();
@@ -173,8 +173,8 @@ bool CameraController::ReadZoom() {
     return true;
 }
 
-// Drags the camera. It waits while the finger is over a card or a button. If the finger lifts there, the drag isn't
-// ended.
+// Drags the camera. The drag pauses while the finger is over a card or a button, and doesn't end if the finger lifts
+// there.
 void CameraController::ReadDrag() {
     const auto touches = Input::Current().Touches();
     if (touches.empty()) return;

@@ -24,20 +24,20 @@ public:
     bool StopFingerCtrl = false;   // whether fingers can only zoom, not drag
     bool IsEditorMode = false;     // whether the camera stops when the finger lifts, instead of gliding on
     bool IsDragging() const { return isDragging; }
-    bool IsAutoMove() const;  // whether a finger moves the camera, or the camera still glides after that
+    bool IsAutoMove() const;  // whether the camera follows a finger, or still glides after a drag
 
     // ---- Going somewhere
 
     float rtsMoveSpeed = 5;  // in each frame, the camera moves by the remaining way divided by this number
     void MoveCamera(Vector3 place);
-    void LetCamera() { isMoving = false; }  // stops the glide where the camera is
+    void LetCamera() { isMoving = false; }  // stops a movement that MoveCamera has begun
     void MoveCameraDirect(Vector3 place);   // moves the camera so that it looks at this place
     void MoveCameraDirect(const Msg::WPoint& tile);
     void ScreenPanDirect(Vector2 cur, Vector2 last);
 
     Handle<SceneObject> FollowTarget;
     Vector3 followOffset{0};
-    void SetFollowTarget(const Handle<SceneObject>& target);  // keeps following it; an empty handle ends that
+    void SetFollowTarget(const Handle<SceneObject>& target);  // keeps following the target; an empty handle ends that
     bool IsFollowTarget() const { return bool(FollowTarget); }
 
     // ---- Looking closer
@@ -57,7 +57,7 @@ public:
     Msg::WPoint Point2Grid(Vector3 point) const;
     Vector3 Grid2Point(int GridX, int GridY) const;
 
-    // Logs the point that the ray has hit, and the point where it meets the height 0.
+    // Logs the point `hit`, and the point where the ray meets the height 0.
     static void TestRay(const Ray& ray, Vector3 hit);
 
     void OnCreate() override;
@@ -103,5 +103,7 @@ private:
     Vector2 curMousePosition{0};
     DragSpeed dragSpeed_;
     Vector3 _dragScrollDistance{0}, _dragAcceleration{0};  // speed of the camera after a drag, and how fast that falls
-    float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;  // 0.5: no zoom; higher: nearer; lower: farther
+    // zoomRatio: the present zoom; 0.5 leaves the camera where it is, more moves it nearer, less farther away.
+    // zoomTarget: the value that zoomRatio approaches. zoomVelocity: the speed of that change.
+    float zoomRatio = 0.5f, zoomTarget = 0.5f, zoomVelocity = 0;
 };

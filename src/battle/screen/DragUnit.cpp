@@ -61,7 +61,7 @@ void DragUnit::EndGesture(const PointerEvent& event) {
     OvrenEventManager::SendMessage(EventName::DragUnitEnd);
 }
 
-// Ends the drag. A drag that has never left the card counts as a tap, because fingers roll a little.
+// Ends the drag. If the finger hasn't left the card, the touch counts as a tap, because fingers roll a little.
 void DragUnit::OnEndDrag(const PointerEvent& event) {
     const bool isTap = dragIcon && !isCancel && !event.isCancelled && FieldPointer::IsOver(Owner(), event);
     EndGesture(event);
@@ -69,7 +69,8 @@ void DragUnit::OnEndDrag(const PointerEvent& event) {
 }
 
 void DragUnit::DragUnitFinish() {
-    const Vector3 place = CalPosition(dragIcon->Position());  // the area may have shrunk meanwhile
+    // Limits the place to the landing area, which may have shrunk during the drag.
+    const Vector3 place = CalPosition(dragIcon->Position());
     OnDragEnd();
     DragHandler(place);
 }

@@ -11,7 +11,7 @@ public:
     Handle<OvrenRTSManager> rtsManager;
     Delegate<void(Vector3)> DragHandler;  // called with the place that the player has chosen
 
-    // Ends the touch. If the mark stands on the field, calls DragHandler with its place.
+    // Ends the touch. If the mark stands on the field, calls DragHandler with the mark's place.
     void EndGesture(const PointerEvent& event = {});
 
     bool HandlesPress() const override { return true; }

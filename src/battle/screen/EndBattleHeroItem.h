@@ -20,7 +20,7 @@ private:
     std::vector<Handle<Image>> qulitys, stars;
     Handle<Text> level, expPercent;
     Handle<Slider> slider;
-    Handle<SceneObject> ps;  // shown when the hero has reached a new level
+    Handle<SceneObject> ps;  // effect that is shown when the hero has reached a new level
 
     int addExp = 0, exp_ = 0, needExp_ = 0;
 };

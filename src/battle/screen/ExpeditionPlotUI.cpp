@@ -91,8 +91,8 @@ void ExpeditionPlotUI::ClickGoOn() {
     const auto& line = *dialogList[step];
     Prepare(line);
     Show(line);
-    // Loads the other speaker's figure now, so that the answer appears without a delay. The first line of that speaker
-    // also sets how the conversation fades, and its background.
+    // Loads the other speaker's figure now, so that the answer appears without a delay. Prepare also applies the fading
+    // and the background of the answer's line.
     const auto answer = std::ranges::find_if(dialogList, [&](const Line& other) {
         return (other->GetLocation() == kLeft) != (line.GetLocation() == kLeft);
     });
@@ -104,7 +104,8 @@ ExpeditionPlotUI::Speaker ExpeditionPlotUI::SpeakerOf(const Ovren::GDS::Dialoge&
     return {rightNpc, npcTwoNameBg, npcTwoName, rightNpcStr};
 }
 
-// Loads the figure of a line and shows its background. A line without a figure leaves everything as it is.
+// Loads the speaker's figure for a line, and applies the line's background and fading. A line without a figure changes
+// nothing.
 void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
     if (line.GetIcon().empty()) return;
     ShowFigure(line);
@@ -151,7 +152,7 @@ void ExpeditionPlotUI::ShowWholeLine() {
     endGo->SetActive(true);
 }
 
-// Shows one more letter of the line. After a complete line, starts it again.
+// Shows one more letter of the line. If the line is already complete, begins again with its first letter.
 void ExpeditionPlotUI::ShowDialogue() {
     const auto isInsideLetter = [](char byte) { return (byte & 0xC0) == 0x80; };
     size_t shown = (desc->GetText() == TempTxt ? 0 : desc->GetText().size()) + 1;

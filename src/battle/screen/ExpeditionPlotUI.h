@@ -22,7 +22,7 @@ public:
 
     void ClickGoOn();
     void ClickSkip();
-    void ShowDialogue();  // shows one more letter of the line, for templates that write it out
+    void ShowDialogue();  // shows one more letter of the line; for XML files that let the text appear letter by letter
     void CloseOnlyInCode(bool closeNow = false) override;
     void CloseUI() override { ClickSkip(); }  // the back key skips the conversation
     void OnDestroy() override;

@@ -4,8 +4,8 @@
 // Functions for choosing a place on the battlefield with a finger.
 namespace FieldPointer {
 
-// Returns the point of the ground below this point of the screen. If there are only other objects, returns the screen
-// point itself; if there is nothing, returns the origin.
+// Returns the point of the ground at this point of the screen. If there are only other objects, returns `screenPoint`
+// itself; if there is nothing, returns the origin.
 Vector3 GetHitPosition(Vector2 screenPoint);
 
 bool IsOver(const SceneObject& control, const PointerEvent& event);
@@ -15,6 +15,6 @@ Handle<SceneObject> CreateMark(std::string_view name, const Handle<SceneObject>&
 
 inline constexpr const char* kReachMark = "ef_Scene_SkillNotice_Circle_50x50";
 inline constexpr float kMarkHeight = 0.5f;
-inline constexpr Vector3 kLifted{0, 20, 0};  // position of a card or an icon while the finger is away from it
+inline constexpr Vector3 kLifted{0, 20, 0};  // offset of a card or an icon while the finger has left its place
 
 }  // namespace FieldPointer

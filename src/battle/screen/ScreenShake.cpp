@@ -25,7 +25,7 @@ void ScreenShake::OnLateFrame() {
     shaken_ = camera_->LocalPosition();
 }
 
-// Moves the camera back to its place, unless other code has moved it since.
+// Moves the camera back to its place before the shaking, unless other code has moved it since.
 void ScreenShake::PutBack() {
     if (camera_ && camera_->LocalPosition() == shaken_) camera_->SetLocalPosition(place_);
     camera_ = nullptr;

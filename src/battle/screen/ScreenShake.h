@@ -17,8 +17,8 @@ private:
     void PutBack();
 
     float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds until the shaking begins, and its duration
-    float decreaseFactor = 1;                      // seconds of the duration that pass in one second
-    float shakeAmount = 0.7f;                      // maximum distance of the camera from its place
+    float decreaseFactor = 1;  // factor for the speed at which shakeDuration runs out; 1 is real time
+    float shakeAmount = 0.7f;  // maximum distance of the camera from its place
 
     bool updateFlag = false;  // whether the delay is over, so that the camera may shake
     Handle<SceneObject> camera_;

@@ -26,8 +26,8 @@ BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSk
 
 namespace {
 
-constexpr int kAtEnemy = 1;          // value of SkillDirection for skills that are cast at an enemy
-constexpr float kSlotSlides = 0.5f;  // seconds in which the skill's slot slides into the card
+constexpr int kAtEnemy = 1;          // FightSkill's SkillDirection for skills that are cast at an enemy
+constexpr float kSlotSlides = 0.5f;  // seconds in which the skill slides into its place on the hero's card
 
 }  // namespace
 
@@ -83,7 +83,8 @@ void SkillItem::OnFrame() {
         const float rest = BattleNames::Thousandths(fightSkill->GetSkillCd());
         cooldownImage->SetFillAmount(rest > 0 ? left - Clock::DeltaTime() / rest : 0);
     } else if (energyNumFlag) {
-        // When the player stops aiming, all slots are enabled, even those of fallen heroes. This corrects it.
+        // Enables the skill if there is enough energy. Disables it if the hero has fallen, because the end of the
+        // aiming has enabled the skills of all heroes.
         SetUsable(IsHeroLive() && screen->GetCurrentEnergyNum() >= fightSkill->GetUseCost());
     }
 }

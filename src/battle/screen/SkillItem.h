@@ -20,14 +20,14 @@ public:
     // ---- Set by the card before the skill is used
 
     Handle<OvrenRTSManager> RTSManager;
-    Delegate<void(int)> useEnergyCallback;  // spends this many points of energy
+    Delegate<void(int)> useEnergyCallback;  // called with the skill's cost in energy points when it is cast
     Delegate<void()> NormalGameSpeed, SlowGameSpeed;
 
     // Shows the active skill of this hero, who must be on the field; hides the slot if the hero has none.
     void InitSkill(int uid);
     const Ref<Ovren::GDS::FightSkill>& FightSkill() const { return fightSkill; }
     const Handle<UnitController>& CurController() const { return controller; }
-    Handle<UseSkill> useSkill;  // the touch that aims and casts; nothing in the opening battle
+    Handle<UseSkill> useSkill;  // handles the player's aiming and casting; nothing in the opening battle
 
     // ---- Casting
 
@@ -43,7 +43,7 @@ public:
 
     void CanUseSkill() { SetUsable(true); }
     void DoNotUseSkill() { SetUsable(false); }
-    void VideoUseSkill();  // makes the skill usable, whatever its cost and cooldown
+    void VideoUseSkill();  // for the opening battle: makes the skill usable, whatever its cost and cooldown
     // Disables the skill while a skill is being aimed, or after the hero has fallen. `skillId`: the aimed skill, which
     // stays enabled; nothing if the hero has fallen.
     void FreezeSkill(const Value& skillId = {});
@@ -69,13 +69,14 @@ private:
     Handle<Text> cost;
     Handle<Button> clickBtn;
     Handle<SceneObject> skillCostGo, effectSkillGo, dragCancle;
-    // Parts of the hero's card, which the opening battle lacks: the health; the panel that is shown when the hero has
-    // died for good, and the skill's cost in it.
+    // Elements that the card in the opening battle lacks: the hero's health; `costObj`, the panel that is shown when
+    // the hero has died for good; `cost1`, the skill's cost in this panel.
     Handle<Image> HpSlider;
     Handle<SceneObject> costObj;
     Handle<Text> cost1;
 
     Handle<UnitController> controller;
     Ref<Ovren::GDS::FightSkill> fightSkill;
-    bool energyNumFlag = false;  // whether each frame checks if the skill can be cast
+    // Whether each frame checks if the hero lives and the energy suffices, to enable the skill.
+    bool energyNumFlag = false;
 };

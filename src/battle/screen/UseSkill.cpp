@@ -23,9 +23,10 @@ BIND(UseSkill, useTF)
 namespace {
 
 enum AimDirection { kToFinger = 1, kFromHero = 2, kAheadOfHero = 3, kAlsoToFinger = 4 };
-enum AimShape { kRectangle = 4, kFan = 5 };  // lower values are circles
+enum AimShape { kRectangle = 4, kFan = 5 };  // FightSkill's column Shape; lower values mean a circle
 
-// How far the player can aim: highest x, and distance from the field's middle line.
+// Limits of the place at which the player can aim, in world space: the highest x, and the distance from the field's
+// middle line.
 constexpr float kAimRightEdge = 110, kAimSide = 18;
 constexpr float kCastSide = 20;    // how far from the field's middle line a skill can land
 constexpr float kAimAhead = 0.1f;  // distance from the hero to the aim marker, for skills that need only a direction
@@ -196,7 +197,8 @@ bool UseSkill::IsTap(const PointerEvent& event) const {
 }
 
 void UseSkill::UseSkillOnTap() {
-    if (GuideManager::IsInNewPlayerGuide()) return EndAim();  // the lessons decide when the skill is cast
+    // During the tutorial, a tap only ends the aiming, because the tutorial casts the skill itself.
+    if (GuideManager::IsInNewPlayerGuide()) return EndAim();
     if (drag_icon) LeavePreview();
     EndAim();
     if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();

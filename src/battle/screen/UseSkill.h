@@ -36,7 +36,7 @@ private:
     BOUND(UseSkill)
     bool IsTap(const PointerEvent& event) const;
     void ShowSkil(const PointerEvent& event);
-    bool ChooseTargetType();  // sets targetType; returns false if the skill only affects its caster, or nothing
+    bool ChooseTargetType();  // sets targetType; returns false if the skill affects only its caster or no unit
     void SetDraggedPosition(const PointerEvent& event);
     Vector3 GetHitPosition() const;
     void MoveTargetArea(float reach);

@@ -68,7 +68,7 @@ void BagInfoUI::OnResume() {
     BagTypeRedTips();
 }
 
-// Removes the red points of all new items, because the player has seen them in this window.
+// Removes the red points of all new items when the window closes, because the player has seen the items in it.
 void BagInfoUI::OnDestroy() {
     BaseUI::OnDestroy();
     if (const auto bag = Model<BagModel>()) bag->RemoveEachitemAddCount();
@@ -92,8 +92,8 @@ void BagInfoUI::BagTypeRedTips() {
         toggle->ShowRedPoint(Model<BagModel>()->IsShowNewItemTips(static_cast<BagType>(toggle->Index)));
 }
 
-// Shows the items of the open tab. The selected item stays selected as long as the player holds one. After that, the
-// first item is selected.
+// Shows the items of the open tab. The selected item stays selected as long as the player has any of it. After that,
+// the first item is selected.
 void BagInfoUI::RefreshScrollViewData(const Value&) {
     BagTypeRedTips();
     const auto items = Model<BagModel>()->GetBagList(SelectBagType);
@@ -193,7 +193,7 @@ void BagInfoUI::ClickUse() {
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");
         const auto agreed = [this, id] {
-            // If the item has been used up while the question was open, another item is now selected, which must not be
+            // If the item has been used up while the confirmation was open, row_ is now another item, which must not be
             // used.
             if (row_->GetId() == id) ClickUseItem();
         };

@@ -19,7 +19,7 @@ public:
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;
     void ScrollCellIndex(int index) override;
-    void Refresh();  // shows how many of the item the player holds now
+    void Refresh();  // shows how many of the item the player has now
     int bagID() const;
     const Ref<Msg::BagInfo>& GetBagInfo() const { return baginfo; }
 

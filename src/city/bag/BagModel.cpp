@@ -14,7 +14,7 @@ namespace {
 constexpr BagType kTabsOfTypes[] = {BagType::SpeedUp, BagType::War, BagType::Resource, BagType::Other, BagType::Hero};
 constexpr int kSeveralItems = -1;  // parameter of Refresh_BagItemData if several items have changed
 
-// Returns the item id from the getter `name` of ServerConfigManager, or 0 if the function doesn't list this getter.
+// Returns the item id from ServerConfigManager's getter `name`, or 0 if `getters` lacks this getter.
 int ConfiguredItem(const std::string& name) {
     using Config = ServerConfigManager;
     static const std::map<std::string, int32_t (Config::*)()> getters = {
@@ -91,7 +91,7 @@ void BagModel::ReceiveBagData(const Ref<Msg::BagList>& list) {
     }
     SortListData();
     NotifyUI();
-    // At the first login, no screen shows the bag yet that would need these events.
+    // The first bag that arrives needs no events, because no screen shows the bag yet.
     if (!std::exchange(isFilled_, true)) return;
     AddNewItemAction(nullptr);
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, kSeveralItems);

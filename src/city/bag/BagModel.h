@@ -25,16 +25,16 @@ public:
     using Items = std::vector<Item>;
     using ItemRow = Ref<Ovren::GDS::ItemNew>;
 
-    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // values of an item's MultiUseType: what the item gives
+    enum : int { RESOURCE = 3, VIP = 4, BUFF = 5, TIME = 7 };  // ItemNew's column MultiUseType: what an item gives
 
     // Returns the record of an item. If the player has none, the record's count is 0.
     Item GetBagInfoForId(int id) const;
-    // Returns how many of an item the player holds. `name` is the item's id, or the name of the getter in
+    // Returns how many of an item the player has. `name` is the item's id, or the name of the getter in
     // ServerConfigManager that returns this id.
     Value GetValueForName(const std::string& name) const override;
-    // The item's row in the table Shop; nothing if the item isn't for sale.
+    // Returns the item's row in the table Shop; nothing if the item isn't for sale.
     static Ref<Ovren::GDS::Shop> GetShopByItemId(int itemId);
-    // Returns the current price in diamonds of using one item. It is 0 if the player holds one or the shop doesn't sell
+    // Returns the current price in diamonds of using one item. It is 0 if the player has one or the shop doesn't sell
     // it.
     int PriceToUse(int itemId) const;
 
@@ -51,8 +51,8 @@ public:
 
     // ---- Changes
 
-    // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then the
-    // news about single items isn't announced.
+    // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then
+    // AddNewItemAction isn't called for each item.
     void UpdateBagInfo(const Item& bagInfo, bool notInit);
     // Adds a chest's contents to the bag; the server sends no push about them.
     void UpdateDropItems(const Items& infos);
@@ -69,18 +69,18 @@ public:
     bool IsShowNewItemTips(BagType bagType, int id = 0);
     int GetItemSum() const;
     void RemoveEachitemAddCount() { bagRedTipsDic.clear(); }  // marks all items as seen, which removes their red points
-    // Marks `count` pieces of an item as seen; 0 means all.
+    // Marks `count` pieces of the item with the id `key` as seen, or all pieces if `count` is 0.
     void RemoveEachitemAddCount(int itemType, int key, int count);
 
     // ---- Items for heroes (BagModelHeroes.cpp)
 
     // Finds the player's items whose first effect is one of these, and orders them by id for GetEffectItemListByIndex.
     void InitBagItemsByEffect(const std::vector<int>& effect);
-    // The item at this index of the list that InitBagItemsByEffect has made; nothing beyond its end.
+    // Returns the item at this index of the list that InitBagItemsByEffect has made; nothing beyond its end.
     Item GetEffectItemListByIndex(int index) const;
     int GetEffectItemsCount() const { return static_cast<int>(EffectItemIds.size()); }
-    // Returns an item from the tables whose first effect is the first of these. A window offers it to a player who
-    // holds no such item.
+    // Returns an item from the tables whose first effect is `effect[0]`, or nothing. A window offers it to a player who
+    // has no item with these effects.
     static ItemRow InitEmtyEffectItems(const std::vector<int>& effect);
     // Remembers which experience items the player has selected for a hero.
     void InitUseItems(const std::vector<ExpsItem>& items);
@@ -105,17 +105,17 @@ public:
     void SendUseItemData(const ItemCellEntity& entity, int count, bool isBuy, Action action = {});
     static void TellUsed(int itemId, int count);
 
-    // Returns the items that a row of ItemQuickUse offers: first those that the player holds, then the others that can
-    // be bought.
+    // Returns the items that a row of ItemQuickUse offers: first those that the player has, then the others that can be
+    // bought.
     std::vector<int> GetQuickUseOffers(int quickUseId) const;
 
-    // Chooses held items that cover `need` with few pieces and little waste. Items of the second list are added only if
-    // the first isn't enough.
+    // Chooses items in the bag that cover `need` with few pieces and little waste. Items of the second list are added
+    // only if the first isn't enough.
     Items GetOneClickUse(int64_t need, const std::vector<int>& itemIds, const std::vector<int>& itemBuyIds) const;
-    // Chooses held items of one list that cover `need` with few pieces and little waste. If they aren't enough, the
-    // result covers less.
+    // Chooses items of one list in the bag that cover `need` with few pieces and little waste. If they aren't enough,
+    // the result covers less.
     Items SelectMethod(const std::vector<int>& itemIds, int64_t need) const;
-    static Items LeaveOutNeedless(Items picks, int64_t need);  // removes items that aren't needed to cover `need`
+    static Items LeaveOutNeedless(Items picks, int64_t need);  // returns `picks` without superfluous items
     // Chooses items in the order of `itemIds`: of each item, as many pieces as fit into `need` without waste.
     Items AutoUseItem(const std::vector<int>& itemIds, int64_t need) const;
     static int64_t AllTimeForItemUse(const Items& items);  // total value of the items, for example in seconds
@@ -147,15 +147,16 @@ public:
     static std::string GetItemTipsDesc(int itemId);
     static std::vector<Ref<ItemInfoEntity>> GetContents(int itemId);  // possible contents of the chest with this id
 
-    // Returns the price, in red if it exceeds `count`, the number that the player holds.
+    // Returns the price, in red if it exceeds `count`, the number that the player has.
     static std::string GetNeddItemTxt_thou(double cost, int64_t count);
     static std::string GetNeddItemTxt(double cost, int64_t count) { return GetNeddItemTxt_thou(cost, count); }
-    // Returns "held/needed". The held number is red if it is too small, otherwise green.
+    // Returns both numbers as "AllCount/cost". The first one, which the player has, is red if it is too small,
+    // otherwise green.
     static std::string GetNeddItemTxt(int cost, const std::string& AllCount);
-    static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);  // joins the numbers with a slash
+    static std::string GetUseItemTxt(const Value& cost, const Value& AllCount);  // returns "cost/AllCount"
 
-    // Returns the name of the frame for this quality, and shows the frame in `im`. The variant that takes an int hides
-    // `im` if there is no such frame.
+    // Returns the name of the background in the colour of this quality, and shows the background in `im`. The variant
+    // that takes an int hides `im` if the number is no quality.
     static std::string GetQualityIcon(int quality, const Handle<Image>& im = {});
     static std::string GetQualityIcon(ItemQuality quality, const Handle<Image>& im = {});
     static void SetItemFrame(const Handle<Image>& frame, const Ovren::GDS::ItemNew& item);

@@ -121,7 +121,7 @@ BagModel::Items BagModel::SelectMethod(const std::vector<int>& itemIds, int64_t 
     Items picks = AutoUseItem(ids, need);
     if (picks.empty() || CountOf(picks) > CountOf(fromSmall)) picks = fromSmall;
 
-    // The rest of the need is covered by the single item that wastes least.
+    // Covers the rest of the need with the single item that wastes least.
     const int64_t rest = need - AllTimeForItemUse(picks);
     const auto taken = [&](int id) {
         return std::find_if(picks.begin(), picks.end(), [id](const Item& pick) { return pick->id == id; });

@@ -54,8 +54,9 @@ void BatchBuyUse::FollowNeed() {
     if (needed != needed_) ShowRange();
 }
 
-// Returns the largest number that the player can choose: the number needed, but at most the number held, if the player
-// holds any. If the need is unknown, it is the number held or, when buying, the number that the player can pay for.
+// Returns the largest number that the player can choose: the number needed, but at most as many as the player has, if
+// the player has any. If the need is unknown, it is the number that the player has or, when buying, the number that the
+// player can pay for.
 int64_t BatchBuyUse::FindMaxCount() const {
     const int64_t held = entity->bagInfo->count, needed = CountNeeded();
     const int price = shop ? shop->GetDiscountPrice() : 0;
@@ -70,7 +71,8 @@ int64_t BatchBuyUse::CountNeeded() const {
     return value > 0 ? (std::max<int64_t>(0, entity->needNum()) + value - 1) / value : 0;
 }
 
-// Limits the number of VIP items, because points beyond the highest level would be lost.
+// Returns how many VIP items the player can choose: `most`, or fewer if these reach the highest VIP level. More points
+// would be lost.
 int64_t BatchBuyUse::CalVipItemMaxCount(int64_t most) const {
     const auto vip = Model<VipModel>()->GetVipInfo();
     const auto rows = VipManager::Instance();

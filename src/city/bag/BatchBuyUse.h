@@ -13,7 +13,8 @@ class Text;
 // The window in which the player uses several pieces of an item at once, or buys and uses them.
 class BatchBuyUse : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<ItemCellEntity>, whether the player holds the item]
+    // `parameters`: [Ref<ItemCellEntity> of the offered item, whether the player has the item]
+    void InitUIData(const Values& parameters) override;
     void BatchUseItem();
     void BuyAndUse();
 

@@ -10,8 +10,8 @@ namespace engine {
 class Image;
 }
 
-// The groups in which the buffs of the city are listed: BuffType in the table BuffState. Buffs of other types belong to
-// offers and expeditions.
+// The groups in the list of the city's buffs. Each value is a BuffType of the table BuffState. The list leaves out
+// buffs of other types, which belong to offers and expeditions.
 enum class BuffStateType : int32_t { CombatEffect = 1, MilitaryStrategy = 2, ResourceBuff = 3 };
 
 // A running buff or skill of the player.

@@ -11,7 +11,7 @@ void GameItemTips::InitData(int itemId, int num) {
     const auto row = BagModel::FindRow(itemId);
     if (!row) return;
     name->SetText(Word(row->GetName()));
-    // Some things are never in the bag, such as diamonds. For these, the tip doesn't show how many the player holds.
+    // Some things are never in the bag, such as diamonds. For these, the tip doesn't show how many the player has.
     row->GetIsShow() ? ShowItemTips(num) : count->SetText("");
     if (qulity) BagModel::SetItemFrame(qulity, *row);
     if (icon) {

@@ -5,15 +5,16 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An item in a tip. With a picture, the number says how many are given; without one, how many the player holds.
+// An item in a tip. If its XML file has a picture, the tip shows how many of the item are given, otherwise how many the
+// player has.
 class GameItemTips : public Component {
 public:
     virtual void InitData(int itemId, int num);
-    void ShowItemTips(int num);  // shows that the player holds `num` of the item
+    void ShowItemTips(int num);  // shows that the player has `num` of the item
 
 protected:
     Handle<Text> name, count;
-    Handle<Text> desc;  // description; the template may leave it out, like the pictures
+    Handle<Text> desc;  // description; optional, like the following elements
 
 private:
     BOUND(GameItemTips)

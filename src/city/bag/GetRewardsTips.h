@@ -6,7 +6,7 @@ class ItemInfoDataCell;
 // The popup that shows the player's rewards. The items appear one after the other and fly to where they belong.
 class GetRewardsTips : public RewardPopup {
 public:
-    void InitUIData(const Values& parameters) override;  // [a Ref<ItemInfoEntity> for each item]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<ItemInfoEntity> for each item]
     void CloseUI() override;
     void CloseBlock(bool isShow) override;
 

@@ -8,12 +8,12 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The base class of cells that show an item: a picture in the frame of its quality, and a tip. Templates may leave out
-// the texts and the label in the corner.
+// The base class of cells that show an item: a picture in the frame of its quality, and a tip. The texts and the label
+// in the corner are optional in the XML file.
 class ItemCell : public BaseItemData {
 public:
-    // While this cell's tip is open, this event finds other cells under a tap, so that the tap opens their tips. A cell
-    // inside a UIMaskManager sets it by itself.
+    // Returns the element with a tip at a point of the screen, so that a tap there opens this element's tip while this
+    // cell's tip is open. Set automatically if the cell is inside a UIMaskManager.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
     const Handle<Text>& CountText() const { return count; }
 
@@ -21,7 +21,7 @@ protected:
     bool ShowItem(int id);  // shows the item; changes nothing and returns false if the tables don't know it
     bool ShowItem(int id, int number);
     void ShowTips(const UIRect& anchor, ShowType rows, std::vector<Ref<ItemInfoEntity>> items) const;
-    // Opens a tip that says what the item is good for and how many the player holds.
+    // Opens a tip that says what the item is good for and how many the player has.
     void ShowHeldTips(const UIRect& anchor) const;
 
     Handle<Image> icon, qulityIcon;

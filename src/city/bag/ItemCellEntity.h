@@ -9,7 +9,7 @@ struct BagInfo;
 struct ItemCellEntity {
     Ref<Msg::BagInfo> bagInfo;
     std::string blockId;     // id of the block that the item is used on; may be empty
-    int quickUseItemId = 0;  // row of ItemQuickUse that offers the item
+    int quickUseItemId = 0;  // id of the row in ItemQuickUse that lists the item
     bool useVipItem = false;
     // Returns how much is still missing, in the unit of the item's value. An empty delegate means that the need is
     // unknown.

@@ -1,5 +1,5 @@
 #pragma once
-// Smaller variants of ItemInfoDataCell.
+// Cells that show an item in less space than ItemInfoDataCell does.
 #include "city/bag/ItemCell.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
@@ -62,7 +62,7 @@ private:
     Ref<Ovren::GDS::ItemNew> itemNew;
 };
 
-// A picture that the template chooses, as a placeholder for a reward that is not certain. No template uses this class
+// A picture that the XML file chooses, as a placeholder for a reward that is not certain. No XML file uses this class
 // at present.
 class ChanceItem : public BaseItemData {
 public:
@@ -73,7 +73,7 @@ private:
     Handle<Image> icon;
 };
 
-// A picture with a text, both set in the template. No template uses this class at present.
+// A picture with a text, both set in the XML file. No XML file uses this class at present.
 class RewardConfirmItem : public BaseItemData {
 public:
     void ChangeData(int, const Value&) override {}

@@ -13,7 +13,7 @@ public:
     // this element, it closes.
     static void Show(int id, const Handle<UIRect>& anchor, Holes holes = {});
 
-    void InitUIData(const Values& parameters) override;  // [id, element that the tip points to, Holes]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id, element that the tip points to, Holes]
     // Shows this item beside the element. If the tip points to the element already, closes the tip.
     void UpdateUIDatas(int id, const Handle<UIRect>& anchor);
     void OnPointerUp(const PointerEvent& event) override;

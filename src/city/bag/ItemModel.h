@@ -25,12 +25,12 @@ public:
     Ref<Ovren::GDS::Tower> mTower;
 };
 
-// Texts and frames for items and towers. The numbers of the player's items are in BagModel.
+// Texts for items and towers, and the backgrounds behind their icons. BagModel knows how many items the player has.
 class ItemModel : public BaseModel {
 public:
     std::map<int, int> itemInfo;  // counts by item id, all above 0; nothing fills this list at present
     int GetOwnCountById(int itemId) const;
-    // Subtracts `count` from the item's number in itemInfo. Returns the number left, which may be negative, or 0 if
+    // Subtracts `count` from the item's count in itemInfo. Returns the remaining count, which may be negative, or 0 if
     // itemInfo lacks the item.
     int ReduceOwnItem(int itemId, int count);
 

@@ -5,5 +5,5 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Shows on a button what an action costs: `count` items, or their price in diamonds if `price` isn't 0.
+// Shows on a button what an action costs: `count` pieces of `item`, or `price` diamonds if `price` isn't 0.
 void ShowItemOrPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int count, int price);

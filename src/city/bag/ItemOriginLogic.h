@@ -10,7 +10,7 @@ class Text;
 // The window that lists where an item or a piece of hero equipment can be obtained.
 class ItemOriginLogic : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the item or of the piece of equipment]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the item or of the piece of equipment]
 
 private:
     BOUND(ItemOriginLogic)

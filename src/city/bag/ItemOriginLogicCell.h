@@ -9,13 +9,13 @@ class Text;
 // A source of an item, with a button that takes the player there.
 class ItemOriginLogicCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: the id of an ItemSource
+    void ChangeData(int index, const Value& item) override;  // shows the source whose id in ItemSource is `item`
     void GoToOrigion();
 
 private:
     BOUND(ItemOriginLogicCell)
     Handle<Text> OrigionText;
     Handle<Button> ButtonObj;
-    Handle<SceneObject> LockObj;  // shown in place of the button if the source has no window to open
+    Handle<SceneObject> LockObj;  // replaces the button if no window leads to the source
     std::function<void()> action;
 };

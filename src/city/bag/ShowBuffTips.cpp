@@ -12,7 +12,8 @@ BIND(ShowBuffTips, bg, itemParent)
 namespace {
 constexpr size_t kMaxBuffsInView = 3;
 constexpr float kBuffRow = 100, kBuffMargins = 60;
-// Height of the tip if its rows scroll; half of the next row shows that there are more.
+// Height of a tip with more than kMaxBuffsInView rows, in canvas units. Half of the next row is visible, which shows
+// that the list can be scrolled.
 constexpr float kScrollingHeight = 410;
 }  // namespace
 

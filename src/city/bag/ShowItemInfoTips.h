@@ -20,6 +20,6 @@ private:
 
     Handle<Text> title;
     Handle<SceneObject> itemParent;
-    // The rows created so far, by the name of their template; they are reused for new content.
+    // The rows created so far, by the name of their XML file; they are reused for new content.
     std::map<std::string, std::vector<Handle<SceneObject>>> rows_;
 };

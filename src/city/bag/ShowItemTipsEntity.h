@@ -6,7 +6,7 @@
 
 struct ItemInfoEntity;
 
-// Whether a tip is beside its element, or above or below it.
+// Whether a tip is beside the element that it explains, or above or below the element.
 enum class TipsDirection : int32_t { Horizontal = 0, Vertical = 1 };
 // Whether a tip lists the given items or explains a single one.
 enum class ShowType : int32_t { ShowItemIcon = 0, NoItemIcon = 1 };
@@ -14,12 +14,15 @@ enum class TipsType : int32_t { Item = 0, ArmyDesc = 1 };
 
 // The content of a tip and the element that it points to.
 struct ShowItemTipsEntity {
-    // Finds other elements with tips that the player can tap while this tip is open.
+    // Returns the element with a tip at a point of the screen, so that a tap there opens this element's tip while the
+    // present tip is open.
     UIMaskManager::OvrenUiClickEvent clickEvent;
     std::vector<Ref<ItemInfoEntity>> dataList;  // items, or kinds of soldiers
     TipsDirection direction = TipsDirection::Horizontal;
-    Vector3 position{0};   // centre of the tapped element, in world space
-    Vector2 sizeDelta{0};  // half the size of the element
+    Vector3 position{0};  // centre of the tapped element, in world space
+    // Distances from `position` at which the tip begins: half the size of the tapped element, or 0 to begin at its
+    // centre.
+    Vector2 sizeDelta{0};
     ::ShowType ShowType = ::ShowType::ShowItemIcon;
     TipsType tipsType = TipsType::Item;
     std::string titleTxt;         // title of the tip; none if this is empty or "none"

@@ -23,7 +23,7 @@ void TipsBubble::InitUIData(const Values& parameters) {
 void TipsBubble::RefreshData(const Values& parameters) {
     const auto request = parameters[0].As<Ref<ShowItemTipsEntity>>();
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
-    popIn_.Complete();  // the tip must have its full size when it is measured
+    popIn_.Complete();  // ends the tip's pop-up animation, because the tip is measured next
     clickEvent = request->clickEvent;
     heightShare = request->BackGroundSizeFix;
     ShowRows(*request);

@@ -6,8 +6,9 @@
 // A tip that pops out of the tapped place. A tap on another element with a tip moves it there.
 class TipsBubble : public AnchoredTips {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<ShowItemTipsEntity>]
-    void RefreshData(const Values& parameters);          // shows new content, and moves the tip to its element
+    // `parameters`: [Ref<ShowItemTipsEntity>, the content and place of the tip]
+    void InitUIData(const Values& parameters) override;
+    void RefreshData(const Values& parameters);  // shows new content, and moves the tip to its element
     void OnPointerUp(const PointerEvent& event) override;
 
     // Opens the tip with this name. If it is already on top, shows the new content there and moves the tip.

@@ -27,7 +27,7 @@ Delegate<void()> SetJobAside(int blockId) {
         // If the job's time has ended meanwhile, the job is finished and not put back.
         if (job->TimeLeft() <= 0) return Model<JobModel>()->FinishJob(job);
         Model<JobModel>()->AddJobOperation(job);
-        // The bubble over the building has stopped its countdown and must start it again.
+        // The countdown in the bubble over the building stopped when the job was removed. These events start it again.
         for (const EventName name : {EventName::RecycleTips, EventName::RefreshBuildTips})
             OvrenEventManager::SendMessage(name, job->blockId);
     };

@@ -6,6 +6,6 @@ enum class BuildQueue { Free, Full, SecondNeverHired, SecondLeavesTooEarly };
 
 BuildQueue FindBuildQueue(int seconds);  // returns whether a crew is free for a job that takes so many seconds
 
-// Removes the job of a block while the server is asked to cancel it. Otherwise the server's next list, which lacks the
-// job, would be taken for its end. The returned function puts the job back if the request is refused.
+// Removes the block's job before the server is asked to cancel it. Otherwise the client would take the job for finished
+// when the server's next list lacks it. If the request is refused, call the returned function, which puts the job back.
 Delegate<void()> SetJobAside(int blockId);

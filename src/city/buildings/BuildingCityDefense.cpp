@@ -115,8 +115,8 @@ void BuildingCityDefense::PartRecover() {
     SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
 }
 
-// Runs the action for an item or for diamonds. If it becomes unnecessary while the confirmation is open, the price is
-// -1, which closes the confirmation.
+// Lets the player pay for an action on the wall, with an item or with diamonds, and then runs the action. If the wall
+// no longer needs it while the confirmation is open, the price becomes -1, which closes the confirmation.
 void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg::BridgeInfo& wall),
                               void (BuildingCityDefense::*action)()) {
     const auto price = [=] {
@@ -129,7 +129,7 @@ void BuildingCityDefense::Pay(int item, int diamonds, bool (*isNeeded)(const Msg
 void BuildingCityDefense::AllRecover() {
     const auto wall = Model<BuildingInfoModel>()->GetBridgeInfo();
     const bool isFreeEnough = wall->MaxDefence - wall->CurDefence <= Config()->GetFreeRepairAddDefense();
-    // The player must not pay for what the free repair can do.
+    // If the free repair is possible now and is enough, uses it, so that the player doesn't pay for nothing.
     if (isFreeEnough && RepairWait(*wall) <= 0) return PartRecover();
     Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }

@@ -15,7 +15,7 @@ class Text;
 // The window of the city's wall. Here the player repairs it and puts out its fire.
 class BuildingCityDefense : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the wall's block]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the wall's block]
     void OnDestroy() override;
 
     void PartRecover();  // repairs a few of the wall's points for free; possible again after a cooldown
@@ -40,7 +40,7 @@ private:
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
     Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
     Handle<Image> ItemRepairIcon, ItemFireIcon;
-    // The prices that the buttons show, in diamonds. The key is the item that can be used instead; if the player has
-    // the item, the price is 0.
+    // The prices in diamonds that the buttons show, by the id of the item that can pay for the same action. If the
+    // player has the item, the price is 0.
     std::map<int, int> shownPrices_;
 };

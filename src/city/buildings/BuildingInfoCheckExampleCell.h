@@ -8,7 +8,7 @@ class Text;
 // A list cell with the values of one level of a building.
 class BuildingInfoCheckExampleCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a BuildInfoDesc
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a BuildInfoDesc
 
 private:
     BOUND(BuildingInfoCheckExampleCell)

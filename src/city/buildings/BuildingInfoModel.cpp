@@ -70,17 +70,18 @@ void BuildingInfoModel::ReceiveServerBuildingData(const Ref<Msg::BuildingList>& 
     for (const Action& action : std::exchange(afterNextList_, {})) action();
     if (!before) return;
 
-    // Refreshes the buildings whose level has changed. If the client ended a job before the server's list arrived, the
-    // building still shows the scaffold.
+    // Refreshes each building whose level differs from the server's previous list. This includes buildings whose job
+    // the client has ended itself: they still show their scaffold.
     for (const auto& building : list->buildings) {
         if (LevelIdOnBlock(*before, building->blockId) == building->buildLevelId) continue;
         ShowWhatStandsOn(building->blockId);
         OvrenEventManager::SendMessage(EventName::RefreshBuildTips, building->blockId);
     }
-    // The main screen shows how many buildings can be placed, and the new list may contain other free blocks.
+    // Refreshes the main screen, which shows how many buildings can be placed: the new list may contain other free
+    // blocks.
     OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
 
-    // If the main ship has a running job, the end of that job announces the new level.
+    // Announces the main ship's new level. If its job is still running, the end of the job announces the level instead.
     const bool hasNewShip = LevelIdOnBlock(*before, kShipBlock) != LevelIdOnBlock(*list, kShipBlock);
     if (hasNewShip && !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock)) ShipUpgrade();
 }
@@ -137,7 +138,8 @@ void BuildingInfoModel::InitSameBuild() {
         if (const TypeRow row = GetBuildingTypeForId(type)) SameBuild.emplace_back(type, row->GetBuildPos());
 }
 
-// If this device has not stored a stage of the plain, derives it once from the main ship's level.
+// If this device hasn't stored which stage of the plain the player has seen, derives it once from the main ship's
+// level.
 void BuildingInfoModel::InitMainPlainExpandConfig() {
     if (std::exchange(isExpandKnown_, true)) return;
     if (PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::MainPlainExpand) != 0) return;

@@ -57,7 +57,7 @@ public:
     int GetEmptyBlockId() const;           // the first empty block; 0 if there is none
     int GetBlockIdByType(int type) const;  // block of the highest building of this type; -1 if there is none
     BuildingRow GetBuildingDataForType(int type) const;  // returns the highest building of this type
-    // The highest building of this type, if its first level is finished.
+    // Returns the highest building of this type if its first level is finished, otherwise nothing.
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
@@ -89,11 +89,11 @@ public:
     void CheckAllBuildingUpgradeStatus();
     static void CheckBuildingUpgradeStatusByBlockId(int blockId);
     bool IsCanUpgradeNow(int blockId) const;
-    // Runs the action at once if the server's list of buildings already has this level on the block, otherwise after
-    // the next list. An answer may arrive before the list.
+    // Runs the action when the server's list of buildings has this level on the block: at once, or after the next list.
+    // The response to an order may arrive before the list.
     void WhenListed(int blockId, int levelId, Action action);
     void ShipUpgrade();
-    // Creates the buildings that the scene still lacks, once the player has seen the first new land.
+    // Creates the buildings that the scene still lacks. Does nothing until the player has seen the first new land.
     void FixBuildingModels();
 
     // ---- Jobs and build queues (BuildingInfoModelJobs.cpp)
@@ -102,9 +102,10 @@ public:
     void NotifyDestoryJobFinish(int blockId);
     int GetSecondTeamStartTime() const { return startTime; }
     int GetSecondTeamTime() const { return SecondTeamTime; }  // server time at which the hired second crew leaves
-    void CheckJobOnBuild(int blockId);                        // remembers the block and its job before a swap
-    void SwapBuildingNow(int blockId);                        // shows the block's new building and job after a swap
-    bool ResetSwapingJobs();  // removes the jobs of swapped blocks; false if there was no swap
+    void CheckJobOnBuild(int blockId);  // remembers the block and its job before two buildings swap their blocks
+    // Shows the block's new building and job after two buildings have swapped their blocks.
+    void SwapBuildingNow(int blockId);
+    bool ResetSwapingJobs();  // removes the jobs of blocks whose buildings have been swapped; false if there are none
     void ForgetSwap();        // discards what CheckJobOnBuild has remembered, because the server has refused the swap
 
     // ---- Requests, and the conditions for building (BuildingInfoModelRequests.cpp)
@@ -115,7 +116,7 @@ public:
     void InstantBuilding(int blockId, Action action);
     void SwapBlockBuilding(int blockId0, int blockId1, Action action);
     void UnlockBuilding(int blockId, int type);
-    // Returns the block that is being unlocked. Returns it only once, and then -1.
+    // Returns the block that is being unlocked, and forgets it: the next call returns -1.
     int BlockIdUnlocking() { return std::exchange(blockIdUnlocking, -1); }
 
     static std::vector<int> GetPreConditionsForLevelId(int buildLevelId);
@@ -185,7 +186,8 @@ private:
     int blockIdUnlocking = 0;
 
     int SecondTeamTime = 0, startTime = 0;
-    std::map<int, Ref<JobOperation>> oldJobs;  // research and healing jobs that a swap moves, by the building's type
+    // Research and healing jobs whose buildings are being swapped, by the building's type.
+    std::map<int, Ref<JobOperation>> oldJobs;
     std::vector<int> CreatJobs, SwapInts;
 
     Ref<Msg::BridgeInfo> bridgeInfo_;

@@ -37,7 +37,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
     const auto model = Model<JobModel>();
     std::vector<Ref<Msg::Job>> fresh = jobs;
     for (const auto& job : model->GetBuildJobOperations()) {
-        // This job may have ended together with an earlier one of the loop.
+        // Skips a job that has already ended while this loop handled an earlier one.
         if (model->GetJobOperationByBlockId(job->blockId) != job) continue;
         const auto found = std::find_if(fresh.begin(), fresh.end(), [&](const auto& pushed) {
             return pushed->blockId == job->blockId && pushed->id == job->id;
@@ -54,7 +54,7 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    if (!hasSwapped) CreatJobs.clear();  // the next list after a swap still needs the swapped blocks in CreatJobs
+    if (!hasSwapped) CreatJobs.clear();  // the first list after a swap keeps CreatJobs for the second
     return fresh;
 }
 

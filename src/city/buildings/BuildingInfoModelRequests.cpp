@@ -39,7 +39,7 @@ void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
     SendOrder(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
-        // The server's push may have finished the demolition before this answer.
+        // Finishes the job, unless the server's push has already done this before the answer arrived.
         const auto jobs = Model<JobModel>();
         const auto job = jobs->GetJobOperationByBlockId(blockId);
         if (!job) return;
@@ -81,7 +81,7 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             model->OpenType(type);
-            // If the unlocked building is the laboratory, the main screen now shows its research queue.
+            // Refreshes the main screen, which shows the research queue as soon as the laboratory is unlocked.
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
             model->DoSameBuildAction(blockId, [&](int block) {
                 const auto building = CityManager::FindBuilding(block);
@@ -94,8 +94,8 @@ void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
             if (!LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
         },
         [blockId] {
-            if (const auto building = CityManager::FindBuilding(blockId))
-                building->ShowLockIcon();  // shows the lock again, which the tap has hidden
+            // If the server refuses, shows the lock again, which the tap has hidden.
+            if (const auto building = CityManager::FindBuilding(blockId)) building->ShowLockIcon();
         });
 }
 
@@ -219,7 +219,8 @@ int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
         const auto land = CityManager::FindLand(block);
         return !BuildingRules::MayStandOn(block, *type) || !IsEmptyBlock(block) || !land || land->isLock;
     });
-    std::set<int> reserved;  // plots that guides use for other types; chosen only if nothing else is left
+    // Blocks proposed first for other types of buildings; chosen only if no other block is free.
+    std::set<int> reserved;
     for (const auto& [id, other] : BuildingTypeManager::Instance()->GetAllDataDict())
         reserved.insert(other->GetGuidingPlot());
     std::ranges::stable_partition(candidates, [&](int block) { return !reserved.contains(block); });

@@ -32,7 +32,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
     std::vector<BuildInfoDesc> levels;
     const TypeRow type = GetBuildingTypeForId(buildType);
     if (!type) return levels;
-    // Nothing while the building's first level is in work.
+    // `current` is nothing while the building's first level is being built.
     const BuildingRow current = GetBuildingDataForBlockId(blockId);
     const int currentLevel = current ? current->GetLevel() : 0;
     const auto effects = Model<EffectModel>();
@@ -44,7 +44,7 @@ std::vector<BuildInfoDesc> BuildingInfoModel::GetMoreBuildInfo(int buildType, in
         if (!row) continue;
         BuildInfoDesc desc{currentLevel, {std::to_string(row->GetLevel()), std::to_string(row->GetPower())}};
         for (size_t i = 0; i < shown.size(); ++i) {
-            if (shown[i] < 1) continue;  // 0 in the table stands for "no effect"
+            if (shown[i] < 1) continue;  // 0 in the column EffectShow stands for "no effect"
             int value = GetEffectValue(shown[i], row->GetEffect());
             const int addition = i < additions.size() ? additions[i] : 0;
             if (buildType == BuildType::Warehouse)

@@ -30,13 +30,14 @@ void BuildingInfoModel::ShowBridgeFire() {
     if (bridgeInfo_) seenFire_ = bridgeInfo_->StartBurnTime;
 }
 
-// Lowers the wall's points while it burns, and raises them otherwise. The tables give the points for an hour.
+// Updates the wall's points to the time `until`: they fall while the wall burns, and rise otherwise.
+// ServerConfigManager has the points for an hour.
 static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
     const auto config = ServerConfigManager::Instance();
     const int64_t rate = wall.IsBurn ? config->GetReduceDefense() : config->GetRecoverDefense();
     const int64_t points = std::max<int64_t>(0, until - wall.UpdateTime) * rate / 3600;
     if (points == 0) return;
-    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // the rest of the time counts for the next point
+    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // keeps the rest of the time for the next point
     const int64_t strength = wall.CurDefence + (wall.IsBurn ? -points : points);
     wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
 }
@@ -83,7 +84,7 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
     const auto changed = [this, titanId, action = std::move(action)] {
-        if (!action) return;  // without an action, the titan changes with the next push
+        if (!action) return;  // if no caller waits, the server's next push brings the new titan
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };

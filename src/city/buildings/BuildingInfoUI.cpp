@@ -26,8 +26,8 @@ BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, ca
 
 namespace {
 
-// The caption of the button that ends a kind of job, and the question that it asks first. An idle building is torn
-// down.
+// For a kind of job: the caption of the button that cancels it, and the question that the button asks first. If the
+// building has no job (Idle), the button tears it down.
 struct Offer {
     JobType::Id job;
     const char *caption, *question;
@@ -57,8 +57,8 @@ void StopBuilding(int block, JobType::Id job) {
     SendOrder(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
-// Returns whether a crew seems to be free. A hired second crew counts even if its time is over, because the server
-// decides.
+// Returns whether a crew is free, as far as the client knows. A hired second crew counts even if its time is over,
+// because the server decides.
 bool HasFreeBuilders() {
     const bool hasOneCrew =
         Model<VipModel>()->GetVipLevel() < ServerConfigManager::Instance()->GetActivationSecondQueueLv() &&

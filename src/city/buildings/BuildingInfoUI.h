@@ -14,7 +14,7 @@ class Text;
 // down or cancel its job.
 class BuildingInfoUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the building's block]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the building's block]
     void CannelBuild();
     void MoveBuilding();
 

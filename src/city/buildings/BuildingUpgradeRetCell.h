@@ -8,7 +8,7 @@ class Text;
 // A list row with a value that an upgrade changes: the present value, and the gain.
 class BuildingUpgradeRetCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeResultEntity
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an UpgradeResultEntity
 
 private:
     BOUND(BuildingUpgradeRetCell)

@@ -32,12 +32,12 @@ struct UpgradeCost {
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);
 };
 
-// Shows an UpgradeCost, in red if the player has too little. A tap on a missing resource (not on an item) then leads to
-// ways to get more. It can also show a running job, and notifies its list when the job ends. A template may support
-// only one of the two.
+// Shows an UpgradeCost, in red if the player has too little. A tap on a missing resource (not on a missing item) then
+// leads to ways to get more. The cell can also show a running job, and notifies its list when the job ends. Some XML
+// files only have the elements for one of the two.
 class BuildingUpgradeRssCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an UpgradeCost or a JobOperation
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an UpgradeCost or a Ref<JobOperation>
     void ClickNotEnough();
     void ClickSpeedUp();
     void OnDisable() override { CancelAllCalls(); }

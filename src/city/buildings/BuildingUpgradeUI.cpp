@@ -36,7 +36,8 @@ constexpr double kHudStays = 0.5;  // seconds until the window hides the bubbles
 constexpr int kMaxResultsInView = 6;
 constexpr float kResultHeight = 58;  // height of a result row with the gap below it, in canvas units
 
-// Shows a cost. If the player has too little, a plus on it leads to ways to get more.
+// Shows a cost on its button. If the player has too little, the button shows a plus, and a tap on it leads to ways to
+// get more.
 void ShowCost(Button& slot, Text& amount, const std::string& text, bool isEnough) {
     amount.SetText(isEnough ? text : UpgradeCost::AsMissing(text));
     slot.SetInteractable(!isEnough);
@@ -103,8 +104,8 @@ void BuildingUpgradeUI::InitData() {
     RefreshPanel();
 }
 
-// Updates the window when a job has begun or ended. If this block now has a build job, the window closes: the job may
-// be an order whose answer was lost.
+// Updates the window after a job has begun or ended. Closes it if this block now has a build job: for example, an
+// earlier order may have succeeded although its answer was lost.
 void BuildingUpgradeUI::FollowPlot() {
     if (isWaiting_) return;
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockID);
@@ -191,7 +192,7 @@ void BuildingUpgradeUI::InitResultScollViewData() {
     noneBuildGo->SetText(Word(BuildingInfoModel::GetBuildingTypeForId(nextLevelData->GetType())->GetDes()));
 }
 
-// Shows the buildings that are still missing. Returns false if there are none.
+// Shows the buildings that the next level requires and the player still lacks. Returns false if there are none.
 bool BuildingUpgradeUI::ShowMissingBuildings() {
     preConditions = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
     const auto buildings = Model<BuildingInfoModel>();

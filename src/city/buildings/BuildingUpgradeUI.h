@@ -20,7 +20,7 @@ class Text;
 // and the price of finishing at once. The building stays visible beside the window.
 class BuildingUpgradeUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the block, id of the level to reach]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the block, id of the level to reach]
     void OnResume() override;
     void OnExit() override;
 
@@ -71,7 +71,7 @@ private:
 
     Handle<Image> buildingIcon;
     Handle<Text> buildingName, ResultName;
-    Handle<Text> noneBuildGo;  // the purpose of a building that has no numbers to show
+    Handle<Text> noneBuildGo;  // the building's description; shown if the level has no effects to list
 
     Handle<LoopScrollRect> resultScrollView;  // list of the values that the next level changes
     Handle<SceneObject> unlockGo;             // the feature that the level unlocks, in place of resultScrollView

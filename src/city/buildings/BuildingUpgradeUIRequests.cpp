@@ -73,8 +73,8 @@ void BuildingUpgradeUI::UpgradeBtn() {
     if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
-// Orders the level, after asking the player if needed. If a push brings the level while the question is open, the price
-// is -1, which closes the question.
+// Orders the next level, after asking the player to confirm the price if needed. If a push brings this level while the
+// confirmation is open, the price becomes -1, which closes the confirmation.
 void BuildingUpgradeUI::Pay(bool isInstant, int shown) {
     const auto price = [this, isInstant, asked = nextLevelData] {
         return asked == nextLevelData ? GetMoney(isInstant) : -1;

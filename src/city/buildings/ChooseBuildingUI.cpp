@@ -56,8 +56,8 @@ Routine ChooseBuildingUI::SelectScrollIndex(int type) {
         OvrenDebug::LogError(fmt::format("{}not find :{}", Name(), type));
 }
 
-// Points the tutorial's finger at a button. It follows while the list settles, and disappears when the player moves the
-// list.
+// Points the tutorial's finger at a button in the list of buildings, and follows the button until the list has come to
+// rest. From then on, the finger disappears when the player scrolls the list.
 Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
     UIManager::GetGuideManager()->PointAt(target);
     co_await Seconds(kListSettles);

@@ -18,10 +18,11 @@ struct CreateBuildingUIEntity : UIEntity {
 // The menu of an empty block: the kinds of buildings that can stand there, now or later.
 class ChooseBuildingUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
+    // `parameters`: [Ref<CreateBuildingUIEntity> with the empty block]
+    void InitUIData(const Values& parameters) override;
     void OnExit() override;
 
-    // Returns the cell of a type of buildings. `key` is the type.
+    // Scrolls to the cell of a type of buildings and returns the cell. `key` is the type.
     Handle<BaseItemData> GetCellObject(const Value& key) override;
     void ScrollToCell(const Value& key) override;
 

@@ -86,8 +86,8 @@ void GarrisonHeroUI::RefreshAddition() {
     RefreshCombo();
 }
 
-// Shows the pieces of the hero combo: all if the defenders form one, one for each defender if they still can, otherwise
-// none.
+// Shows how complete the hero combo is: all its pieces if the defenders form a combo, one piece for each defender if
+// they can still become one, otherwise none.
 void GarrisonHeroUI::RefreshCombo() {
     const bool isWhole = bool(HeroModel::GetHerosCombo(HeroEffectList));
     const size_t pieces = isWhole                                                   ? li_comboPiece.size()

@@ -15,7 +15,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
     void GarrisonheroData();  // refreshes the soldiers and the effects; called when the soldiers have changed
-    // Finds the element under a tap while the tip of a hero combo is open, so that the tap reaches it.
+    // Returns the element at a point of the screen, so that a tap there reaches this element while the tip of a hero
+    // combo is open.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:

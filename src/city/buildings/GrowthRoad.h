@@ -6,6 +6,6 @@ class GrowthRoad {
 public:
     using Step = Ref<Ovren::GDS::WarshipGrowthReward>;
 
-    enum class State { ToCome, Waiting, Taken };  // state of the step's gift
+    enum class State { ToCome, Waiting, Taken };  // the gift can't be taken yet, can be taken, or has been taken
     static State StateOf(const Ovren::GDS::WarshipGrowthReward& step);
 };

@@ -8,7 +8,7 @@ enum class SubJobType : int32_t { Idle = 0, Training_Troop = 1, Upgrading_Army =
 // A job that occupies a block of the city for some time. The code that added a job may change it in place.
 struct JobOperation {
     int blockId = 0;  // id of the building's block; if it covers several, the lowest
-    int count = 0;    // soldiers that are trained or healed
+    int count = 0;    // number of soldiers that are trained or healed
     int expire = -1;
     std::string HelpId;  // id of the request for help; empty if the alliance has not been asked
     int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology

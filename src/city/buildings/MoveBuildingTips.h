@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A hint about moving buildings. No template uses this class at present.
+// A hint about moving buildings. No XML file uses this class at present.
 class MoveBuildingTips : public BaseUI {
 public:
     void InitUIData(const Values&) override {}

@@ -27,7 +27,7 @@ void OpenSecondBuildTeam::Refresh() {
     OpenBuildingTeam();
 }
 
-// Lists the items that the player holds, then all items that can be bought. An item may appear in both parts.
+// Lists the items that the player has, then all items that can be bought. An item may appear in both parts.
 void OpenSecondBuildTeam::OpenBuildingTeam() {
     const auto row = ItemQuickUseManager::Instance()->GetDataByID(QuickUseId::SecondBuilder);
     const auto bag = Model<BagModel>();

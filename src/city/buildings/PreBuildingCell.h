@@ -9,7 +9,7 @@ class Text;
 // A cell that shows a building that an upgrade requires at a higher level. A tap leads to this building.
 class PreBuildingCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: the id of the needed level's row
+    void ChangeData(int index, const Value& item) override;  // shows the building; `item`: id of the needed level's row
     void GotoPreBuilding();
 
 private:

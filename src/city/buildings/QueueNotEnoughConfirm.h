@@ -11,6 +11,6 @@ public:
 private:
     BOUND(QueueNotEnoughConfirm)
     Handle<SceneObject> TechObj, VipObl;
-    // The technology and the VIP level that would allow one more march; 0 if there is none.
+    // Id of the technology that would allow one more march, and VIP level that would. Each is 0 if there is none.
     int canUpTechId = 0, canUpVipId = 0;
 };

@@ -43,7 +43,7 @@ void SwapBuildingUi::SwapBlockBuilding(const Value& block) {
     if (newBlockId != -1 || block.As<int>() < 1) return;
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForBlockId(blockId);
-    if (!row) return CloseImmediate(false);  // the building has just been torn down
+    if (!row) return CloseImmediate(false);  // the building may have been torn down in the meantime
     const int moved = row->GetID();
     newBlockId = block.As<int>();
     buildings->CheckJobOnBuild(blockId);

@@ -8,7 +8,8 @@ class MainPlainLand;
 // chooses it.
 class SwapBuildingUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [CreateBuildingUIEntity]
+    // `parameters`: [Ref<CreateBuildingUIEntity> with the building's block]
+    void InitUIData(const Values& parameters) override;
     void OnExit() override;
 
 private:

@@ -30,7 +30,7 @@ void UnlockBlockUI::InitData() {
     for (int type = 0; type < std::ssize(costs); ++type) {
         const bool isCovered = Model<ResourceModel>()->IsEnoughResource(type, costs[type]);
         isEnough = isEnough && isCovered;
-        // Missing coins prevent the purchase, too, but their amount isn't shown.
+        // The window doesn't show the amount of coins (type 0), but missing coins also prevent the purchase.
         if (type == 0 || costs[type] < 1) continue;
         const std::string amount = std::to_string(costs[type]);
         resGos.at(type - 1)->SetActive(true);

@@ -9,7 +9,7 @@ class Text;
 // The window in which the player pays to open an area of the plain.
 class UnlockBlockUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of a block of the area]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of a block of the area]
     void OnResume() override;
     void ClickButton();
 

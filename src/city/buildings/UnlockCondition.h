@@ -11,7 +11,7 @@ struct LockCondition {
 
 // Reads the conditions of a table row. Their names and values are in two columns.
 struct UnlockCondition {
-    // Returns a record for each name that has a value. All of them start as unfulfilled.
+    // Returns an unfulfilled condition for each name that has a value.
     static std::vector<LockCondition> GetUnlockConditionName(const std::vector<std::string>& conditions,
                                                              const std::vector<int>& conditionValue) {
         std::vector<LockCondition> records;

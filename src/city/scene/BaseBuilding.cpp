@@ -22,7 +22,7 @@ BIND(BaseBuilding, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPositi
 namespace {
 
 constexpr double kWallGoes = 1, kUpgradeEffectTime = 1;
-// The animator's parameter for each BuildStateName.
+// The parameter that switches the animator to a state, for each BuildStateName in order.
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
@@ -94,7 +94,8 @@ void BaseBuilding::BindUnlocking(Delegate<void()> start, Delegate<void()> end) {
     for (const auto& behaviour : animator->GetBehaviours<PlayEffectWhenAnimation>()) {
         behaviour->stateEnter = {this, [this](PlayEffectWhenAnimation& entered) {
                                      if (entered.State.name != kUnlocking) return;
-                                     animator->SetBool(kUnlocking, false);  // makes the animation play only once
+                                     // Resets the parameter; otherwise the animation would start again.
+                                     animator->SetBool(kUnlocking, false);
                                      SetAnimationEnter(entered);
                                      std::exchange(unlockStarts_, {})();
                                  }};
@@ -154,7 +155,7 @@ void BaseBuilding::InitUpgradeBuildAnimation(int jobId) {
     ClearAllState();
     if (target->GetLevel() == 1) SetAnimatorState(BuildStateName::Create);
     if (!PlaceWall(target->GetType())) return;
-    // The end of the previous job may have scheduled the removal of the scaffold.
+    // If the end of the previous job has scheduled the removal of the scaffold, cancels this.
     CancelCall(&BaseBuilding::DestoryWall);
     buildWall->SetAnimatorUp();
     ShowLevelNum();
@@ -253,7 +254,8 @@ bool BaseBuilding::IsLocked() {
 
 void BaseBuilding::GainWoundedSoldiers(bool isFromTips) {
     if (!isFromTips) PlayClickPopSFX();
-    Model<TroopModel>()->GainWoundedSoldiers(blockId);  // removes the job, and restores it if the server refuses
+    // Collects the healed soldiers; if the server refuses, their job returns.
+    Model<TroopModel>()->GainWoundedSoldiers(blockId);
 }
 
 void BaseBuilding::HealCancel() {

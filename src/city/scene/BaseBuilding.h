@@ -32,8 +32,8 @@ public:
         Unlocking,
         Unlocked
     };
-    // Plays the animation of a state. `start` and `end` are only called for Unlocking. If the building has no unlocking
-    // animation, `end` is called at once.
+    // Plays the building's animation for this state. For Unlocking, `start` and `end` are called when the animation
+    // starts and ends; without such an animation, `end` is called at once.
     void SetAnimatorState(BuildStateName state, Delegate<void()> start = {}, Delegate<void()> end = {});
     void ClearAllState();
     void SetAnimationEnter(const PlayEffectWhenAnimation& behaviour);
@@ -79,11 +79,13 @@ public:
     void OnDestroy() override;
 
 protected:
-    // Each building that draws its own bubbles overrides one of these three functions.
+    // Each of these three functions shows the bubbles of special buildings, which override it: mines, the laboratory
+    // and the plaza, and the landing place of the timed gifts.
     virtual void InitResTips() {}
     virtual BuildTipsStatus InitEventTips() { return BuildTipsStatus::None; }
     virtual BuildTipsStatus InitOnlineRewardTips() { return BuildTipsStatus::None; }
-    // Resets what a subclass remembers about the bubble, because the bubble has disappeared or now shows a job.
+    // Resets what a derived class stores about its bubble. Called when the bubble has disappeared or begins to show a
+    // job.
     virtual void ForgetTips() {}
 
     int GetBuildType() const;   // type of the building; 0 until its first level is finished

@@ -61,7 +61,8 @@ void BaseBuilding::InitBuildTipsData() {
         RecycleTipsImage();
     else
         DrawTips(status);
-    // If another bubble replaces that of a finished job, RecycleTips isn't called, so the scaffold is removed here.
+    // Removes the scaffold of a finished job. RecycleTips also does this, but it isn't called if another bubble
+    // replaces that of the job.
     if (!job || !job->IsGrowth()) PlayWallAnimatorFall();
 
     const bool isBusy = status == Tips::TimeProgress || status == Tips::FreeTime;
@@ -128,7 +129,7 @@ void BaseBuilding::DrawTips(BuildTipsStatus status) {
         case Tips::HeroRecall: return tips.ShowDrawCard(blockId, position);
         case Tips::AidEventHelp: return tips.ShowAllianceEventHelpTips(blockId, position);
         case Tips::Burning: return tips.ShowBurning(blockId, position);
-        default: return;  // the subclass has drawn its own bubble
+        default: return;  // for other values, the derived class has already drawn the bubble
     }
 }
 
@@ -152,7 +153,7 @@ void BaseBuilding::InitBuildingTips() {
 }
 
 void BaseBuilding::RecycleTips() {
-    // The collected amount stays until all flying icons have arrived.
+    // Keeps the bubble with the collected amount until all flying icons have arrived.
     if (buildingTips && buildingTips->IsShowingAmount()) return;
     isHalted_ = false;
     ShowDeactiveStatus();

@@ -64,7 +64,7 @@ public:
 
     using Area = Ref<Ovren::GDS::UnlockTable>;
     static Area GetUnlockTableDataForBlockId(int blockId);
-    // The last area in UnlockTable that a main ship of this level unlocks.
+    // Returns the last area in UnlockTable that a main ship of this level unlocks.
     static Area GetLandBlockCondition(int shipLevel);
     // Returns a block of the next area that the player may open; -1 if there is none.
     int GetLockedLandBlockIdBy(int shipLevel) const;

@@ -32,7 +32,8 @@ int BuildTypeOn(int blockId) {
     return row ? row->GetType() : 0;
 }
 
-// Returns whether the building updates the bubble by itself after the tap.
+// Returns whether a tapped bubble with this content is updated later by its building. Other bubbles are updated right
+// after the tap.
 bool RefreshesLater(BuildTipsStatus status) {
     return status == BuildTipsStatus::CollectResource || status == BuildTipsStatus::FullCollectResource ||
            status == BuildTipsStatus::HelpOther || status == BuildTipsStatus::NeedHelp;

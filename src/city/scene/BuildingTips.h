@@ -8,7 +8,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// What the bubble over a building shows. Templates and guides use these numbers.
+// What the bubble over a building shows. XML files and guides refer to these numbers.
 enum class BuildTipsStatus : int32_t {
     None = 0,
     FreeTime = 1,
@@ -53,7 +53,7 @@ public:
     void ShowBurning(int block, Vector3 position) { ShowIcon(block, position, 43); }
     void ShowCollectTips(int block, Vector3 position) { ShowMineIcon(block, position, {6, 5, 7, 8}); }
     void ShowFullResTips(int block, Vector3 position) { ShowMineIcon(block, position, {10, 9, 11, 12}); }
-    // These functions add an icon, while the progress of a job stays visible.
+    // Each of these three functions shows an icon without hiding the progress of a running job.
     void ShowAllianceHelpOtherTips(int block, Vector3 position) { AddIcon(block, position, 2); }
     void ShowAllianceNeedHelpTips(int block, Vector3 position) { AddIcon(block, position, 3); }
     void ShowAllianceEventHelpTips(int block, Vector3 position) { AddIcon(block, position, 41); }

@@ -101,7 +101,8 @@ void CityManager::OnFrame() {
     if (stage == Stage::Done) return;
     if (stage == Stage::Blocks && PlaceNextBlock()) return;
     if (stage == Stage::Locks && PlaceNextLock()) return;
-    // The stage is advanced first. Otherwise a stage that throws an exception would be repeated for ever.
+    // Advances to the next stage before running this one. Otherwise a stage that throws an exception would be repeated
+    // in every frame.
     loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
     switch (stage) {
         case Stage::Bars: return OpenBars();
@@ -210,7 +211,8 @@ Routine CityManager::DoneLoad() {
 
 void CityManager::OnReconnect() { StartRoutine(RefreshAfterReconnect()); }
 
-// Sends one request after the other, so that the new connection isn't flooded.
+// After a lost connection, continues the tutorial, if any, and fetches the alliance's news. Sends one request after the
+// other, so that the new connection isn't flooded.
 Routine CityManager::RefreshAfterReconnect() {
     if (Model<PlayerInfoModel>()->GetFTE() && cityUIObject) cityUIObject->CheckNewPlayerGuide();
     co_await EndOfFrame();
@@ -234,15 +236,16 @@ Handle<City> CityManager::GetCityObject(bool isSetNull) {
 
 Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIManager::OpenMenuUI(UIName::UI_City)); }
 
-// Shows the popups about a new level of the main ship, a moment later. When the level's job ended, the level itself may
-// not have arrived yet, so nothing has announced it.
+// Announces a new level of the main ship a moment later. If the level has arrived only after the end of its job,
+// nothing else has announced it.
 void CityManager::CelebrateShip() {
     CallAfter(kCalm, [this] {
         if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();
     });
 }
 
-// Hides bubbles and locks while a model fills the screen, because they would be drawn over it.
+// Hides the bubbles and locks over the city while a 3D model fills the screen, because they would be drawn over it.
+// Shows them again afterwards.
 void CityManager::HideHudUnderModel() {
     const auto viewer = UIManager::GetDisplayModel();
     const bool isCovered = viewer && (viewer->GetModelObject() || viewer->GetSingleModelObject());
@@ -251,7 +254,7 @@ void CityManager::HideHudUnderModel() {
     if (isCovered || wasCovered) OvrenUtils::HideHudRoot(/*isShown=*/!isCovered);
 }
 
-// Sets how far the camera may move. After the first new land, it may move further.
+// If `needChange` is true, sets how far the camera may move: farther once the first stage of new land has been reached.
 void CityManager::ChangeCameraSpaceLimit(const Value& needChange) {
     const auto camera = ZNRtsCameraController::Instance();
     if (!needChange.As<bool>() || !camera) return;

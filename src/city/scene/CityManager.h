@@ -19,7 +19,7 @@ struct WPoint;
 class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
-    static CityManager* GetInstance() { return mInstance.Get(); }  // nothing unless the player is in the city
+    static CityManager* GetInstance() { return mInstance.Get(); }  // returns nothing unless the player is in the city
     // True until the player enters the city for the first time after a login. Visits during the tutorial don't count.
     static inline bool FirstEnterGame = true;
 
@@ -29,7 +29,7 @@ public:
     bool IsLoadCityFinish() const { return isLoadCityFinish; }
     // Returns whether everything is loaded, including bubbles and locks.
     bool IsFilled() const { return isFilled_; }
-    // Whether the player chose a window when leaving the last battle, and it still has to open.
+    // Returns whether the window that the player chose when leaving the last battle still has to open.
     static bool IsShowMenu();
     Handle<FanPopup> GetFanPopup() const { return fanPopup; }
     Handle<TopBar> GetTopBarObject() const { return topBar; }
@@ -39,7 +39,7 @@ public:
     Handle<SceneObject> GetArtResourceRoot() const { return ArtResourceRoot; }
     Handle<SceneObject> NpcPatrolTeam();
     Handle<SceneObject> NpcCombatTeam();
-    // Loads a model and gives it the variant of the material that fits the device's graphics quality.
+    // Loads the model `name` below `parent`, and gives it the variant of `material` for the device's graphics quality.
     static Handle<SceneObject> LoadShipBodyData(const std::string& name, const Handle<SceneObject>& parent,
                                                 const std::string& material);
 
@@ -75,15 +75,16 @@ public:
     void RecycleBuildingTips(const Value& blockId);
     void InitBuildTip(bool showCityUI);  // shows or hides all bubbles
 
-    void CalTroopShipCount();  // ships come or leave until their number fits the soldiers at home
+    void CalTroopShipCount();  // adds or removes ships until their number fits the soldiers at home
     void InitTroopShipModel();
-    // Places of the fleet that have a ship, the last place first.
+    // Returns the places of the fleet that have a ship, the last place first.
     std::vector<Handle<TransportTroopShip>> GetTransportTroopShips() const;
     Handle<TransportTroopShip> GetLastTransportTroopShip() const;
 
     // ---- Camera movements (CityManagerRoutes.cpp)
 
-    // Shows the block beside an open window. Without a block, this view ends.
+    // Moves the camera so that the block is visible beside an open window. If `block` is nothing, moves the camera
+    // back.
     void SetFoucsBuilding(const Handle<SceneObject>& block);
     void SetBlendControllerActive(bool isActive);
     void CineTransferOnAlive();

@@ -177,7 +177,7 @@ void CityManager::InitBuildTipsForBlockId(const Value& blockId) {
     const auto land = GetMainPlainLandByBlockId(blockId.As<int>());
     if (!land || !land->baseBuilding) return;
     land->baseBuilding->InitBuildTipsData();
-    land->CheckBuildingUpgradeStatus();  // a job on the block may have begun or ended
+    land->CheckBuildingUpgradeStatus();  // updates the upgrade sign: a job on the block may have begun or ended
 }
 
 void CityManager::InitBuildingTips(int buildType) {

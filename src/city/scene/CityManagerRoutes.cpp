@@ -94,7 +94,8 @@ void CityManager::OpenBlockUpgradeUI() {
             if (Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type))
                 return void(StartRoutine(OpenBuildingUpgradeUI(block)));
             EndRoute();
-            // The guide points at the building, and the player's tap unlocks it.
+            // The building's type is still locked. A guide points at the building, because the player has to tap it to
+            // unlock the type.
             OvrenTaskManager::Instance()->StarGuideTask({type}, TaskKindId::Upgrade, 0);
         });
         return land->GuideClickBlock(land->GetObjectPosition(), arrived, kRouteSpeed);

@@ -55,7 +55,7 @@ Handle<FanButton> FanPopup::FindButton(std::string_view label) const {
     return nullptr;
 }
 
-// Spreads the buttons evenly to both sides of the middle.
+// Spreads the ring's buttons evenly to both sides of its middle, and hides the unused ones.
 void FanPopup::ApplySettings() {
     const int first = -degree * (fanCount - 1) / 2;
     for (int i = 0; i < static_cast<int>(fanBtns.size()); ++i) {
@@ -84,7 +84,7 @@ void FanPopup::Hide(bool instant) {
     uiTween->OnLeave();
 }
 
-// Switches the ring off, unless it has been shown again during the leave animation.
+// Switches the ring off after the leave animation, unless the ring has been shown again meanwhile.
 void FanPopup::Deactivate() {
     if (isLeaving_) DeactivateInCode();
 }
@@ -96,7 +96,8 @@ void FanPopup::DeactivateInCode() {
     MainChooseState::ClearChooseState();
 }
 
-// Shows or hides the signs in front of the building, because the buttons would cover them.
+// Shows or hides the signs at the ring's building for its level and for a possible upgrade, because the ring's buttons
+// would cover them.
 void FanPopup::ShowSigns(bool isShown) {
     const auto city = CityManager::GetInstance();
     const auto land = city ? city->GetMainPlainLandByBlockId(TargetBlockId) : nullptr;

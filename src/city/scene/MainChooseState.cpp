@@ -14,7 +14,7 @@ void MainChooseState::ShowChooseState(const MainPlainLand& block) {
         const auto land = CityManager::FindLand(blockId);
         if (!land) return;
         for (const auto& part : land->BuildingNode->GetComponentsInChildren<MeshRenderer>()) {
-            // An empty first material keeps the part's usual look under the highlight.
+            // If the part has no material of its own, an empty one keeps its usual look under the highlight.
             if (part->Materials().empty()) part->AddMaterial(nullptr);
             part->AddMaterial(shine);
             chooseTarget.push_back(part);

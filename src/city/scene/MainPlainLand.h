@@ -22,8 +22,8 @@ public:
     bool OnTouch(const ZNGestureEvent& gesture) override;
     void HandleTap();  // handles a tap on the block, unless the camera is moving or a screen element covers the block
     void OnClickBlock();
-    // Taps the bubble that finishes the block's job for free, or collects what is ready. Returns false if there is
-    // neither.
+    // If the block's job can be finished for free, taps the bubble that offers this. Otherwise collects what is ready.
+    // Returns false if it has done neither.
     bool GetBuildResForBuildStatus();
     void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding, unless the building is locked
     // Finishes the block's job if that is free. Otherwise collects what is ready and opens the block's menu, or closes
@@ -57,8 +57,8 @@ public:
     void CheckBuildingUpgradeStatus();
     bool IsCanUpgradeNow() const;
 
-    // These functions mark the block while a building is being moved: as a possible target, as the starting point, or
-    // not at all.
+    // ShowCanMoveGo marks the block as a possible new place of the building that the player moves,
+    // ShowCanNotMySelfMoveGo as its present place. HideCanMoveGo removes the mark.
     void ShowCanMoveGo();
     void ShowCanNotMySelfMoveGo();
     void HideCanMoveGo();

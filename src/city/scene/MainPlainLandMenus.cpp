@@ -87,8 +87,9 @@ void MainPlainLand::CheckBlockEvent() {
 bool MainPlainLand::GetBuildResForBuildStatus() {
     if (!baseBuilding) return false;
     if (Model<JobModel>()->IsFreeJob(blockId)) {
-        baseBuilding->InitBuildTipsData();  // the bubble may not know yet that the job can be finished for free
-        // Only some jobs have a bubble that finishes them for free. For others the ring of buttons opens.
+        baseBuilding->InitBuildTipsData();  // updates the bubble, which may not offer the free finish yet
+        // Only some jobs have a bubble that finishes them for free. For the others, the caller opens the ring of
+        // buttons.
         const BuildTipsStatus offered = baseBuilding->GetTipsStatus();
         if (offered != BuildTipsStatus::FreeTime && offered != BuildTipsStatus::FreeResearch) return false;
         baseBuilding->buildingTips->ClickTips();

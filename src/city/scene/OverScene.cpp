@@ -8,7 +8,7 @@ void PlaceOverScene(SceneObject& object, Vector3 point) {
     const auto camera = Camera::Main();
     if (!camera) return;
     const Vector3 screen = camera->WorldToScreen(point);
-    // A world unit of the canvas is a pixel. A point behind the camera would appear as a mirror image, so the object is
-    // moved out of sight.
+    // The canvas has one world unit for each pixel, so the point's screen position is used as it is. A point behind the
+    // camera would appear as a mirror image, so the object is moved out of sight.
     object.SetPosition(screen.z > 0 ? Vector3(screen.x, screen.y, 0) : kOutOfSight);
 }

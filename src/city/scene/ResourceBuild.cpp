@@ -15,9 +15,9 @@ BIND(ResourceBuild)
 namespace {
 
 constexpr int kMaxIcons = 10;
-constexpr float kLaunchTime = 0.05f;  // seconds in which all icons are launched
-// Number of the place to which energy icons fly (see GetTipRewardTargetPosition). Those of the other resources follow
-// in the order of the mines' building types.
+constexpr float kLaunchTime = 0.05f;  // seconds in which all flying icons are launched
+// Target of flying energy icons, as a number for GetTipRewardTargetPosition. The targets of the other resources have
+// the next numbers, in the order of the mines' building types.
 constexpr int kFlightOfEnergy = 2;
 
 // Returns the number of flying icons. Up to 10 % of the mine's capacity it is 1, above that 1 more for each full tenth,
@@ -29,7 +29,7 @@ int IconsFor(int percent) { return percent <= 10 ? 1 : std::min(kMaxIcons, perce
 void ResourceBuild::TipsCollect() {
     const auto buildings = Model<BuildingInfoModel>();
     if (GetBuildType() == 0 || buildings->GetBuildStatuForBlockId(blockId) != BuildStatusType::Normal) return;
-    if (count > 0) return;  // the collected resources are still flying
+    if (count > 0) return;  // the bubble stays as it is while the collected resources are still flying
     const float output = Model<ResourceModel>()->GetProductionByBlockId(blockId);
     if (output < 1 && !IsGuidedMine()) return RecycleTips();
     if (!buildingTips) InitBuildingTips();

@@ -8,7 +8,7 @@
 
 BIND(ZNRtsCameraController)
 
-// Sets default limits if the scene has none.
+// Limits how far the camera may move, unless the scene's XML file has its own limits.
 void ZNRtsCameraController::OnCreate() {
     GroundCamera::OnCreate();
     if (SpaceLimitMax == SpaceLimitMin) SetSpaceLimit({-35, -17, 0}, {30, 28, 0});

@@ -23,5 +23,5 @@ private:
     void AnnounceMove(bool isFlying, bool isDragged) override;
 
     static inline Handle<ZNRtsCameraController> instance_;
-    bool isStartDragging = false;  // whether the start of the present movement has been handled
+    bool isStartDragging = false;  // whether the camera has begun to move and EndCameraMove hasn't been sent yet
 };

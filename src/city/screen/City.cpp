@@ -179,8 +179,8 @@ void City::PlayBGM() {
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
-// Starts the music. After the opening scene, its sounds continue in the city. During the tutorial, the music of the
-// world map plays.
+// Starts the city's music. After the opening scene, the sounds of that scene go on instead. During the tutorial, the
+// music of the world map plays.
 void City::PlayCityNormalBGM() {
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         AudioManager::ClearAllSound();

@@ -68,8 +68,8 @@ public:
     // Shows only the buttons of this step; all buttons if the step is nothing.
     void CheckGuideAction(const Ref<Ovren::GDS::InitialGuide>& guide);
     void HideAllGuideBtton();
-    void ShowWorldMapBtns();  // shows only WorldBtns
-    void ShowCityMapBtns();   // shows only CityBtns
+    void ShowWorldMapBtns();  // shows WorldBtns and hides the other buttons that guides control
+    void ShowCityMapBtns();   // shows CityBtns and hides the other buttons that guides control
 
     // ---- Popups that open automatically (CityPopups.cpp)
 
@@ -127,7 +127,7 @@ private:
 
     Handle<SceneObject> activityArea, miniMap, ServerListObj;
     Handle<Text> worldPos;
-    // Buttons that a guide can leave visible while it hides all others.
+    // ShowWorldMapBtns shows only the first of these two sets of buttons, ShowCityMapBtns only the second.
     std::vector<Handle<SceneObject>> WorldBtns, CityBtns;
 
     Handle<CityQueue> freeBuild, payBuild, research;

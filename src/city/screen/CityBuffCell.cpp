@@ -20,7 +20,8 @@ BIND(CityBuffCell, TitleCity, content, icon, Quality, itemName, desc, OverTime, 
 
 namespace {
 
-constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;  // pages of the events window
+// Pages of the events window with the subscription and the week card.
+constexpr int kSubscriptionOffer = 42, kWeekCardOffer = 40;
 
 bool CanBeUsed(int item) { return item > 0; }
 

@@ -18,7 +18,8 @@ public:
 
 private:
     BOUND(CityBuffCell)
-    void RefreshData(const Value& item);  // shows the new remaining time if the used `item` prolongs this buff
+    // Updates the remaining time if `item`, which the player has used, prolongs this buff.
+    void RefreshData(const Value& item);
     void ShowBuff();
     void BuffTime();
 

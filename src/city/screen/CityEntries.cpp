@@ -116,7 +116,7 @@ void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
 
 // ---- The radar's warning, and the active buffs
 
-// Updates the warnings about approaching marches. A new march is shown even if the player has dismissed the earlier
+// Updates the warnings about approaching marches. With `isNew`, shows them even if the player has dismissed earlier
 // warnings.
 void CityEntries::radarStateUI(const Value& isNew) {
     const auto radar = Model<RaderModel>();
@@ -181,8 +181,8 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// Shows the time until the player can collect the hero of the second day. Called every second until the hero has been
-// collected, because the push about that may arrive late.
+// Shows the time until a new player can collect the free hero of the second day. Called every second, also when the
+// time is over: the entry disappears only after the server has reported that the hero was collected.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;

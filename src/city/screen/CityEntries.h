@@ -25,7 +25,8 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // opens the tip that lists the running buffs
     void OpenOnlineReward();
     void OpenShipGrowth();
-    // Finds the element under a tap while a tip of this component is open, so that the tap reaches it.
+    // Returns the element at a point of the screen, so that a tap there reaches this element while a tip of this
+    // component is open.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
     void OnCreate() override;

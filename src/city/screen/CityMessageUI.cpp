@@ -43,8 +43,9 @@ Output OutputOf(int resourceType) {
 void CityMessageUI::InitUIData(const Values&) {
     Unlocked();
     tabs.front()->SetOn(true);
-    for (auto type = static_cast<int>(tabs.size()); type >= ResourcesType::Metal; --type)
-        ShowResource(type);  // fills in the output on all tabs; the list then shows the mines of the first tab
+    // ShowResource also fills in the output on the resource's tab, so it is called for all tabs. The first tab comes
+    // last: the list then shows its mines.
+    for (auto type = static_cast<int>(tabs.size()); type >= ResourcesType::Metal; --type) ShowResource(type);
 }
 
 void CityMessageUI::Unlocked() {

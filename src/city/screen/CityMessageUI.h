@@ -19,7 +19,8 @@ public:
 private:
     BOUND(CityMessageUI)
     void Unlocked();
-    // Shows the mines of a resource. When the player changes the tab, the old tab calls this first, then the new one.
+    // Shows the mines of a resource, and the output on its tab. When the player changes the tab, this function is
+    // called for the old tab first and then for the new one.
     void ShowResource(int resourceType);
     void BulidingName(int buildType);
 

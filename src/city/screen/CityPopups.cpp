@@ -22,7 +22,8 @@ namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
 }
 
-// Schedules the popups, unless a window still has to open after a battle.
+// Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle
+// still has to open.
 void City::ExpectPopups() {
     CancelCall(&City::LateShowPopup);
     const auto city = CityManager::GetInstance();

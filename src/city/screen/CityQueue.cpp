@@ -49,8 +49,8 @@ void CityQueue::ShowLocked(const std::string& reason) {
     lockReason->SetText(reason);
 }
 
-// Updates the time that is left. When it is over, the crew counts as busy until the end of the job has refreshed the
-// main screen.
+// Updates the remaining time and the progress. When no time is left, the crew still counts as busy until the end of the
+// job has refreshed the main screen.
 void CityQueue::CalJobTime() {
     const int64_t left = job_->TimeLeft();
     time->Owner().SetActive(left > 0);
@@ -62,7 +62,8 @@ void CityQueue::CalJobTime() {
     if (isFree) CallAttention();
 }
 
-// Returns whether to offer the free finish. Demolitions are left out, although finishing them is free, too.
+// Returns whether to offer finishing the job for free. Demolitions are left out, although they can be finished for
+// free, too.
 bool CityQueue::IsShowFreeSpeedUp(int64_t left) const {
     return job_->jobType != JobType::Destory_Build && left <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
 }

@@ -23,7 +23,8 @@ namespace {
 constexpr int kHighestLevelWithGuide = 14;
 constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 
-// Returns whether a guide is running. The pointing finger then belongs to the guide, not to the main screen.
+// Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
+// hide it.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
 
 }  // namespace
@@ -127,7 +128,7 @@ void CityTask::HideGuide() {
     if (!IsPlayerLed()) UIManager::GetGuideManager()->HidePoint();
 }
 
-// Hides the finger at once. It returns when the player has been idle for a while.
+// Hides the finger that points at the task, and restarts the time after which it appears.
 void CityTask::WaitToHideGuide() {
     HideGuide();
     CancelCall(&CityTask::WaitToHideGuide);

@@ -10,7 +10,7 @@ class CityTask : public Component {
 public:
     void InitTaskTips();   // shows the current task
     void ClickTaskTips();  // takes the reward, or leads to where the task is done
-    // Whether a tap on the task has begun to lead the player to it in the last half second.
+    // Returns whether a tap on the task has begun to lead the player to it in the last half second.
     bool HasJustBeenClicked() const;
 
     void IsShowTaskGuide();  // lets the finger point at the task if the player stays idle for a while
@@ -24,7 +24,7 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(int taskId);
-    void CheckWaitForClickCityUi() {}  // does nothing; HasJustBeenClicked checks whether its call is pending
+    void CheckWaitForClickCityUi() {}  // does nothing: a pending call marks the half second after a tap on the task
     void ShowTaskGuide();
     void HideGuide();
     void WaitToHideGuide();

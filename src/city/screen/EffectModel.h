@@ -7,7 +7,7 @@
 #include "rules/Shares.h"
 
 // The player's effects: the sums of the bonuses from all sources, such as buildings, technologies and buffs.
-// Percentages are in ten-thousandths, so 1500 means 15 %. Durations are divided by 1 + share.
+// Percentages are in ten-thousandths: 1500 means 15 %. A bonus of 1500 divides a duration by 1.15.
 class EffectModel : public BaseModel {
 public:
     static constexpr int MaxPercent = kWholeShare;
@@ -48,7 +48,7 @@ public:
     int GetResearchTime(int baseVal) const { return Shorten(baseVal, Get(CutTechTime)); }
     int GetTrainTroopTime(int baseVal, int buildType) const;
     int GetTreatmentTime(int baseVal) const { return Shorten(baseVal, Get(TreatmentAddition)); }
-    int GetMarchTimeEffect(int speedType) const;  // bonus on the speed of marches of this type
+    int GetMarchTimeEffect(int speedType) const;  // bonus on the speed of marches of this type, in ten-thousandths
     static int GetMarchTimeByEffVal(float baseTime, int minTime, int effVal);
     int GetMarchTime(float baseTime, int minTime, int speedType) const;
     int GetAlliacneHelpTime(int helpMinTime, int buildTime, float helpPercent) const;
@@ -109,7 +109,8 @@ public:
     static std::string GetEffectValueForType(int effectId, int effectVal);
     // Returns the values of effects as texts. Each element of `effects` is a pair of id and value.
     static Values GetEffectTexts(const std::vector<std::vector<int32_t>>& effects);
-    // Parameters for the text of a passive skill: its bare values from {0} on, the same with their units from {10} on.
+    // Returns the numbers for the text of a passive skill: from {0} on the bare values of its effects, from {10} on the
+    // same values with their units.
     static Values GetSkillNumbers(const std::vector<std::vector<int32_t>>& effects);
     std::string GetEffectValueForId(int effectId) const {
         return Has(effectId) ? GetEffectValueForType(effectId, Get(effectId)) : "";

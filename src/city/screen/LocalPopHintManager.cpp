@@ -24,7 +24,7 @@ namespace {
 
 // First announced level of the main ship and of the player; lower ones are reached within minutes.
 constexpr int kFirstCelebratedLevel = 3;
-// UpgradeBuildingTipsEntity::data for a new level of the main ship.
+// Value of UpgradeBuildingTipsEntity's `data` that announces a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
@@ -129,7 +129,7 @@ void LocalPopHintManager::ShowGuideTips() {
 
 void LocalPopHintManager::PlayerLevelUpgradeAward() {
     const auto player = Model<PlayerInfoModel>();
-    const bool isNew = player->IsPlayerUpgrade();  // another window may have told the player about the level meanwhile
+    const bool isNew = player->IsPlayerUpgrade();  // false if another window has already announced the level
     if (isNew && player->GetPlayerInfo()->level >= kFirstCelebratedLevel) {
         UIManager::OpenMenuUI(UIName::UI_PlayerLevelUp_fulltips);
         return;
@@ -140,7 +140,7 @@ void LocalPopHintManager::PlayerLevelUpgradeAward() {
 
 void LocalPopHintManager::ShipUpgrade(int level) {
     const auto buildings = Model<BuildingInfoModel>();
-    // If an earlier window has already announced this level, the next news follows.
+    // If another window has already announced this level, shows the next announcement instead.
     if (!buildings->IsUpdateBuilding(BuildType::Ship)) return ShowGuideTips();
     if (buildings->GetShipLevel() >= level) CityLevelUpgradeAward();
 }

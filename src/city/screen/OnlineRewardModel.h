@@ -11,7 +11,7 @@ struct OnlineRewardInfo;
 // while the player is offline.
 class OnlineRewardModel : public BaseModel {
 public:
-    void InitBuildTypeData();  // finds the number of a day's last gift in the tables
+    void InitBuildTypeData();  // finds the id of a day's last gift in the table OnlineRewards
     bool CheckOpen() const;    // whether a gift is still to come or can be taken
     // Returns the seconds until the gift can be taken; below 1 if it can be taken now. Without a gift, returns -1, so
     // check CheckOpen first.

@@ -16,8 +16,8 @@
 
 namespace {
 
-// Items whose first effect is `effect`: the target to which they fly, and how much one item counts when the number of
-// flying icons is chosen.
+// For items whose first effect is `effect`: the number of the target to which they fly (`flyType`), and how much one
+// item counts when the number of flying icons is chosen (`weight`).
 struct Home {
     int effect, flyType, weight;
     std::optional<ResourcesType::Id> resource;

@@ -71,7 +71,8 @@ void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     const OvrenUtils::Action confirm = [purchase, read] { Confirm(purchase, *read); };
     UIManager::OpenConfirmPopupUI(question(), confirm, purchase.cancelled);
     const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
-    if (!popup || popup->confirmCallback != confirm) return;  // the popup couldn't be opened now
+    // If another window is on top, the popup couldn't be opened.
+    if (!popup || popup->confirmCallback != confirm) return;
     if (!mayBeTheLast) popup->HidePaymentTipsToggle();
     popup->Follow([purchase, question, read] {
         const int now = PriceOf(purchase);

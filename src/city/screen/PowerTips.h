@@ -7,7 +7,7 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// A short notice of the player's increased power. The template's animation "1" shows it, and "2" hides it.
+// A short notice of the player's increased power. Animation "1" of its XML file shows it, and "2" hides it.
 class PowerTips : public Component {
 public:
     void PlayStartTween(int64_t val);

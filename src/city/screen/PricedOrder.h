@@ -10,11 +10,12 @@ struct PricedOrder {
     int seconds = 0;
     bool hasFreeTime = true;  // whether the last minutes of the job are free
 
-    int GetMoney(bool isInstant) const;  // price in diamonds, including that of missing resources
+    // Price in diamonds of the missing resources and, with `isInstant`, of the time.
+    int GetMoney(bool isInstant) const;
 
-    // Lowers the price on a window's button as soon as the player's resources make the order cheaper. If the order has
-    // become dearer, the button keeps its price, and the player is asked after tapping it. `offered` returns the
-    // window's current order, if any. `shown` is the price on the button that finishes at once.
+    // Keeps the price on a window's button for finishing at once up to date, but only lowers it. If the order has
+    // become dearer, the player is asked after tapping the button. `offered` returns the window's current order, if
+    // any. `shown` is the window's field with the price on the button, and `show` updates this price.
     template <class Window>
     static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
                           void (Window::*show)()) {

@@ -10,8 +10,8 @@ class Text;
 // The popup that appears when a resource is missing. The player can use items, or buy the missing amount with diamonds.
 class QuickPuchaseResource : public BaseUI {
 public:
-    // [message, total amount needed, resource, text of the buy button, title]. Empty texts are replaced by the
-    // defaults.
+    // `parameters`: [message, total amount needed, resource, text of the buy button, title]. Empty texts are replaced
+    // by the defaults.
     void InitUIData(const Values& parameters) override;
     void ClickQuickUseBtn();
     void BuyResource();

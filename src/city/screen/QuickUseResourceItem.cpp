@@ -13,7 +13,7 @@
 
 BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, ClickOneKey, BuyResource)
 
-static constexpr float kSmallestMove = 0.1f;  // share of the bar; it isn't moved for a smaller change
+static constexpr float kSmallestMove = 0.1f;  // share of the bar; the bar doesn't move for a smaller change
 
 void QuickUseResourceItem::InitUIData(const Values& parameters) {
     resourceType = parameters[0].As<int>();

@@ -10,7 +10,7 @@ class Text;
 // The window in which the player obtains a missing resource from items or with diamonds.
 class QuickUseResourceItem : public QuickUseWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [resource, amount that is needed in all]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [resource, amount that is needed in all]
     void ClickOneKey();
     void BuyResource();
 

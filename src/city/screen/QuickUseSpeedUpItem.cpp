@@ -106,7 +106,7 @@ void QuickUseSpeedUpItem::CalOneClickItem() {
     tipsTxt->SetText(Word("UI.SpeedUpQuickUseProp", {BagModel::CountOf(best), OvrenUtils::GetHoursString(saved)}));
 }
 
-// Called when the job has ended. Closes this window and the popups that it has opened.
+// Closes this window and the popups that it has opened, because the job has ended.
 void QuickUseSpeedUpItem::End() {
     const std::string_view about[] = {UIName::UI_ConfirmPopup, UIName::UI_ShowItem, UIName::UI_BuyAndUse,
                                       UIName::UI_OneKeyUseDetails_win};
@@ -129,9 +129,9 @@ void QuickUseSpeedUpItem::ClickSpeedUp() {
                                   {this, [this, best] { UseBest(best); }});
 }
 
-// Uses these items, and then finishes the job if they cover the need. The second request must wait until the server has
-// used the items: before that, it would cost diamonds. If no time is left at all, a building or research job ends by
-// itself.
+// Uses these items. If they cover the need, then finishes the job by a second request. It must wait until the server
+// has used the items: before that, it would cost diamonds. If no time is left at all, a building or research job ends
+// by itself.
 void QuickUseSpeedUpItem::UseBest(const BagModel::Items& items) {
     const int64_t saved = BagModel::AllTimeForItemUse(items);
     const bool isFinished = saved >= Need() && !(useFreeTime && saved >= TimeLeft());

@@ -12,7 +12,7 @@ class Text;
 // with diamonds.
 class QuickUseSpeedUpItem : public QuickUseWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the block that has the job]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the block that has the job]
     void ClickSpeedUp();
     void UseMoneyForSpeedUp();
     void OpenUseItemDetails();
@@ -24,7 +24,7 @@ private:
     void CalTime();
     void CalOneClickItem();
     int64_t TimeLeft() const;
-    int64_t Need() const;  // seconds that items have to cover
+    int64_t Need() const;  // seconds that items have to cover, without last minutes that are free
     bool IsFree() const { return useFreeTime && Need() <= 0; }
     void UseBest(const BagModel::Items& items);
     void FreeSpeed() { FinishRequest()(); }

@@ -47,7 +47,8 @@ void QuickUseVipItem::ShowEffect() {
         .OnStep(this, &QuickUseVipItem::ShowProgress);
 }
 
-// Shows the next level if the player has reached it, and then moves the bar on. More points may have come meanwhile.
+// If the player has reached the next level, shows it with an empty bar. Then moves the bar to the player's points,
+// which may have grown meanwhile.
 void QuickUseVipItem::FinishStep() {
     if (curLevel < Model<VipModel>()->GetVipLevel()) {
         ++curLevel;

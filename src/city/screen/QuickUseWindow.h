@@ -20,16 +20,16 @@ protected:
     void InitQuickUse();         // refreshes the offers whenever items change; call it when the window opens
     virtual void Refresh() = 0;  // updates the window after an item has been used
 
-    // Lists the items that the player holds, then those that can be bought. `offer` says what they are used for.
+    // Lists the items that the player has, then those that can be bought. `offer` says what they are used for.
     void ShowOffers(const ItemCellEntity& offer);
     static void Use(const BagModel::Items& items, int quickUseId, const std::string& target,
                     std::function<void()> action = {});
 
-    // Moves the bar to `goal`, optionally with a glow.
+    // Moves the bar to `goal` in `seconds`, with a glow if `isGlowing`, and then calls `arrived`.
     Tweener& SlideBar(double goal, bool isGlowing, Delegate<void()> arrived = {}, float seconds = 0.5f);
 
     Handle<LoopScrollRect> loop;
-    Handle<Slider> slider;  // progress bar of the window; the template may leave it out
+    Handle<Slider> slider;  // progress bar of the window; optional in the XML file
 
 private:
     BOUND(QuickUseWindow)

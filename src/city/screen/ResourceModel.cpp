@@ -27,8 +27,8 @@ void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
 
 void ResourceModel::OvrenUpdate(float) { CatchUp(); }
 
-// Calculates the changes since the last call by the server's clock. Ticks aren't counted, because they may be late and
-// stop while the device sleeps.
+// Calculates the changes since the last call by the server's clock. Calls of OvrenUpdate can't be counted instead,
+// because they may be late and stop while the device sleeps.
 void ResourceModel::CatchUp() {
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     const int64_t seconds = now - std::exchange(countedUntil, now);

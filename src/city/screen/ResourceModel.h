@@ -15,7 +15,8 @@ namespace engine {
 class Sprite;
 }
 
-// Ids of the rows of ItemQuickUse that offer the items of a resource. They also number the pages of UseResItemInfoUI.
+// Ids of the rows of ItemQuickUse that offer the items of a resource, one row for each resource. UseResItemInfoUI uses
+// them as the numbers of its pages, too.
 namespace ResourceDetailsType {
 enum : int32_t {
     Fule = QuickUseId::Energy,
@@ -30,7 +31,7 @@ struct CostDesc {
     std::string desc;  // the cost as a text, in red if the player has less
     std::string iconName;
     bool isEnough = true;
-    float sliderValue = 0;  // the cost as a share of the player's amount
+    float sliderValue = 0;  // cost divided by the player's amount; 1 if the player has none
 };
 
 // The player's resources, and what the mines have produced since they were last emptied. Between two pushes, the model
@@ -50,11 +51,12 @@ public:
     int64_t GameResourcesDifferByType(int resourceType, int64_t need) const {
         return GetResourceForType(resourceType) - need;
     }
-    // Returns the needed amount as a share of the player's amount; 1 if the player has none.
+    // Returns the needed amount divided by the player's amount, which is above 1 if the player has too little. Returns
+    // 1 if the player has none.
     float GameResourcesSliderValueByType(int resourceType, float needNumber) const;
     // Returns the player's amount of the resource that the building produces.
     int64_t GetCurResourceTypeNum(const Ovren::GDS::BuildingLevel& buildingLevel) const;
-    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }  // 0, because no limit is known
+    static int64_t GetMaxResourceForType(int /*type*/) { return 0; }  // always returns 0, because no limit is known
     bool IsMaxResourceForType(int type) const {
         return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type);
     }
@@ -96,9 +98,10 @@ public:
 
     static int TransforMoneyForResource(int64_t missing);  // price of the missing amount in diamonds
     static int TransforQuickUseIdForResource(int resourceType);
-    // Returns the id of the resource's first row of CollectPoint; 0 if there is none.
+    // Returns the id of the resource's lowest deposit on the map, a row of CollectPoint; 0 if there is none.
     static int TransforResourceId(int resourceType);
-    static int ChangeItemId(int id);  // the item that represents a reward: diamonds for money, otherwise `id` itself
+    // Id of the item that stands for a reward: diamonds for money, otherwise `id` itself.
+    static int ChangeItemId(int id);
     static std::string GetMoneyTxt(double cost);
     static bool GetResourceOpenByLev(int resourceType, int playerLevel);
     static std::string GetMainUIResourceIconName(int resourceType);

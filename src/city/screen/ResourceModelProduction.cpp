@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kWorthCollecting = 1 / 16.f;  // collecting is offered from this part of an hour's output on
+constexpr float kWorthCollecting = 1 / 16.f;  // part of an hour's output from which on collecting is offered
 
 // Returns the resource that this type of building produces, or 0.
 int ResourceOfType(int type) { return BuildType::IsMine(type) ? OvrenUtils::BuildTypeToResourcesType(type) : 0; }
@@ -30,7 +30,7 @@ void ResourceModel::ReceiveProduction(const Msg::ResourceBuildingInfoList& list)
 }
 
 void ResourceModel::CalResBuildProduct(int64_t seconds) {
-    // After a login, the production may arrive before the buildings. It is kept until they are known.
+    // After a login, the production may arrive before the buildings. Until these are known, it is kept unchanged.
     if (Model<BuildingInfoModel>()->GetBuildCount() == 0) return;
     std::vector<int> ready;
     const auto before = resProducts;

@@ -7,7 +7,7 @@ namespace engine {
 class Text;
 }
 
-// The window that explains the resources and their sources. Its texts are in the template.
+// The window that explains the resources and their sources. Its texts are in the XML file.
 class ResourceViewListInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

@@ -9,7 +9,7 @@ class Text;
 // The window that offers the items of a buff for use or purchase.
 class UseBuffItemUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the buff, id of a row of ItemQuickUse]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the buff, id of a row of ItemQuickUse]
 
 private:
     BOUND(UseBuffItemUI)

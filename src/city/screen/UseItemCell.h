@@ -8,7 +8,7 @@ struct ItemCellEntity;
 class UseItemCell : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;
-    void RefrehData();  // updates the number of items that the player holds, and the buttons
+    void RefrehData();  // updates the number of items that the player has, and the buttons
     void ClickUseBtn();
     void ClickBatchBtn();
     void ClickBuyBtn();
@@ -21,7 +21,8 @@ private:
     void SendUseItemData(const ItemCellEntity& item, bool isBuy);
     void RefreshItemData() { handlerItemData(this); }
     void BuyStamina();
-    // Buys stamina. If the player has made all purchases of the day, leads to the VIP levels that allow more.
+    // Buys stamina. If the player has made all purchases of the day, closes the windows and opens the VIP levels
+    // instead, because a higher one allows more purchases.
     void BatchUseItem(const ItemCellEntity& item);
 
     Handle<Text> desc, price;

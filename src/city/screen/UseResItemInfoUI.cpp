@@ -61,7 +61,8 @@ void UseResItemInfoUI::Plasma(bool open) {
 }
 
 void UseResItemInfoUI::OpenResourceDetails(int type) {
-    if (resourceDetailsType == 0) return;  // the tabs call this while they are created, before the page is known
+    // The tabs call this function while they are created, before the page is known.
+    if (resourceDetailsType == 0) return;
     resourceDetailsType = type;
     const int resource = ResourceOfPage(type);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resource));

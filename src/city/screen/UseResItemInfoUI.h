@@ -11,7 +11,7 @@ class Toggle;
 // ItemQuickUse that offers its items.
 class UseResItemInfoUI : public QuickUseWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [page, a value of ResourceDetailsType]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [page, a value of ResourceDetailsType]
     void Metal(bool open);
     void Fule(bool open);
     void Gold(bool open);

@@ -10,7 +10,7 @@ class Text;
 // A list cell that shows an active skill, with its state: ready, in effect or cooling down.
 class ActiveStrategyCell : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TechModel::Talent
 
     const TechModel::Talent& GetTech() const { return tech; }
     const TechModel::Skill& GetSkill() const { return activeSkill; }

@@ -79,7 +79,7 @@ void ActiveStrategyUi::ActiveStrategy() {
         case SkillState::InEffect: return UIManager::ShowNoticeByLangueKey("Tips.SkillTakeEffect");
         case SkillState::Ready: break;
     }
-    if (model->GetStrategyLevleById(talent_->GetID()) < 1) {  // opens the talent, where the player can learn the skill
+    if (model->GetStrategyLevleById(talent_->GetID()) < 1) {  // the skill isn't learned: opens its talent
         const Values wanted{planId, talent_};
         CloseOnlyInCode();
         UIManager::OpenMenuUI(UIName::UI_Strategy, wanted);

@@ -172,8 +172,8 @@ void SkillShow::PlayHospoitalEffect(const Skill& skill) {
                                      {std::min(Model<TechModel>()->useSkillParms, ValueOf(skill))});
 }
 
-// Announces the soldiers that the player has got. Those of the first kind march out of their barracks, as after a
-// training.
+// Shows notices about the soldiers that a skill has given to the player. Those of the first kind march out of their
+// barracks, as after a training.
 void SkillShow::PlaySendTroopsEffect(const UseResult& result) {
     for (bool isFirst = true; const auto& soldiers : GiftsOf(result, ObjectTypeSoldier)) {
         const auto unit = ArmyManager::Instance()->GetDataByID(soldiers->id);

@@ -14,7 +14,7 @@ public:
     // Uses a skill that takes effect on the world map: the map opens first, and then the request is sent. `action` is
     // called before the map opens.
     void UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& action);
-    static void Stop();  // ends the show and allows touches again, because the player is led elsewhere
+    static void Stop();  // ends the show and allows touches again; called when the player is led elsewhere
 
     void OnCreate() override;
 

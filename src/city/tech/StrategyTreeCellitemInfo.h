@@ -5,7 +5,7 @@
 // A cell that shows a column of the talent tree.
 class StrategyTreeCellInfo : public TreeColumn {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Talent>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TechModel::Column<Talent>
 
 private:
     BOUND(StrategyTreeCellInfo)
@@ -14,8 +14,8 @@ private:
 // A cell that shows a talent in its tree, as it is on the plan that the player looks at. A tap opens the talent.
 class StrategyTreeCellitemInfo : public TreeNode {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Talent
-    void Refresh(const Value& talent);                       // refreshes the cell if the value is this talent's id
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TechModel::Talent
+    void Refresh(const Value& talent);                       // refreshes the cell if `talent` is the id of its talent
     void Research();
 
 private:

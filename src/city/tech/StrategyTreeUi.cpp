@@ -23,7 +23,7 @@ namespace {
 constexpr int kHelp = 2;
 constexpr int kItemPrice = 2;  // button type of the confirmation popup: the price is an item
 
-// The price for getting back the points of a plan: an item, or diamonds.
+// The price for taking back the points that are spent on a plan: `needed` pieces of an item, or diamonds.
 struct ResetPrice {
     int item = 0, needed = 0, diamonds = 0;
     bool HasItems() const { return Model<BagModel>()->GetBagInfoForId(item)->count >= needed; }

@@ -11,7 +11,7 @@ class Text;
 // player level and spends them on talents. Changes are sent to the server when the player leaves a plan.
 class StrategyTreeUi : public PlanWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // nothing, or [plan, TechModel::Talent to open]
+    void InitUIData(const Values& parameters) override;  // `parameters`: nothing, or [plan, TechModel::Talent to open]
     void OnResume() override;
     void OnExit() override;
 
@@ -49,6 +49,6 @@ private:
     Handle<Image> CostImage;
 
     int typeId = -1;
-    int index = -1;       // index of the tapped column; the list stays there when the talent's window closes
+    int index = -1;       // column to which the list returns when the talent's window closes; -1: none
     int shownPrice_ = 0;  // price of a reset, in diamonds; reset items are used first
 };

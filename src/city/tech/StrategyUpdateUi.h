@@ -17,7 +17,7 @@ public:
     // effect, and {1} is its duration in seconds.
     static std::string TextOf(const Ovren::GDS::PlayerTech& talent, const std::string& key);
 
-    void InitUIData(const Values& parameters) override;  // [TechModel::Talent]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [TechModel::Talent]
     void ShowTips();                                     // opens the list of the talent's levels
 
 protected:
@@ -42,7 +42,7 @@ class StrategyUpdatepassiveUi : public StrategyUpdateUi {
 public:
     void InitUIData(const Values& parameters) override;
     void Upgrade();
-    void UpgradeAll();  // raises the talent as far as the points go
+    void UpgradeAll();  // raises the talent by as many levels as the player's points pay for
 
 private:
     BOUND(StrategyUpdatepassiveUi)

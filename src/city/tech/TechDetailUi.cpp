@@ -58,8 +58,8 @@ void TechDetailUi::Show(const std::string& name, const std::string& description,
 }
 
 void TechDetailUi::ShowLevels(int effect, const std::vector<int32_t>& values, int current) {
-    const int count = effect > 0 ? static_cast<int>(values.size())
-                                 : 0;  // 0 is the effect of talents that give a skill: they have no levels to show
+    // `effect` is 0 for talents that bring an active skill. These have no levels to show.
+    const int count = effect > 0 ? static_cast<int>(values.size()) : 0;
     ShowLevels(effect, count, current,
                [&](int level) { return Model<EffectModel>()->GetEffectValueForType(effect, values[level - 1]); });
 }

@@ -19,7 +19,7 @@ struct TechLevel {
 // The cell that shows a TechLevel.
 class TechDetailCellInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechLevel
+    void ChangeData(int index, const Value& item) override;  // shows `item`, TechLevel
 
 private:
     BOUND(TechDetailCellInfo)
@@ -30,7 +30,8 @@ private:
 // The window that lists what each level of a technology or talent brings.
 class TechDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [a row of LibiaryTech, LeagueTech or PlayerTech]
+    // `parameters`: [TechModel::Tech, AllianceModel::Tech or TechModel::Talent]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(TechDetailUi)

@@ -20,7 +20,7 @@ struct UsePlayerActiveSkillResult;
 enum class TechState {
     Locked,
     Open,     // the technology's next level can be researched
-    Learned,  // has some levels, but the next one needs a higher laboratory
+    Learned,  // has at least one level, but the next one needs a higher laboratory
     Running,
     Complete,
 };
@@ -75,7 +75,7 @@ public:
     int GetStudyTimeLeft() const;  // seconds until the running research ends; below 1: none is running
     int GetNextLevelTime(const Ovren::GDS::LibiaryTech& tech) const;  // seconds that research of the next level takes
 
-    // Builds the tree of one group, with a column for each level of the laboratory that opens something.
+    // Builds the tree of this group of technologies, with a column for each laboratory level that unlocks some of them.
     void InitTechTree(int type);
     const Tree<Tech>& GetAllLibiaryTechesCurrentType();
     const std::vector<Column<Tech>>& GetCurrentTeches() const { return currentTeches; }
@@ -88,17 +88,18 @@ public:
     // Returns the technologies that could be researched at the last call of CalculationCanUpgrade, the lowest levels
     // first.
     const std::vector<int>& GetCanUpgrade() const { return ints; }
-    int IsCanGetMoreQueueCount() const;  // the next technology that allows one more march; 0: none
+    int IsCanGetMoreQueueCount() const;  // id of the next technology that allows one more march; 0: none
     static std::string GetTechGroupName(int group);
 
-    // Starts the research; with `isFree`, the waiting overlay appears at once.
+    // Orders the research; with `usemoney`, the server finishes it at once for diamonds. With `isFree`, the waiting
+    // overlay appears at once.
     void ResearchTech(int techId, bool usemoney, bool isFree);
     void CancelResearchTech(Action action = {}) const;
     // Finishes the research: free in its last minutes, otherwise for diamonds.
     void InstantUpgradingTech(int techId, int blockId, Action action = {});
 
-    // The action of the button beside the running research: none, a free finish, a call for help, or the choice of
-    // items.
+    // What the button beside the running research does: nothing, finish the research for free, ask the alliance for
+    // help, or open the choice of items.
     enum class SpeedUp { Nothing, Free, Allies, Items };
     SpeedUp GetSpeedUp() const;
     std::string GetSpeedUpName() const;
@@ -108,7 +109,7 @@ public:
 
     void InitStrategyTree();
     const Tree<Talent>& GeStrategyByType(int type);
-    // Returns the index of the column with this PosX in the tree that GeStrategyByType returned last.
+    // Returns the index of the column whose talents have this PosX, in the tree that GeStrategyByType returned last.
     int GetStrategyPreAxisX(int key) const;
 
     int GetCurrentPageId() const { return curPage_; }  // the plan in use; -1: not known yet
@@ -117,12 +118,12 @@ public:
     int GetTypeUseStrategy(int page, int type) const;  // points that the plan spends on this tree
     bool ResetBtnGray(int page) const;                 // whether the plan has points to take back
 
-    void TalentPage(int page) { curTalentPageId = page; }  // sets the plan that the following functions use
+    void TalentPage(int page) { curTalentPageId = page; }  // selects the plan that the functions below read
     int GetStrategyLevleById(int key) const { return LevelOn(curTalentPageId, key); }
     int GetCurPageStrategyValueByType(int type) const { return GetTypeUseStrategy(curTalentPageId, type); }
     int GetStrategyValue() const { return GetCurResidueTalent(curTalentPageId); }
     static bool GetIsNeedPreStrgory(int id);
-    int GetIsCanUnlock(int id) const;  // number of fulfilled ways to unlock the talent, minus one
+    int GetIsCanUnlock(int id) const;  // fulfilled ways to unlock the talent, minus 1; below 0: locked
     void StudyStrategy(int id, int level);
 
     std::set<int> NeedSet;  // plans that have been changed and not saved
@@ -137,7 +138,7 @@ public:
     enum class SkillState { Ready, InEffect, CoolingDown };
     struct SkillTime {
         SkillState state = SkillState::Ready;
-        int left = 0;  // seconds until the skill's state ends
+        int left = 0;  // seconds until the effect or the cooldown ends
     };
     SkillTime GetActiveSkillCd(int skilId) const;
     SkillTime GetActiveSkillCd(const Talent& tech) const { return GetActiveSkillCd(tech->GetPlayerActiveSkill()); }

@@ -63,7 +63,7 @@ int TechModel::GetStrategyPreAxisX(int key) const {
 void TechModel::ReceiveTalentInfo(const Msg::TalentInfo& info) {
     curPage_ = info.CurPage;
     for (const auto& page : info.Pages)
-        // A changed plan stays, because the push would undo the changes.
+        // Keeps a plan with unsaved changes, because the push would undo them.
         if (!NeedSet.contains(page->PageId)) telentPageInfos[page->PageId] = page;
 }
 

@@ -7,11 +7,11 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A widget that shows a technology with its group, level and description. Elements that the template lacks are left
+// A widget that shows a technology with its group, level and description. Elements that the XML file lacks are left
 // out.
 class TechRecommendInfo : public UISounds {
 public:
-    // Called on a tap; `technology` is 0 if the player has tapped a group.
+    // The action for a tap. `technology` is 0 if the player has tapped a group instead of a technology.
     using Action = Delegate<void(int group, int technology)>;
 
     void Init(int techid, Action action);

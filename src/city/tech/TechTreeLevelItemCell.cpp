@@ -117,7 +117,8 @@ void TechTreeLevelItemCell::ShowCd() {
     CdText->SetText(OvrenUtils::GetHoursString(std::max(0, left)));
     TimeSlider->SetValue(1 - static_cast<double>(left) / times);
     if (left > 0) return;
-    // Ends the countdown; the server's push with the new level is on its way.
+    // The research has ended: stops the countdown and shows the new level, because the server's push with it is still
+    // on its way.
     CancelCall(&TechTreeLevelItemCell::ShowCd);
     runningGo->SetActive(false);
     const int last = TechModel::GetMaxLevel(*tech);

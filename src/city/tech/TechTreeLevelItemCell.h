@@ -9,7 +9,7 @@ class Slider;
 // A cell that shows a column of the technology tree, with the technologies that a level of the laboratory unlocks.
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Column<Tech>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TechModel::Column<Tech>
     // Returns whether the technology is neither the first nor the last of the column.
     bool IsInCenter(const TechModel::Tech& tech) const;
 
@@ -22,7 +22,7 @@ private:
 // A cell that shows a technology in its tree. A tap opens the technology.
 class TechTreeLevelItemCell : public TreeNode {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TechModel::Tech
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TechModel::Tech
     const TechModel::Tech& GetLibiaryTech() const { return tech; }
     void Research();
 

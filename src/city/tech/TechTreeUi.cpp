@@ -12,7 +12,7 @@ BIND(TechTreeUi, titleText, levelText, LoopScroll)
 
 namespace {
 
-constexpr float kAtOnce = 200'000;  // scroll speed at which the list arrives at once
+constexpr float kAtOnce = 200'000;  // a scroll speed so high that the list arrives at once
 
 int ColumnOf(int technology) {
     const auto tech = LibiaryTechManager::Instance()->GetDataByID(technology);

@@ -9,7 +9,7 @@ class Text;
 // The window with the technologies of one group. The laboratory's level that they need grows from left to right.
 class TechTreeUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [group, a technology to open or nothing]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [group, id of a technology to open or nothing]
     void OnResume() override;
 
     Handle<BaseItemData> GetCellObject(const Value& technology) override;

@@ -59,7 +59,7 @@ void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     RegisterHandler();
     PricedOrder::KeepShown(this, &TechUpgradeDetailUi::GetOffered, &TechUpgradeDetailUi::needAllMoney,
                            &TechUpgradeDetailUi::Init);
-    // The handler is called when a job that the list shows has ended.
+    // Updates the window when a job that the list shows has ended.
     conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});
     RefreshNewTech(parameters[0].As<TechModel::Tech>());
 }
@@ -221,8 +221,8 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
 
-// Orders the research, after asking the player if needed. If a push brings the level while the question is open, the
-// price is -1, which closes the question.
+// Orders the research, after asking the player to confirm the price if needed. If a push brings the level while the
+// confirmation is open, the price becomes -1, which closes the confirmation.
 void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
     const auto price = [this, isInstant, asked = tech, level = indexLevel] {
         return tech == asked && indexLevel == level ? GetOrder().GetMoney(isInstant) : -1;

@@ -23,7 +23,7 @@ private:
 // takes.
 class TechUpgradeDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [TechModel::Tech]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [TechModel::Tech]
     void OnResume() override;
 
     void Upgrade();
@@ -57,7 +57,7 @@ private:
     Handle<SceneObject> FullLevelObj, NotFullLevelObj;
     Handle<LoopScrollRect> conditionScrollView;
 
-    Handle<SceneObject> ConditionObj;  // shows the missing condition
+    Handle<SceneObject> ConditionObj;  // panel with the condition that isn't met
     Handle<TechRecommendInfo> TechBuildInfoRecommend, TechLevelRecommendInfos;
     Handle<Text> TimeText;
 

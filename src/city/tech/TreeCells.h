@@ -21,9 +21,10 @@ public:
 
 protected:
     void Show(const char* prefix, int id, const std::string& name, const std::string& description, bool leadsOn);
-    // Draws the line back to the required node. `near` is its length if that node is in the neighbouring column.
+    // Draws the line back to the required node, which is `columnsBack` columns to the left. `near` is the length of the
+    // line to the neighbouring column.
     void ShowLeftLine(int columnsBack, float near) const;
-    // Draws `line` up or down between two slots of a column; slots count from 1.
+    // Stretches the vertical `line` from one slot of a column to another. Slots count from 1.
     void ShowUpright(Graphic& line, int fromSlot, int toSlot) const;
 
     Handle<Image> Icon;

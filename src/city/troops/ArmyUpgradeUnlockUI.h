@@ -11,7 +11,7 @@ class Text;
 // The window that presents a newly unlocked kind of soldiers.
 class ArmyUpgradeUnlockUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [type of the barracks, its new level]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [type of the barracks, its new level]
     void DestoryCur() { CloseUI(); }
     void OnClosedByPlayer() override;  // shows the next waiting announcement, if any
     void OnDestroy() override;

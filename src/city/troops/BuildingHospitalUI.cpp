@@ -119,7 +119,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
         const int32_t* left = wounded.Find(listed.first);
         return (left ? *left : 0) < listed.second;
     };
-    // New rows may move the others. So typing ends first, or the number would get into another row.
+    // If the number of rows changes, ends the player's typing. Otherwise the number would get into another row.
     if (wounded.size() != listed_.size()) TouchRouter::Current().Select(nullptr);
     if (!std::ranges::equal(listed_, wounded))
         InitTreatmentScroll(std::ranges::any_of(listed_, hasFewer) ? TroopModel::Troops() : GetSelection());

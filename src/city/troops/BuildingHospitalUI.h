@@ -15,7 +15,7 @@ class Text;
 // the hospital is running, the window shows the time that is left.
 class BuildingHospitalUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the hospital's block]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the hospital's block]
     void OnResume() override;
 
     void ClickSelectAll();
@@ -58,7 +58,7 @@ private:
     Handle<Slider> HealingSoldierSilder;
 
     int _blockId = 0;
-    TroopModel::Troops listed_;  // the wounded from whom the player chooses
+    TroopModel::Troops listed_;  // wounded soldiers in the list, from whom the player chooses
     std::vector<Ref<TreatmentSoldier>> _selectSoldiers;
     int _needTime = 0;
     int _fastBuyNeedMoney = 0;  // diamonds for healing the selected soldiers at once, as the button says

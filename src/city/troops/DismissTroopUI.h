@@ -10,13 +10,13 @@ enum class DissolveType : int32_t { DissolveWoundedSoldier = 0, DissolveTroop = 
 // The window in which the player dismisses soldiers for good, either at home or wounded ones.
 class DismissTroopUI : public BaseUI {
 public:
-    // [id of the kind of soldiers at home, or Ref<TreatmentSoldier> for wounded ones; DissolveType]
+    // `parameters`: [id of the kind of soldiers at home, or Ref<TreatmentSoldier> for wounded ones; DissolveType]
     void InitUIData(const Values& parameters) override;
     void ClickDismiss();
 
 private:
     BOUND(DismissTroopUI)
-    void DismissSoldiers();  // dismisses wounded soldiers
+    void DismissSoldiers();  // dismisses the chosen number of wounded soldiers
     void DissolveSolider();
     void close();
     void FollowCount();

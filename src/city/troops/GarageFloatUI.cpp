@@ -30,7 +30,7 @@ void GarageFloatUI::ClickEvent() { data_.clickCallBack(data_.value.As<int>()); }
 void GarageFloatUI::ClickFirstButton() { data_.callback(data_.value); }
 void GarageFloatUI::ClickSecondButton() { data_.callbackTwo(data_.value); }
 
-// Fills the cell again, which restores the size of its picture: AskFor has enlarged it.
+// Fills the menu's cell again. This restores the size of the cell's picture, which AskFor has enlarged.
 void GarageFloatUI::OnDisable() {
     if (const auto cell = data_.ItemData) cell->ChangeData(cell->GetMyIndex(), Value());
 }

@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The content of a cell's menu. All three callbacks receive `value`.
+// What a GarageFloatUI shows beside a cell, and the callbacks of its buttons. All three callbacks receive `value`.
 struct GarageFloatData {
     std::string btnTxt;  // label of the first button
     Value value;
@@ -18,7 +18,7 @@ struct GarageFloatData {
 // Two buttons that float beside a cell of a grid, on the side where there is room. No screen shows them at present.
 class GarageFloatUI : public UISounds {
 public:
-    // Called by cells: enlarges the picture and sends Show_FloatGarage_UI with [id, cell], which asks the screen for
+    // Enlarges the picture of a tapped cell and sends Show_FloatGarage_UI with [id, cell], which asks the screen for
     // the cell's menu. No screen handles this event at present.
     static void AskFor(int id, Handle<BaseItemData> cell, SceneObject& picture);
 

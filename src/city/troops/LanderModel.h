@@ -12,7 +12,7 @@ public:
     std::vector<Team> teamList;
 
     int GetOwnLanderCount() const { return static_cast<int>(teamList.size()); }
-    Team GetTeamDataForIndex(int index) const;    // nothing if the index is beyond the list
+    Team GetTeamDataForIndex(int index) const;  // returns the preset at this index; nothing beyond the end of the list
     Team GetTeamDataForTeamId(int teamId) const;  // the last preset with this id
     std::vector<Team> GetIdleTeams() const;       // presets with a hero and soldiers, idle ones first
     int GetTeamsCapacity() const;                 // the space that the soldiers of all presets take
@@ -25,14 +25,14 @@ public:
 
     void InitEditHeroList() { InitEditData(); }
     void InitEditData();
-    int GetHeroIdForIndex(int index) const;  // id of the hero; 0 if the index is beyond the list
+    int GetHeroIdForIndex(int index) const;  // returns the id of the hero at this index; 0 beyond the end of the list
 
     // ---- Editing
 
     void EditLanderHeroData(int heroId, const Team& data);
-    // Sets as many soldiers as the player has and the lander holds.
+    // Puts soldiers of this kind into the preset: as many as the player has and as fit into the lander.
     void EditLanderTroopData(int troopId, const Team& data) const;
-    // Sets the hero or the soldiers, and sends the preset to the server.
+    // Puts the hero or the kind of soldiers `id` into the preset, as `uiType` says, and sends the preset to the server.
     void EditLander(int id, const Team& data, int uiType);
 
     void InitAddServerMsgHandler() override {}

@@ -42,8 +42,9 @@ void TeamInfoModel::SetTeamInfo(int index, const std::vector<int32_t>& heroId, c
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::SetTeam, team, [this, before, hoped = GetTeamById(index)](const Msg::Result& answer) {
             if (answer.errorCode <= 0) return UIManager::ShowNoticeByLangueKey("Tips.StorageSuccess");
-            // The refused formation is removed: otherwise it would count as saved and couldn't be saved again. If the
-            // player has saved a newer formation meanwhile, that stays.
+            // If the server refuses the formation, restores the previous one. Otherwise the refused formation would
+            // count as saved and couldn't be saved again. If the player has saved a newer formation meanwhile, that
+            // stays.
             if (std::erase(TeamDataInfo->teams, hoped) > 0 && before) TeamDataInfo->teams.push_back(before);
             OvrenUtils::ErrorCodeShow(answer.errorCode);
         });

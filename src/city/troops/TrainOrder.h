@@ -23,8 +23,8 @@ public:
         TroopModel::Unit target;  // the kind that soldiers are promoted to; nothing if new ones are trained
         int most = 1;
     };
-    // Shows an offer. If the widget already shows a number of soldiers, it keeps that. `done` receives the order that
-    // the server has accepted.
+    // Shows an offer. If the widget already shows a number of soldiers, it keeps this number. For new soldiers in the
+    // tutorial, the number is fixed. `done` receives the order when the server has accepted it.
     void Show(Offer offer, Delegate<void(const Msg::TrainTroops& ordered)> done);
     int GetCount() const;
     bool IsWaiting() const { return isWaiting_; }  // whether the answer to an order is still missing

@@ -15,7 +15,7 @@ void TrainTroopItem::ChangeData(int index, const Value& item) {
     level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {army->GetUnitRank()}));
     lockGo->SetActive(islock);
     upgradeGo->SetActive(isCanUpgrade);
-    isNeedClickEveryTime = true;  // when the list is refreshed, the selected cell refreshes the window
+    isNeedClickEveryTime = true;  // makes the selected cell refresh the window whenever the list is refreshed
     BaseItemDataCanSelect::ChangeData(index, item);
 }
 

@@ -10,7 +10,7 @@ class Text;
 // A list cell that shows a kind of soldiers that a barracks trains. Marks show whether it is locked or can be promoted.
 class TrainTroopItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: TroopModel::Unit
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a TroopModel::Unit
     void OnClick() override { SelectArmy(); }
     void SelectArmy();  // selects this cell; a tap on the selected cell doesn't deselect it
 

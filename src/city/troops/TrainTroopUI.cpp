@@ -25,7 +25,7 @@ BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanU
 namespace {
 
 constexpr int kTrainingHelp = 15;
-constexpr float kAtOnce = 200000;  // scroll speed at which the list arrives at once
+constexpr float kAtOnce = 200000;  // a scroll speed so high that the list arrives at once
 
 }  // namespace
 

@@ -22,7 +22,7 @@ class Text;
 // - the condition that unlocks the kind
 class TrainTroopUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [type of the barracks, id of its block]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [type of the barracks, id of its block]
     void OnResume() override;
     void OnDestroy() override;
 

@@ -11,7 +11,7 @@ class Text;
 // The window with the details of a kind of soldiers: attributes, skills, and how many the player has.
 class TroopDetailUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the kind of soldiers]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the kind of soldiers]
     void OnResume() override;
     void DismissTroop();
 

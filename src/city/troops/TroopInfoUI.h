@@ -11,7 +11,8 @@ class Text;
 // movement. Nothing opens it at present.
 class TroopInfoUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the kind of soldiers, as a number or a text]
+    // `parameters`: [id of the kind of soldiers, as a number or a text]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(TroopInfoUI)

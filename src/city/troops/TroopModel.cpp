@@ -14,7 +14,8 @@
 
 namespace {
 
-// Converts the server's kind of job. The server has a separate kind for promotions.
+// Converts the server's kind of job to the client's two values. For the server, a promotion is a kind of its own; for
+// the client, it is a variety of training.
 std::pair<JobType::Id, SubJobType> KindOf(int serverKind) {
     if (serverKind == JobType::Promotion) return {JobType::Training_Troop, SubJobType::Upgrading_Army};
     const auto type = static_cast<JobType::Id>(serverKind);
@@ -127,8 +128,8 @@ void TroopModel::InitTrainList(const Msg::TrainingTroopList& list) {
 void TroopModel::ReceiveServerInjuredSoldierInfo(const Ref<Msg::InjuredSoldierInfo>& info) {
     _injuredSoldierInfo = info;
     const int count = CountOf(info->soldiers);
-    // Without wounded in treatment, nothing is left to do: during the game, the request that ended the healing removes
-    // its job.
+    // If no wounded are being healed, nothing is left to do, except after a login: during the game, the request that
+    // ends the healing also removes its job.
     if (count < 1 && !App::isFirstGetMsg) return;
     if (count > 0) Model<BuildingInfoModel>()->ResetSwapingJobs();
     // The healing continues in the highest hospital. After an upgrade or a demolition, this may be another one than
@@ -161,7 +162,8 @@ void TroopModel::FollowHospital() {
 
 // ---- Training
 
-// These functions only update the building's bubble, because the soldiers stay in the job until they are collected.
+// TrainFinishTroop and FinishHealing only update the building's bubble, because the soldiers stay in the job until the
+// player collects them.
 void TroopModel::TrainFinishTroop(int blockId) { RefreshTips(blockId); }
 void TroopModel::FinishHealing(int blockId) { RefreshTips(blockId); }
 

@@ -71,8 +71,8 @@ public:
     static std::optional<LockCondition> GetUnlockCondition(const std::vector<std::string>& conditions,
                                                            const std::vector<int>& conditionValue);
 
-    // MaxUnlockedArmy and MaxUnlockedLevel describe the best unlocked kind of soldiers that GetMaxUnlockedLevel has
-    // found last. GetArmyForBuildType calls that function for the kinds of a type of barracks.
+    // MaxUnlockedArmy and MaxUnlockedLevel return the kind of soldiers that the last call of GetMaxUnlockedLevel has
+    // found, and its rank. GetArmyForBuildType calls GetMaxUnlockedLevel for the kinds of a type of barracks.
     Unit MaxUnlockedArmy() const { return maxUnlockedArmy; }
     int MaxUnlockedLevel() const { return maxUnlockedArmy ? maxUnlockedArmy->GetUnitRank() : 0; }
     int GetMaxUnlockedLevel(const Units& armys);  // the rank of the best unlocked kind; 1 if none is unlocked
@@ -95,11 +95,11 @@ public:
     std::vector<Ref<TrainTroopData>> trainList;
 
     static Ref<UnitAttributeData> GetNewTroopAttribute(int id, int count);
-    // Returns the record from `ownTroops`; if there is none, a new one with a single soldier.
+    // Returns this kind's record in `ownTroops`. If there is none, returns a new record with a single soldier.
     Ref<UnitAttributeData> GetTroopAttributeForId(int troopId) const;
     Ref<UnitAttributeData> GetTroopAttributeForIndex(int index) const;
     Ref<TrainTroopData> GetTrainListForIndex(int index) const;
-    int CalTroopsCapacity() const;  // capacity that the soldiers of ownTroops, trainList and all presets take
+    int CalTroopsCapacity() const;  // space that the soldiers in ownTroops, in trainList and in all presets take
 
     // ---- Training
 
@@ -115,8 +115,8 @@ public:
     bool IsInjuring() const;       // whether soldiers are being healed
     bool IsInjuredFinish() const;  // whether healed soldiers wait to be collected
     enum class RecommendedSolutionType : int32_t { MarchPlayer = 0, MarchMonster = 1, MarchResource = 2, Heal = 3 };
-    // Returns as many wounded as the player's resources can heal, the best first. For any kind but Heal, the result is
-    // empty.
+    // Returns which wounded to heal: as many as the player's resources can pay, the best first. Only Heal is supported;
+    // for any other kind, the result is empty.
     Troops RecommendedSolution(RecommendedSolutionType kind) const;
     static void FinishHealing(int blockId);
     static void RefreshHospitalTips();
@@ -143,7 +143,8 @@ private:
     Unit maxUnlockedArmy;
 };
 
-// An empty model, because the state of healing is in TroopModel. It only keeps its place among the models.
+// This model has no content, because the state of healing is in TroopModel. It only keeps its place in the list of
+// models.
 class TreatmentModel : public BaseModel {
 public:
     void InitAddServerMsgHandler() override {}

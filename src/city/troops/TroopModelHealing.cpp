@@ -14,7 +14,7 @@ namespace {
 
 constexpr size_t kResources = 5;  // size of a list of resources; its first entry isn't used
 
-// Sends an order like SendOrder, but without blocking the screen.
+// Sends an order to the hospital without blocking the screen. Does nothing while the same order is pending.
 template <Msg::Message Request>
 void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
     SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);

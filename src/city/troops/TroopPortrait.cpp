@@ -10,8 +10,9 @@ BIND(TroopPortrait, back, picture)
 
 namespace {
 
-constexpr Vector3 kView{10, 155, 0};  // angles of the camera in degrees; soldiers are seen from the front
-constexpr float kShown = 0.6f;        // the part of the soldier's height that is visible, from the top
+// Angles of the camera that draws the portrait, in degrees; soldiers are seen from the front.
+constexpr Vector3 kView{10, 155, 0};
+constexpr float kShown = 0.6f;  // share of the soldier's height that the portrait shows, from the top
 
 Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());

@@ -8,7 +8,7 @@ class Image;
 // A portrait of a soldier on a background in the colour of the rank: `<copy of="TroopPortrait" id="icon"/>`.
 class TroopPortrait : public Component {
 public:
-    // Shows the portrait; without a unit, only the empty frame.
+    // Shows the portrait of this kind of soldiers. If `unit` is nothing, shows only an empty background.
     void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);
 
 private:

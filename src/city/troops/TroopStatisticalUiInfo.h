@@ -6,7 +6,7 @@ class LoopScrollRect;
 // The window that lists the bonuses of an army. EffectModel::ShowTroopStatisti opens it.
 class TroopStatisticalUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& rows) override;  // a StatisticeEffect for each line
+    void InitUIData(const Values& rows) override;  // `rows`: [a StatisticeEffect for each line]
 
 private:
     BOUND(TroopStatisticalUiInfo)

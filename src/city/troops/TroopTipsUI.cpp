@@ -23,8 +23,8 @@ void TroopTipsUI::ShowSkill(int skillId) {
         skillType->SetText(LocalizationMgr::GetTextForKey(isActive ? "Cambat_Skills" : "Passive_Skills"));
         skillDesc->SetText(text);
     };
-    // A soldier's ability has a row in FightSkill and one in UnactiveSkill, both with the same id: as a skill in
-    // missions, and as effects on marches.
+    // A soldiers' skill can have a row in both tables under the same id. FightSkill describes the skill in missions,
+    // UnactiveSkill its effects on marches.
     const auto passive = UnactiveSkillManager::Instance()->GetDataByID(skillId);
     const Values numbers = passive ? EffectModel::GetSkillNumbers(passive->GetEffect()) : Values();
     if (const auto skill = FightSkillManager::Instance()->GetDataByID(skillId))

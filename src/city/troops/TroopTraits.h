@@ -9,7 +9,7 @@ namespace Ovren::GDS {
 class Army;
 }
 
-// The attributes and skills of a kind of soldiers. Attributes that the template has no text for are left out.
+// The attributes and skills of a kind of soldiers. Attributes for which the XML file has no text are left out.
 class TroopTraits : public UISounds {
 public:
     enum class Skills {

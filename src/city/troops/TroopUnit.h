@@ -17,13 +17,13 @@ struct UnitCellData {
 // A list cell with a kind of soldiers and their number.
 class TroopUnit : public BaseItemData {
 public:
-    void ChangeData(int index,
-                    const Value& item) override;  // `item`: UnitCellData, or a stack of soldiers from a report
+    // Shows `item`: a UnitCellData, or Ref<Msg::SpySoldier> or Ref<Msg::BattleReportSoldier> from a report.
+    void ChangeData(int index, const Value& item) override;
     void SetSoliderData(int id, int number);
 
 private:
     BOUND(TroopUnit)
     Handle<TroopPortrait> icon;
-    Handle<Text> level, unitName;  // texts that the template may leave out
+    Handle<Text> level, unitName;  // optional in the XML file
     Handle<Text> count;
 };

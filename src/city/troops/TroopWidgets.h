@@ -10,8 +10,8 @@ namespace Msg {
 struct Troop;
 }
 
-// A cell with the number of soldiers of a kind. ChangeData notifies the screen, which then has to call InitData. No
-// template uses this class at present.
+// A cell with the number of soldiers of a kind. ChangeData notifies the screen, which then has to call InitData. No XML
+// file uses this class at present.
 class TroopsNumber : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -22,7 +22,7 @@ private:
     Handle<Text> numText;
 };
 
-// A widget that shows a cost, which may be coloured, with the picture of an item. No template uses this class at
+// A widget that shows a cost, which may be coloured, with the picture of an item. No XML file uses this class at
 // present.
 class TrainCostInfo : public Component {
 public:

@@ -5,7 +5,8 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-// Returns the text and icon of a type, which counts from 1. The text's key and the icon contain the same name.
+// Returns the text and the icon for entry `type` of `names`, counted from 1. The text's key and the icon's name contain
+// the entry. For a number beyond the list, both are empty.
 static UnitAttribute::Look Find(std::initializer_list<const char*> names, int type, const Value& value) {
     if (type < 1 || type > static_cast<int>(names.size())) return {};
     const std::string name = names.begin()[type - 1];

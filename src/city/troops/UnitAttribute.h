@@ -18,7 +18,7 @@ public:
     static Look GetProtectAttribute(int type, double health);
     static Look GetTargetAttribute(int type, double range);
 
-    // These functions show an attribute in a text and an image. The image may be nothing.
+    // Each of these functions shows an attribute in `text` and its icon in `image`, which may be nothing.
     static void GetDamageAttribute(int type, float attack, const Handle<Text>& text, const Handle<Image>& image);
     static void GetMoveAttribute(int type, double speed, const Handle<Text>& text, const Handle<Image>& image);
     static void GetProtectAttribute(int type, double health, const Handle<Text>& text, const Handle<Image>& image);

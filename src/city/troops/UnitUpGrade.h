@@ -9,7 +9,8 @@ class TroopUnit;
 // difference in costs.
 class UnitUpGrade : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the barracks' block, TroopModel::Unit to promote]
+    // `parameters`: [id of the barracks' block, TroopModel::Unit to promote]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(UnitUpGrade)

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A shop window and the cell that it consists of, each in a bundle.
+// Tests with a content service that offers a shop window and the list cell inside it, each in a bundle of its own.
 class BundleTest : public ContentServiceTest {
 protected:
     BundleTest() {

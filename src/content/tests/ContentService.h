@@ -42,7 +42,7 @@ public:
         AppAssetManager::NextLine();
     }
 
-    // Puts a bundle into the next version.
+    // Adds a bundle to the next version of the content, or replaces the bundle with this key.
     void Put(const std::string& key, const Bytes& file, std::vector<uint32_t> dependencies = {},
              bool isMasked = false) {
         const auto old =
@@ -57,7 +57,7 @@ public:
         files[fmt::format("/prod/master/Android-{}/resource/{}", entry.version, key)] = AsText(file);
     }
     void PutText(const std::string& key, const std::string& text) { Put(key, {text.begin(), text.end()}); }
-    // Offers the current files as a new version.
+    // Publishes a new version of the content, with all files that were put before.
     void Publish() {
         AppAssetManager::ServerResourseVersion = ++manifest.version;
         files[fmt::format("/prod/master/Android-{}/manifest", manifest.version)] = AsText(manifest.Write());

@@ -28,7 +28,7 @@ protected:
     Ref<ContentRequest> Download(std::string_view tag = "Test") {
         return content.Download("Sound/Music.ogg", tag, [this](const std::string& key) { finished += key + ";"; });
     }
-    // Checks that the file arrives in the end, after this number of requests.
+    // Downloads a file, and checks that it arrives after exactly this number of requests.
     void ExpectArrivalAfter(size_t requests) {
         const auto request = Download();
         ASSERT_TRUE(Wait([&] { return request->IsDone(); }));
@@ -43,7 +43,7 @@ protected:
     std::string finished;
 };
 
-// A fault of the server, which occurs `times` times before the server works.
+// A fault of the content service: it gives the answer `answer` `times` times, then works again.
 struct Mischief {
     const char* name;
     int times;

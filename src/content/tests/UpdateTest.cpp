@@ -38,7 +38,7 @@ TEST_F(UpdateTest, OnlyWhatHasChangedIsNeededAndOldFilesStayUntilThen) {
     AppResourceManager::Download("ui/a", "Test", {service.content, &AppAssetManager::RecordUpdateDone});
     ASSERT_TRUE(Wait([&] { return !content.IsDownload(); }));
 
-    // The game is killed here, and the update starts again.
+    // The game is killed during the update and started again. The update then begins anew.
     Restart();
     EXPECT_EQ(content.Version(), 1u);
     EXPECT_FALSE(content.IsLocalOnly || content.IsDownloaded("ui/a"));

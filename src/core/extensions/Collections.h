@@ -63,7 +63,7 @@ void RemoveAll(std::list<T>& linkedList, const Predicate& predicate) {
 
 namespace String_Extension {
 
-// Returns whether the text means nothing. Tables and servers write "none" for that.
+// Returns whether the text is empty or "none", which tables and servers write in place of an empty text.
 inline bool IsEmptyString(std::string_view text) { return text.empty() || text == "none"; }
 
 }  // namespace String_Extension
@@ -88,7 +88,7 @@ private:
     std::deque<T> elements_;
 };
 
-// Values by name that are read as the type T. Reading a value of another type throws.
+// A dictionary of loosely typed values that are read as the type T. Reading throws if a value can't be converted to T.
 template <class T>
 class SODictionary {
 public:

@@ -18,7 +18,7 @@ public:
     static std::vector<Handle<SceneObject>> GetGameObjectsInChildren(const Handle<SceneObject>& go,
                                                                      bool includeInactive = false);
     static void SetLayerChildren(const Handle<SceneObject>& go, int layer, bool includeInactive = false);
-    // Moves `go` and its descendants to the layer of `target`.
+    // Moves `go` and its active descendants to the layer of `target`; with `includeInactive`, all descendants.
     static void SetLayerChildren(const Handle<SceneObject>& go, const Handle<SceneObject>& target,
                                  bool includeInactive = false);
 

@@ -5,7 +5,7 @@
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
 
-// Lists of records with BOUND_RECORD, or of plain values, as JSON.
+// Converts lists to JSON and back. Their elements are numbers, texts or records with BOUND_RECORD.
 namespace JsonHelper {
 
 template <class T>
@@ -22,7 +22,8 @@ std::string ArrayToJson(const std::vector<T>& array) {  // writes the list as th
 
 }  // namespace JsonHelper
 
-// Records in the folder of files that come with the game. Only tools can write there.
+// Saves and loads records as JSON files in the folder of the installed game. Only the developers' tools can write
+// there.
 namespace Utilities {
 
 template <class T>

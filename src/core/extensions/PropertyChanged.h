@@ -42,8 +42,8 @@ private:
 
 namespace NotifyPropertyChanged_Extensions {
 
-// Sets the field, and calls the handler if the value has really changed. The handler takes the event, or the source and
-// the event.
+// Sets the field to `newValue`. If that changes it, calls the handler with the event, or with `source` and the event if
+// the handler takes both.
 template <class Source, class T, class Handler>
 void SetPropertyValue(Source& source, T& propertyField, const T& newValue, std::string name, const Handler& handler) {
     if (propertyField == newValue) return;

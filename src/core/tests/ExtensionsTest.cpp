@@ -39,7 +39,7 @@ TEST(ExtensionsTest, OnlyARealChangeIsTold) {
         });
     EXPECT_EQ(told, "Level 2");
 
-    // One handler can take the changes of all properties.
+    // A handler that takes the events' base class can serve properties of all types.
     const auto hear = [&](const IPropertyChangedEventArgs& news) {
         told = news.PropertyName + "=" + news.PropertyValue().ToText();
     };

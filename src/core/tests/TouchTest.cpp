@@ -60,7 +60,7 @@ private:
 };
 BIND(MapCamera)
 
-// A camera that looks at a house behind another one, with a button beside them.
+// Tests with a camera that looks at two houses, one behind the other. A button lies beside them on the screen.
 class TouchTest : public testing::Test {
 protected:
     TouchTest() {
@@ -147,7 +147,7 @@ TEST_F(TouchTest, ADragBelongsToWhatTheFingerCameDownOn) {
     player.Tap(kButton);
     Flick(kButton, kGround - kButton, /*frame=*/0.2);
     EXPECT_EQ(Happened(), "");
-    // At a low frame rate a flick can end before the game has seen the finger move.
+    // At a low frame rate a flick can end before the game has seen the finger move. It must still move the camera.
     camera->way = Vector2(0);
     Flick(kGround, {300, 0}, /*frame=*/0.2);
     EXPECT_EQ(Happened(), "down up end ");
@@ -249,7 +249,7 @@ TEST_F(TouchTest, AStateOnTopComesFirstUntilItIsPopped) {
 
     input.PushState(MakeRef<Grabber>());
     Finger(TouchPhase::Began, kGround);
-    input.Disable();  // doesn't stop the gesture of this finger, which has begun already
+    input.Disable();  // blocks new gestures, but not the gesture of this finger, which has begun already
     Finger(TouchPhase::Ended, kGround);
     EXPECT_EQ(Happened(), "grabbed ");
 }

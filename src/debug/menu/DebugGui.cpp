@@ -37,7 +37,7 @@ struct DebugGui::Element : Object {
     Kind kind;
     Handle<SceneObject> object;
     bool isTapped = false;
-    bool wasOn = false;  // value after the last frame; if it is different now, the player has changed it
+    bool wasOn = false;  // state of the toggle after the last frame; if it is different now, the player has switched it
     std::string wasText;
     Vector2 wasPosition{0};
 };
@@ -60,8 +60,8 @@ void DebugGui::EndFrame() {
 
 DebugGui::Element& DebugGui::Take(Kind kind, const Rect& place) {
     const Surface& surface = surfaces_.back();
-    // If the last frame requested a control of another kind or with another parent at this point, that one and all
-    // after it are destroyed and created anew.
+    // Controls are recognised by their order. If the last frame requested a control of another kind or with another
+    // parent here, that control and all later ones are destroyed and created anew.
     const auto isSame = [&](const Element& old) {
         return old.kind == kind && old.object && old.object->Parent() == surface.object;
     };
@@ -179,7 +179,8 @@ void DebugGui::EndScroll() {
     const Vector2 size(surface.size.x, surface.growsWithFlow ? surface.flow.y : surface.size.y);
     content.SetSize(size);
     Vector2& position = *surface.scrollPosition;
-    if (position != surface.scroll->wasPosition) {  // the caller has changed the position since the last frame
+    // If the menu's code has changed the scroll position since the last frame, the content follows.
+    if (position != surface.scroll->wasPosition) {
         const Vector2 farthest = glm::max(size - surface.scroll->object->Rect()->Size(), Vector2(0));
         content.SetAnchoredPosition(glm::clamp(position, Vector2(0), farthest) * Vector2(-1, 1));
     }

@@ -18,12 +18,13 @@ public:
     void EndFrame();
 
     void Label(const Rect& place, const std::string& text, int fontSize = 22, Color color = {});
-    bool Button(const Rect& place, const std::string& text);  // returns whether it has been tapped since the last frame
+    bool Button(const Rect& place, const std::string& text);  // draws a button; returns whether it has just been tapped
     bool Toggle(const Rect& place, const std::string& text, bool isOn);
     std::string TextField(const Rect& place, const std::string& text);
     void Box(const Rect& place);  // draws a background behind the controls that follow
 
-    // Returns the next free place: beside the previous control inside a row while there is room, otherwise below it.
+    // Returns the next free place for a control of this size: in a row beside the previous control if there is room,
+    // otherwise below it.
     Rect Flow(Vector2 size);
     void BeginRow();
     void EndRow();
@@ -38,7 +39,7 @@ public:
     void BeginScroll(Vector2& position);
     void EndScroll();
 
-    Color tint;  // colour of the controls that are requested while it is set
+    Color tint;  // colour by which all controls are multiplied that are requested while it is set
 
 private:
     enum class Kind { Label, Button, Toggle, TextField, Box, Scroll };

@@ -9,13 +9,13 @@
 // The developers' menu: a window over the game that shows one of the menu's pages at a time.
 class OvrenDebugMenu : public DebugScreen {
 public:
-    // In pixels: kIndent between the window's edge and its columns, the other two between items.
+    // Distances in pixels: kIndent between the window's edge and its columns, the other two between neighbouring items.
     static constexpr int kIndent = 20, kItemHorizontalSpacing = 10, kItemVerticalSpacing = 10;
     static constexpr int kMenuItemHeight = 50;  // pixels; height of most items
 
     static const Handle<OvrenDebugMenu>& Instance() { return instance_; }
 
-    void Open();  // shows the menu; a loaded game gets no touches until the menu is closed
+    void Open();  // shows the menu; if the game has loaded, also blocks its touches until the menu is closed
     void Close();
     bool IsOpen() const { return _visible; }
 

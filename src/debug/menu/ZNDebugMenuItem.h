@@ -34,7 +34,7 @@ public:
     void OnGUI(DebugGui& gui) override;
 
     std::string ButtonText;
-    const std::string CustomData;  // for the handlers; the button itself doesn't use it
+    const std::string CustomData;  // text by which a handler of several buttons recognises this one
     Signal<ZNDebugMenuButton&> ZNDebugMenuButtonClick;
 };
 
@@ -65,7 +65,8 @@ public:
 
     std::string Text;
     const std::string CustomData;
-    // Handlers that are called when the player has changed the text. It then becomes the result of the last handler.
+    // Called when the player has changed the text. Each handler returns a text, and the field then shows the result of
+    // the last handler.
     std::vector<ZNDebugMenuAutoTextFieldHandler> ZNDebugMenuTextFieldHandler;
 };
 
@@ -124,7 +125,7 @@ private:
 // A growing text that shows its newest lines.
 class ZNDebugTextArea : public ZNDebugMenuItem {
 public:
-    void Append(const std::string& line);  // also writes the line to the log
+    void Append(const std::string& line);  // adds a line, and also writes it to the log
     void OnGUI(DebugGui& gui) override;
 
 private:

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr float kItemVerticalSpacing = OvrenDebugMenu::kItemVerticalSpacing;
-constexpr float kContentArea = 0.925f;  // width of the content, as a part of the scroll area's width
+constexpr float kContentArea = 0.925f;  // width of the page's content, as a share of the width of its scroll area
 
 float BottomOf(const ZNDebugMenuItem& item) { return item.Rect.y + item.Rect.height; }
 

@@ -28,7 +28,8 @@ void AspectFitter::FitItself(Axis axis) {
     const bool isParentWider = around.x > around.y * ratio_;
     const bool takesHeight = isParentWider == (mode_ == Mode::InsideParent);
     const Vector2 size = takesHeight ? Vector2(around.y * ratio_, around.y) : Vector2(around.x, around.x / ratio_);
-    // Anchored to all edges, this rectangle is laid out again when the parent's size changes.
+    // Anchors the rectangle to all edges of its parent, so that it notices when the parent's size changes, and is
+    // fitted again.
     rect.SetAnchors(Vector2(0), Vector2(1));
     rect.SetOffsets((around - size) * 0.5f, (size - around) * 0.5f);
 }

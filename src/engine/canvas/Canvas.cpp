@@ -21,8 +21,8 @@ public:
         if (phase == Phase::Layout) Canvas::UpdateAll();
     }
 
-    // Lists the active canvases that have an order of their own, the lowest first. Canvases on the screen lie above all
-    // others.
+    // Fills `canvases` with the active canvases that have an order of their own, the lowest first. Canvases on the
+    // screen lie above those in the scene.
     void List(std::vector<Handle<Canvas>>& canvases) const {
         canvases.clear();
         const auto liesBelow = [](const Handle<Canvas>& a, const Handle<Canvas>& b) {
@@ -75,7 +75,8 @@ Canvas::Mode Canvas::GetMode() const {
 void Canvas::SetMode(Mode mode) {
     if (mode_ == mode) return;
     mode_ = mode;
-    if (mode == Mode::World) {  // drops the position and scale that fitted the canvas to the screen
+    // A canvas in the world no longer needs the position and scale that fitted it to the screen.
+    if (mode == Mode::World) {
         Owner().SetLocalPosition(Vector3(0));
         Owner().SetLocalScale(Vector3(1));
     }
@@ -148,7 +149,7 @@ void Canvas::FitScreen() {
     Owner().SetPosition({size * rect.Pivot(), 0});
 }
 
-// Puts the canvas on its plane in front of the camera, as the camera stands now.
+// Places the canvas in front of its camera, and scales it so that it fills the camera's picture.
 void Canvas::FitCamera() {
     const Camera& camera = *camera_;
     const Vector2 pivot = Owner().Rect()->Pivot();
@@ -223,9 +224,10 @@ Matrix Canvas::DrawingToWorld() const { return GetMode() == Mode::Screen ? Matri
 
 void Canvas::UpdateAll() {
     CanvasUpdate& update = CanvasUpdate::Current();
-    if (update.isRunning) return;  // called again while a graphic builds its mesh
+    if (update.isRunning) return;  // a graphic can call this function while it builds its mesh
     update.isRunning = true;
-    for (size_t i = 0; i < update.active.size(); ++i)  // the camera may have moved or been destroyed
+    // Fits the canvases to their cameras again, because a camera may have moved or been destroyed.
+    for (size_t i = 0; i < update.active.size(); ++i)
         if (update.active[i]->mode_ == Mode::Camera) update.active[i]->FitScreen();
     Layout::RebuildMarked();
     update.List(update.updated);

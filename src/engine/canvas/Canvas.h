@@ -23,7 +23,7 @@ public:
         Camera,  // on a plane in front of its camera; fills the camera's picture
         World,   // at its object's place in the scene, such as a bar above a unit
     };
-    Mode GetMode() const;     // mode of the outermost canvas; Screen if mode Camera lacks a camera
+    Mode GetMode() const;     // mode of the outermost canvas around this one; Screen if mode Camera lacks a camera
     void SetMode(Mode mode);  // a change to World moves the canvas to its parent's place
 
     // Sets the size for which the canvas was designed. On the screen and in front of a camera, the canvas is scaled so
@@ -33,7 +33,7 @@ public:
     // By default this is the side that leaves the whole design visible.
     float Match() const;
     void SetMatch(float match);
-    float ScaleFactor() const;  // screen pixels for one unit of the design; 1 in mode World
+    float ScaleFactor() const;  // screen pixels for one canvas unit; 1 in mode World
 
     // Canvases with a higher order lie over the others. A canvas inside another canvas is ordered by its place in the
     // tree until it gets an order of its own.
@@ -68,7 +68,7 @@ public:
     // order is drawn as part of the canvas around it.
     static std::vector<Handle<Canvas>> InDrawingOrder();
     const CanvasOutput& Output() const;
-    Matrix DrawingToWorld() const;  // matrix from the space of `Output`'s vertices to the world
+    Matrix DrawingToWorld() const;  // returns the matrix that converts the vertices of Output() to the world
 
     void OnCreate() override;
     void OnEnable() override;
@@ -82,7 +82,7 @@ private:
 
     void ContentChanged();
     CanvasPicture& Picture() const;
-    Vector2 PixelSize() const;  // pixels of the screen or the camera's picture that the canvas fills
+    Vector2 PixelSize() const;  // size in pixels of the screen or, in mode Camera, of the camera's picture
     void FitScreen();
     void FitCamera();
 

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// What a batch does to the count of masks, which the stencil buffer holds for each pixel. The count is 0 when the
-// drawing of a canvas begins.
+// How a batch changes the stencil buffer. That counts, for each pixel, the masks inside which the pixel lies. The count
+// is 0 when the drawing of a canvas begins.
 enum class MaskStep : uint8_t {
     None,
     Enter,  // draws no colour, but raises the count by 1 where the mask's picture is more than half opaque

@@ -10,7 +10,8 @@ namespace engine {
 
 namespace {
 
-// Building a mesh may add or remove graphics. After this many rounds, the remaining work waits for the next frame.
+// Maximum number of rounds in which changed meshes are built, because building one may add or remove graphics. The
+// remaining meshes wait for the next frame.
 constexpr int kMaxRounds = 8;
 // Spare vertices behind each larger mesh. Texts often change their length, and without spare room all later vertices
 // would have to move.
@@ -62,7 +63,8 @@ void CanvasPicture::CollectFrom(const SceneObject& object, Surroundings around) 
         const CanvasRole role = component->GetClass()->canvasRole;
         if (role == CanvasRole::Canvas && component != &canvas_) {
             const auto& inner = static_cast<const Canvas&>(*component);
-            // A canvas with its own order draws its content itself; an inactive one draws nothing.
+            // Skips inner canvases with an order of their own, because they draw their content themselves, and inactive
+            // ones.
             if (!inner.IsActive() || inner.HasOwnOrder()) return;
             around.canvas = &inner;
         }
@@ -113,7 +115,8 @@ void CanvasPicture::FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& fo
     if (!isCollected_) Collect();
     const auto parent = ObjectOf(canvas_).Parent();
     const bool outside = !parent || CanvasGroup::StateOf(*parent).catchesTouches;
-    // `IsHit` may change the canvas. The search ends then, because the remaining items are out of date.
+    // `IsHit` may change the canvas. `isCollected_` is then false, and the search ends, because the remaining items are
+    // out of date.
     for (size_t i = items_.size(); i-- > 0 && isCollected_;) {
         const Item& item = items_[i];
         if (!CatchesTouches(item, outside)) continue;
@@ -197,7 +200,7 @@ void CanvasPicture::MakeRoom() {
         item.firstVertex = next;
         item.vertexRoom = count > 4 ? count + kSpareVertices : count;
         next += item.vertexRoom;
-        // Makes `Refresh` write the whole item again.
+        // With a version of 0, `Refresh` writes all vertices of the graphic again.
         item.rectVersion = 0;
         item.batch = kNone;
     }
@@ -224,7 +227,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     const Matrix toDrawing = ToDrawing(item.rect->Owner());
     const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]);
     Vector3 origin(toDrawing[3]);
-    // Moves texts to whole pixels only at rest: while a text turns or grows, it would otherwise move in small jumps.
+    // Aligns texts to whole pixels, but only at rest: a text that turns or grows would otherwise move in small jumps.
     const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
     if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);
     Vector2 min(std::numeric_limits<float>::max()), max(std::numeric_limits<float>::lowest());
@@ -234,7 +237,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
     for (const UIVertex& from : item.graphic->mesh_.vertices) {
         UIVertex vertex = from;
         vertex.position = origin + right * from.position.x + up * from.position.y + forward * from.position.z;
-        // A mask's shape depends only on its picture, not on colours.
+        // Masks are drawn without their colours, because their shape depends only on the picture.
         vertex.color = item.maskStep == MaskStep::None ? from.color * item.tint : Color();
         opacity = std::max(opacity, vertex.color.a);
         leastOpacity = std::min(leastOpacity, vertex.color.a);
@@ -250,7 +253,7 @@ bool CanvasPicture::WriteVertices(Item& item) {
 }
 
 Matrix CanvasPicture::ToDrawing(const SceneObject& object) const {
-    // Must be called in any case: an object reports its next movement only after its matrix has been read.
+    // ToWorld must be called even if its result isn't used: an object reports its next movement only after this call.
     const Matrix& toWorld = object.ToWorld();
     if (!space_) return toWorld;
     // Multiplies the matrices of all objects from the graphic up to the canvas instead of converting back from the
@@ -297,7 +300,8 @@ bool CanvasPicture::PlanBatches() {
         const int batch = count > 0 ? BatchFor(item, whole, lowest) : kNone;
         if (batch != kNone && IsVeil(item, whole)) output_.veil = item.leastOpacity;
         if (batch != kNone) output_.batches[batch].indexCount += count;
-        // Graphics inside a mask and outside of it never share a batch.
+        // Later graphics can't join the batches up to here, because graphics inside and outside of a mask must not
+        // share a batch.
         if (item.maskStep != MaskStep::None) lowest = static_cast<int>(output_.batches.size());
         changed |= batch != item.batch || count != item.indexCount;
         item.batch = batch;

@@ -17,7 +17,7 @@ public:
     void ContentChanged() { isCollected_ = false; }
     void Update();
     const CanvasOutput& Output() const { return output_; }
-    // Adds the graphics that a touch at this point of the screen hits, the topmost first.
+    // Adds to `found` the graphics that a touch at this point of the screen hits, the topmost first.
     void FindAt(Vector2 screenPoint, std::vector<Handle<Graphic>>& found);
 
 private:
@@ -41,7 +41,7 @@ private:
     };
     // Settings that an object and everything below it share.
     struct Surroundings {
-        const Canvas* canvas;  // the nearest canvas above
+        const Canvas* canvas;  // the nearest canvas around the object
         int group = kNone, clip = kNone, maskDepth = 0;
     };
     struct Item {
@@ -100,15 +100,15 @@ private:
     std::vector<Group> groups_;
     std::vector<Clip> clips_;
     CanvasOutput output_;
-    std::vector<uint32_t>
-        nextIndices_;         // while indices are written: for each batch, where its next graphic's indices go
-    float outsideAlpha_ = 1;  // opacity of the groups around this canvas
+    // Used by WriteIndices: for each batch, the position in the index buffer for the indices of its next graphic.
+    std::vector<uint32_t> nextIndices_;
+    float outsideAlpha_ = 1;  // combined opacity of all CanvasGroups around this canvas
     // The object of the outermost canvas, in whose space the vertices are. Null for a canvas on the screen, whose
     // vertices are in screen pixels.
     const SceneObject* space_ = nullptr;
     float scale_ = 0;  // screen pixels for one canvas unit
 
-    static constexpr int kColumns = 48, kRows = 27;  // fields of the grid for `lastBatch_`
+    static constexpr int kColumns = 48, kRows = 27;  // number of fields in the grid of `lastBatch_`
     // The last batch that draws in each field of a grid over the canvas. A graphic can join that batch or a later one
     // without disappearing behind something that it should cover.
     std::array<int, kColumns * kRows> lastBatch_;

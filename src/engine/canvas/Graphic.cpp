@@ -43,7 +43,7 @@ void Graphic::Build() {
     for (Component* component : Owner().Components())
         if (component->IsActive() && component->GetClass()->canvasRole == CanvasRole::Modifier)
             Guarded(*component, "changing the mesh", [&] { static_cast<MeshModifier*>(component)->ChangeMesh(mesh_); });
-    // Reset only at the end, because BuildMesh may change settings for a moment, which marks the mesh as changed again.
+    // Reset only after BuildMesh, which may change settings for a moment and so mark the mesh as changed again.
     meshChanged_ = false;
 }
 

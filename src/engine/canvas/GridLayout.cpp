@@ -70,7 +70,8 @@ Vector2 GridLayout::PreferredSize() {
 }
 
 void GridLayout::PlaceChildren(Axis axis) {
-    if (axis == Axis::Horizontal) {  // sets only widths: the places depend on the height, which isn't final yet
+    // In the pass for widths, the cells can't be placed yet, because their places also depend on the grid's height.
+    if (axis == Axis::Horizontal) {
         ForEachChild([&](UIRect& child) { child.SetWidth(cellSize_.x); });
         return;
     }

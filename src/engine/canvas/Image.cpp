@@ -9,11 +9,11 @@ BIND(Image, sprite_, overrideSprite_, type_, keepAspect_, center_, fillAmount_, 
 
 namespace {
 
-// Most tiles along one axis. With more, the middle is stretched: a tiny picture on a large area would need too many
-// triangles.
+// Maximum number of tiles along one axis. A picture that needs more is stretched instead: a tiny picture on a large
+// area would need too many triangles.
 constexpr int kMaxTiles = 100;
 
-// A stretch of the picture along one axis: its place, and the part of the texture that it shows.
+// A section of the picture along one axis: where it is drawn, and which part of the texture it shows.
 struct Span {
     float from, to;
     float uvFrom, uvTo;
@@ -60,7 +60,8 @@ Vector2 PointIn(const Rect& rect, Vector2 part) {
     return {rect.x + rect.width * part.x, rect.y + rect.height * part.y};
 }
 
-// The part of a unit square that a clock's hand sweeps over while it turns around a point.
+// The visible part of a picture that is filled like a clock: the area of a unit square over which a hand sweeps while
+// it turns around `center`.
 struct Sweep {
     Vector2 center;
     float start, angle;  // degrees; a negative `angle` turns clockwise
@@ -74,7 +75,7 @@ struct Sweep {
     std::vector<Vector2> Outline() const {
         std::vector<Vector2> points{PointAt(start)};
         const float turn = angle < 0 ? -1.0f : 1.0f;
-        // Wherever `center` lies, PointAt maps 45, 135, 225 and 315 degrees to the square's corners.
+        // The corners of the square are reached at 45, 135, 225 and 315 degrees, wherever `center` lies; see PointAt.
         const float sinceCorner = turn * start - 45;
         float swept = 90 * (std::floor(sinceCorner / 90) + 1) - sinceCorner;
         for (; swept < std::abs(angle); swept += 90) points.push_back(PointAt(start + turn * swept));
@@ -197,7 +198,8 @@ void Image::BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const {
         return mesh.AddQuad(cut(place), cut(uv), color_);
     }
 
-    // Both lists are in the order left, bottom, right, top: the middle of each side, and the corner after it.
+    // kSides and kCorners are in the order left, bottom, right, top: the middle of each side, and the corner after it,
+    // counter-clockwise.
     static constexpr std::array<Vector2, 4> kSides{{{0, 0.5f}, {0.5f, 0}, {1, 0.5f}, {0.5f, 1}}};
     static constexpr std::array<Vector2, 4> kCorners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
     const auto side = static_cast<size_t>(fillStart_);

@@ -14,8 +14,8 @@ public:
         Filled,  // only a part of the picture is shown, as for a progress bar or a clock
     };
     enum class Fill { Horizontal, Vertical, Quarter, Half, Circle };
-    // The side at which filling begins. `Fill::Half` turns around the middle of that side, `Fill::Quarter` around the
-    // next corner, counter-clockwise.
+    // The side at which filling begins. With `Fill::Half` the picture is filled around the middle of that side, with
+    // `Fill::Quarter` around the corner that follows the side counter-clockwise.
     enum class Side { Left, Bottom, Right, Top };
 
     Ref<Sprite> GetSprite() const { return sprite_; }

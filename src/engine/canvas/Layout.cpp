@@ -7,7 +7,8 @@ namespace engine {
 
 namespace {
 
-// New sizes can require new ones elsewhere. After this many rounds, the remaining changes wait for the next frame.
+// Maximum number of layout rounds in a frame: a new size can require others elsewhere. Remaining changes wait for the
+// next frame.
 constexpr int kMaxLayoutRounds = 8;
 
 // The rectangles and components that wait for the next layout, and the state of the running one.
@@ -19,8 +20,8 @@ struct LayoutQueue : Module {
     std::vector<Handle<UIRect>> settling;
     std::vector<std::pair<int, UIRect*>> roots;
     bool isRunning = false;
-    // Number of the current pass. Measured sizes are reused within a pass, because no size along the other axis changes
-    // meanwhile.
+    // Number of the current layout pass. A pass sets either the widths or the heights of rectangles. The sizes that it
+    // has measured stay valid until it ends.
     uint32_t pass = 0;
     int passDepth = 0;
 };
@@ -49,8 +50,8 @@ UIRect* ParentOf(const UIRect& rect) {
     return parent ? parent->Rect() : nullptr;
 }
 
-// Returns the outermost rectangle, up to `limit`, whose layout may depend on this one; null if no layout component is
-// concerned.
+// Returns the outermost rectangle, up to `limit`, whose layout may depend on this one; null if neither this rectangle
+// nor its parent has a component that lays out rectangles.
 UIRect* RootOf(UIRect& rect, const UIRect* limit) {
     UIRect* root = HasController(rect) ? &rect : nullptr;
     for (UIRect* at = &rect; at != limit;) {
@@ -67,8 +68,8 @@ int DepthOf(const UIRect& rect) {
     return depth;
 }
 
-// Combines the sizes that advisors ask for. For each size, the advisor with the highest priority that asks for one
-// decides.
+// Combines the sizes for which the SizeAdvisors of a rectangle ask. For each size, the advisor with the highest
+// priority that asks for one decides.
 struct Opinions {
     LayoutSizes sizes{Vector2(-1), Vector2(-1), Vector2(-1)};
     glm::ivec2 priorities[3]{glm::ivec2(INT32_MIN), glm::ivec2(INT32_MIN), glm::ivec2(INT32_MIN)};
@@ -142,8 +143,8 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "fitting its size", [&] { controller.FitItself(axis); });
     });
-    // `FitItself` has marked the rectangle if its size has changed. Only a layout group around the rectangle would need
-    // that mark, and the root isn't in one.
+    // `FitItself` may have marked the rectangle, so that the layout group around it places it again. The outermost
+    // rectangle is in no such group, so its mark is removed.
     if (isRoot) rect.layoutMarked_ = false;
     ForEachController(rect, [&](Component& component, LayoutController& controller) {
         Guarded(component, "placing its children", [&] { controller.PlaceChildren(axis); });
@@ -154,10 +155,11 @@ void Layout::Arrange(UIRect& rect, Axis axis, bool isRoot) {
             Arrange(*child->Rect(), axis, false);
 }
 
-// Lays out marked rectangles, inside `within` or everywhere, until none is marked.
+// Lays out the marked rectangles inside `within`, until none is marked; all marked rectangles if `within` is null.
 void Layout::Settle(UIRect* within) {
     LayoutQueue& queue = Queue();
-    // The lists are moved out of the queue, because a component may call `Rebuild`, and so this function, meanwhile.
+    // Takes the lists out of the queue while they are in use, because a component may call `Rebuild`, which calls this
+    // function again.
     auto settling = std::move(queue.settling);
     auto roots = std::move(queue.roots);
     for (int round = 0; round < kMaxLayoutRounds && !queue.marked.empty(); ++round) {

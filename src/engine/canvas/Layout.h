@@ -5,7 +5,6 @@ namespace engine {
 
 class UIRect;
 
-// An axis of the screen.
 enum class Axis { Horizontal, Vertical };
 
 inline int IndexOf(Axis axis) { return static_cast<int>(axis); }  // 0 for x, 1 for y, as in a Vector2
@@ -32,8 +31,8 @@ public:
     virtual int SizePriority() const { return 0; }
 };
 
-// A component that sets the size of its own rectangle, or size and place of its children's. It is called
-// when something has changed, never in every frame, so a child that moves by itself is left alone.
+// A component that sets the size of its own rectangle, or size and place of its children's. It is called when something
+// has changed, never in every frame, so an animation can move a child.
 class LayoutController : public LayoutPart {
 public:
     virtual ~LayoutController() = default;
@@ -41,8 +40,8 @@ public:
     virtual void PlaceChildren(Axis /*axis*/) {}
 };
 
-// Interface for components that act before and after the layout of all canvases. Each call of Layout::CallInNext has
-// them called for one such layout.
+// Interface for components that act before and after the layout of all canvases. Layout::CallInNext registers a
+// component for the next layout only.
 class LayoutListener {
 public:
     virtual ~LayoutListener() = default;
@@ -50,8 +49,8 @@ public:
     virtual void OnAfterLayout() {}  // called when all sizes and places are final
 };
 
-// Brings the rectangles of the canvases to the sizes and places that their layout components ask for. By
-// itself this happens once a frame, before drawing.
+// Brings the rectangles of the canvases to the sizes and places that their layout components ask for. This
+// happens once a frame before drawing, or earlier on request.
 class Layout {
 public:
     // To be called after a rectangle's size or content has changed. The rectangle and the groups around it are laid out

@@ -82,7 +82,8 @@ void LineLayout::PlaceAlong() {
     const int i = IndexOf(direction_);
     const LayoutSizes total = Total();
     const float size = GetRect().Size()[i], surplus = size - total.preferred[i];
-    // If there is too little room, all children shrink in proportion from their preferred size towards their smallest.
+    // If there is too little room, all children shrink by the same share of the way from their preferred size to their
+    // smallest one.
     const float part = InverseLerp(total.min[i], total.preferred[i], size);
     const bool isShared = surplus > 0 && total.flexible[i] > 0;
     float at = surplus > 0 && !isShared ? StartFor(direction_, total.preferred[i] - PaddingSize()[i])

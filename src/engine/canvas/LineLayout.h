@@ -45,8 +45,8 @@ class HorizontalLayout : public LineLayout {
 public:
     HorizontalLayout() : LineLayout(Axis::Horizontal) {}
 
-    // Sets whether the player's language is read from right to left. Layouts with `isRead` then reverse the order of
-    // their children, because these are read as one line, such as "Buy", a coin and the price.
+    // Sets whether the player's language is read from right to left. Layouts with the attribute `isRead` then reverse
+    // the order of their children, because these are read as one line, such as "Buy", a coin and the price.
     static void SetReadFromRight(bool isSo);
 
 private:

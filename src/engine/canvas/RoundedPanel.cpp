@@ -10,11 +10,14 @@ namespace {
 
 constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
 constexpr float kUnitsPerStep = 3;  // units of a corner's radius for each step of its curve
-constexpr float kCut = 0.586f;  // 2 - √2: for each unit further inside, the sides of a cut corner are shorter by this
-// Opacity of the shadow at the panel's edge, and how far it is moved down, as a share of its width.
+// 2 - √2: for each unit by which an outline lies further inside, the sides of its cut corners get shorter by this.
+constexpr float kCut = 0.586f;
+// `kShadowAlpha`: opacity of the shadow at the panel's edge. `kShadowFall`: how far the shadow is moved down, as a
+// share of the shadow's width.
 constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;
 
-// Builds the panel from outlines. Each lies at a distance from the edge and is joined to the previous one by triangles.
+// Builds the mesh of a panel from closed outlines that lie inside one another like rings. Triangles join each outline
+// to the previous one.
 class Rings {
 public:
     Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut)
@@ -61,7 +64,7 @@ private:
     const Rect place_;
     const float halfSize_, radius_;
     const bool isCut_;
-    const int steps_;  // steps of each corner's curve
+    const int steps_;  // number of steps in each corner's curve
     const uint32_t size_;
 };
 

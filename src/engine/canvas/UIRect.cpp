@@ -85,7 +85,9 @@ Rect UIRect::BoundsIn(const UIRect& root) const {
                 min = glm::min(min, point);
                 max = glm::max(max, point);
             }
-        if (object.GetComponent<RectMask>()) return;  // the mask hides everything that reaches beyond it
+        // If the object has a RectMask, its children are left out, because the mask hides everything that reaches
+        // beyond it.
+        if (object.GetComponent<RectMask>()) return;
         for (const SceneObject* child : object.Children())
             if (child->IsActive()) self(self, *child);
     };

@@ -23,8 +23,8 @@ public:
     Vector2 Pivot() const { return pivot_; }
     void SetPivot(Vector2 pivot);
 
-    // Position of the pivot relative to the anchors. If these lie apart, it counts from the point between them that the
-    // pivot's shares give: for a pivot of 0.5, from their middle.
+    // Position of the pivot relative to the anchors. If the anchors lie apart, it is measured from a point between
+    // them: for a pivot of 0.5 from their middle, for 0 from the lower left anchor.
     Vector2 AnchoredPosition() const { return anchoredPosition_; }
     void SetAnchoredPosition(Vector2 position);
     // How much larger the rectangle is than the distance between its anchors.
@@ -90,12 +90,14 @@ private:
 
     UIRect* ParentRect() const;
     void Place();         // computes size and position from the parent's rectangle
-    void PlaceNew();      // places the rectangle and its new children after a template has filled the fields
-    void PlacedByHand();  // adapts to a local position that code has set
-    void ShapeChanged();  // to be called when size or pivot have changed
-    void ComponentChanged(const Component& component);  // called when a component has become active or inactive
+    void PlaceNew();      // places a new rectangle and its new children after the XML file's values have been set
+    void PlacedByHand();  // recomputes the anchored position after code has set the object's local position
+    void ShapeChanged();  // updates the mesh, the children and the layout after the size or pivot has changed
+    // Has the canvas updated after a component of this object has become active or inactive.
+    void ComponentChanged(const Component& component);
     void Moved() { ++version_; }
-    Vector2 AnchorPoint() const;  // where the pivot stands when the anchored position is 0
+    // Returns the point, in the parent's space, from which the anchored position is measured.
+    Vector2 AnchorPoint() const;
 
     Vector2 anchorMin_{0.5f}, anchorMax_{0.5f}, pivot_{0.5f};
     Vector2 anchoredPosition_{0}, sizeDelta_{100};
@@ -105,7 +107,8 @@ private:
     Canvas* canvas_ = nullptr;  // the canvas on the same object; null if there is none
 
     bool layoutMarked_ = false;
-    mutable LayoutSizes measured_;  // result of `Layout::Measure` in the layout pass `measuredIn_`
+    // Result of the last call of `Layout::Measure`; valid during the layout pass `measuredIn_`.
+    mutable LayoutSizes measured_;
     mutable uint32_t measuredIn_ = 0;
 };
 

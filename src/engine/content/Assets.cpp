@@ -16,24 +16,24 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double kSecondsPerFrame = 0.005;  // seconds of each frame that go into loads over several frames
-constexpr size_t kLongestChain = 50;        // maximum number of assets that contain each other in a chain
+constexpr double kSecondsPerFrame = 0.005;  // seconds of each frame that may be spent on loads over several frames
+constexpr size_t kLongestChain = 50;        // how deeply assets may be nested, such as templates inside templates
 
 std::unordered_map<std::type_index, AssetKind>& Kinds() {
     static std::unordered_map<std::type_index, AssetKind> kinds;
     return kinds;
 }
 
-// Returns the folder with the readable content. A delivered game has it beside the program. A program in a build folder
-// finds it in the current folder, otherwise beside the build folder.
+// Returns the folder `assets`, which contains the game's content as source files. A delivered game has it beside the
+// program. A program in a build folder finds it in the current folder, otherwise beside the build folder.
 std::string SourceFolder() {
     const fs::path program = fs::path(Files::PackageFolder()).parent_path();
     if (Files::FolderExists(program / "assets")) return program / "assets";
     return Files::FolderExists("assets") ? "assets" : program.parent_path() / "assets";
 }
 
-// Compares names without their case. A source may give a name in lower case that a folder spells with capitals, and the
-// file must be listed only once.
+// Compares names without their case. Downloaded files have names in lower case, but folders may spell the same names
+// with capitals; List must return such a file only once.
 struct LessWithoutCase {
     bool operator()(const std::string& a, const std::string& b) const {
         return std::ranges::lexicographical_compare(
@@ -88,7 +88,7 @@ void Assets::AddFolder(std::string folder) {
 }
 
 std::optional<AssetFile> Assets::Open(std::string_view name) const {
-    // Downloaded files must not replace the keys that the game trusts.
+    // The keys that the game trusts are never read from bundles or downloads, because these could replace them.
     const bool isKey = name.starts_with("System/") && name.ends_with("Key.txt");
     for (auto bundle = bundles_.rbegin(); !isKey && bundle != bundles_.rend(); ++bundle)
         if (const ZipEntry* file = (*bundle)->FindFile(name)) return AssetFile{file->name, "", file->content};
@@ -129,7 +129,8 @@ bool Assets::HasFile(const AssetKind& kind, const std::string& name) const {
                        [&](const std::string& suffix) { return Has(name.ends_with(suffix) ? name : name + suffix); });
 }
 
-// Adds a folder to a short name: the first of `kind.folders` that has such a file. Other names stay unchanged.
+// Returns the full name of a file. For a short name, adds the first of `kind.folders` that has such a file. If there is
+// none, returns `name` unchanged.
 std::string Assets::FullName(const AssetKind& kind, const std::string& name) const {
     if (HasFile(kind, name)) return name;
     for (const std::string& folder : kind.folders)
@@ -167,7 +168,8 @@ Ref<Asset> Assets::Read(const AssetKind& kind, const AssetFile& file, const std:
     return Make(kind, name, [&] { return kind.read(file); });
 }
 
-// Creates an asset by calling `step`. If that throws, logs the reason and returns a stand-in, so that the game goes on.
+// Creates an asset by calling `step`. If that throws, logs the reason and returns the stand-in for this kind of asset,
+// if it has one, so that the game goes on.
 template <class Step>
 Ref<Asset> Assets::Make(const AssetKind& kind, const std::string& name, const Step& step) {
     Ref<Asset> asset;

@@ -38,16 +38,17 @@ struct AssetKind {
     std::function<Ref<Asset>(const AssetFile& file)> read;  // reads an asset; throws with the reason if it is damaged
     // Creates an asset that has no file; may return null.
     std::function<Ref<Asset>(const std::string& name)> make;
-    // For assets that another module loads on request: returns a stand-in that is filled in later, or null.
+    // Called if an asset isn't found but may still arrive, such as a sprite whose atlas isn't loaded yet. Returns a
+    // stand-in that later becomes the real asset, or null.
     std::function<Ref<Asset>(const std::string& name)> await;
-    // Returns what is shown instead of an unknown asset.
+    // Returns a visible replacement for an asset that is missing or damaged.
     std::function<Ref<Asset>(const std::string& name)> standIn;
-    // Whether files with these suffixes become this class unless another class is requested.
+    // Whether files with these suffixes are loaded as this class if no class is requested.
     bool isUsual = true;
     const std::type_info* type = nullptr;  // the class of these assets; filled in by Teach
 };
 
-// One asset, or all assets of a bundle, while they are loaded over several frames.
+// The loading of one asset, or of all assets in a bundle, over several frames.
 class AssetRequest : public Object {
 public:
     float Progress() const { return progress_; }
@@ -111,7 +112,7 @@ public:
 
     // Returns whether the asset has a file. Some assets are created without one.
     bool HasFile(const std::type_info& type, const std::string& name) const { return HasFile(KindOf(type), name); }
-    // Returns the class that a file becomes by default; null for an unknown suffix.
+    // Returns the class as which a file is loaded if none is requested; null for an unknown suffix.
     static const std::type_info* ClassOfFile(std::string_view name);
 
     // Frees all assets to which nothing else refers.
@@ -143,8 +144,8 @@ private:
 
     static bool Teach(const std::type_info& type, AssetKind kind);
     static AssetKind& KindOf(const std::type_info& type);
-    // Returns the kind that a file becomes: the wanted class if its suffix fits, otherwise the default one. Null for an
-    // unknown suffix.
+    // Returns how a file is loaded: as the class `wanted` if that has the file's suffix, otherwise as the default class
+    // for the suffix. Null for an unknown suffix.
     static const AssetKind* KindOfFile(std::string_view name, const std::type_info& wanted);
 
     bool HasFile(const AssetKind& kind, const std::string& name) const;
@@ -159,7 +160,7 @@ private:
     Handle<AssetSource> source_;
     std::vector<Bundle*> bundles_;  // open bundles, in the order of opening
     std::map<Key, Ref<Asset>> loaded_;
-    // Full names by the requested names; emptied when folders or bundles change.
+    // The full name that was found for each requested name; emptied when folders or bundles change.
     std::map<Key, std::string> fullNames_;
     // Replacements for assets that are missing or still to come; emptied by UnloadUnused.
     std::map<Key, Ref<Asset>> standIns_;

@@ -6,12 +6,13 @@
 
 namespace engine {
 
-// A call that a template assigns to a control: click="OnChoose(2)". The operation is searched by name on the components
-// of the control's object, then on those of its parents.
+// A call that an XML file assigns to a control: click="OnChoose(2)". The operation is searched by name on the
+// components of the control's object, then on those of its parents.
 struct BoundCall {
-    Handle<Component> target;  // if set, the operation is searched from this component on, instead of from the control
+    // If set, the search for the operation begins at the object of this component instead of at the control's object.
+    Handle<Component> target;
     std::string operation;
-    Values arguments;  // if empty, the operation gets the control's own value, provided that it takes one
+    Values arguments;  // arguments of the call; if empty, the operation gets the control's new value, if it takes one
     bool isOn = true;
 
     void Run(Component& control, const Value& controlValue = {}) const;

@@ -7,7 +7,7 @@
 namespace engine {
 
 namespace {
-// The first entry of every bundle. It makes all of them begin with kSignature.
+// The first entry in the archive of every bundle. Because of it, all bundles begin with the same bytes (kSignature).
 const ZipEntry kFormat{"bundle", {'1'}};
 }  // namespace
 

@@ -24,13 +24,14 @@ public:
         copy->SetLocalScale(original.LocalScale());
         copy->SetLocalPosition(original.LocalPosition());
         for (const Component* component : original.Components()) {
-            // A component without a default constructor can only be added by its own code.
+            // Skips components without a default constructor, because only their own code can create them.
             if (!component->GetClass()->create) continue;
             Component* twin = copy->AddComponent(component->GetClass()).Get();
             if (!component->IsEnabled()) twin->SetEnabled(false);
             copies_[component] = twin;
             twins_.emplace_back(component, twin);
-            // The rectangle is copied before the other fields, because the children are placed by its size.
+            // Rectangles are copied at once, before all other fields, because the places of the children depend on
+            // their size.
             if (const auto* rect = dynamic_cast<const UIRect*>(component)) CopyRect(*rect, *static_cast<UIRect*>(twin));
         }
         for (const SceneObject* child : original.Children()) Copy(*child, copy, child->Name());

@@ -10,8 +10,10 @@ namespace engine {
 namespace {
 
 constexpr Vector3 kOutOfSight{0, -3000, 0};  // the model stands here, so that the scene's cameras don't see it
-constexpr float kFarEnough = 60;  // distance from the camera to the model's middle; the model must fit in between
-// Direction in degrees to which the stage turns the camera, so that the sun lights the model well.
+// Distance from the camera to the model's middle. It is so large that no part of a model reaches the camera.
+constexpr float kFarEnough = 60;
+// The model and its camera are turned together until the camera looks in this direction, in degrees about the vertical
+// axis. The sun then lights the visible side well.
 constexpr float kBesideTheSun = 45;
 constexpr float kRoundFace = 1.5f;  // size of a face's picture, relative to the face
 // A face's picture is moved down by this share of the face's height, to show the shoulders.
@@ -25,7 +27,7 @@ std::vector<Vector3> PointsOf(const SceneObject& object) {
     return points;
 }
 
-// Returns the box that the camera has to show, in the camera's own space.
+// Returns the box around everything that the picture has to show, in the camera's own space.
 Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const ModelView& view) {
     const auto face = view.face.empty() ? nullptr : model.FindInside(view.face);
     const std::vector<Vector3> points = PointsOf(face ? *face : model);

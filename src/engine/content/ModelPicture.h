@@ -6,10 +6,11 @@ namespace engine {
 
 // The camera's settings for a picture of a model.
 struct ModelView {
-    Vector3 angles{0};  // angles of the camera; the light comes from the same side for every direction
-    float shown = 1;    // visible share of the model's height, counted from its top
-    std::string face;   // name of a part; if set, only that part is shown, with a margin
-    int pixels = 320;   // width and height of the picture
+    // Direction of the camera in degrees about x, y and z; the light always comes from the same side of the camera.
+    Vector3 angles{0};
+    float shown = 1;   // visible share of the model's height, counted from its top
+    std::string face;  // name of a part of the model; if set, only that part is shown, with a margin
+    int pixels = 320;  // width and height of the picture
 };
 
 // Draws a picture of a model without background, for menus and windows.

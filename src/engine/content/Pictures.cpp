@@ -31,7 +31,7 @@ const bool knowsTextures = Assets::Teach<Texture>({
     .word = "picture",
     .suffixes = {".png", ".jpg"},
     .read = [](const AssetFile& file) -> Ref<Asset> { return Texture::Decode(file.bytes); },
-    // If no file has this name, it may be the name of a texture into which a camera draws.
+    // A name without a file may belong to a texture into which a camera draws.
     .make = [](const std::string& name) -> Ref<Asset> { return Assets::Current().Find<RenderTexture>(name); },
     .standIn = [](const std::string&) -> Ref<Asset> {
         const SpriteLook look{.glyph = "image-broken", .frame = SpriteLook::Frame::Panel};

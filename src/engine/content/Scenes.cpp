@@ -15,7 +15,7 @@ constexpr double kLoadingPerFrame = 0.005;  // seconds of each frame that loadin
 constexpr float kHeldProgress = 0.9f;
 }  // namespace
 
-// The scene's file and how far it has been read.
+// How far the scene's file has been read: the next element, and the number of elements that are done.
 struct SceneLoad::Reading {
     Reading(const std::string& path, std::string_view xml) : file(path, xml), reader(file) {
         next = file.Root().first_child();

@@ -14,8 +14,8 @@ public:
     ~SceneLoad() override;
 
     const std::string& Name() const { return name_; }
-    // Returns the progress, 0 to 1. It stays at 0.9 until the scene may take over. Each call also does a part of the
-    // loading, so that a loop that waits within one frame comes to an end.
+    // Returns the progress, 0 to 1. It is at most 0.9 until the scene has replaced the current one. Each call also does
+    // a part of the loading, so that a loop that waits within one frame comes to an end.
     float Progress();
     bool IsDone() const { return isActive_; }
     // Allows the scene to replace the current one, from the next frame on.

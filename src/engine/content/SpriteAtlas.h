@@ -17,15 +17,16 @@ class SpriteAtlas : public Asset {
 public:
     explicit SpriteAtlas(const XmlFile& file);
 
-    // Returns the folder in the paths by which the game asks for these sprites, such as "UISprite/Bust/". Empty if the
-    // game names only the atlas.
+    // Returns the folder that stands before the sprites' names when the game requests them, such as "UISprite/Bust/".
+    // Empty if the game names the atlas instead.
     const std::string& Folder() const { return described_.folder; }
 
     Ref<Sprite> Find(std::string_view name);  // returns the sprite that the atlas lists under this name, or null
-    // For a name that the file doesn't list: returns what the file's element <other> describes, or a question mark if
-    // there is no such element, in a colour that depends on the name.
+    // Returns a sprite for a name that the atlas's file doesn't list. It looks as the file's element <other> says, or
+    // shows a question mark if there is no such element. The colour of its frame depends on the name.
     Ref<Sprite> StandIn(std::string_view name);
-    // Returns the listed sprite. If there is none, returns a stand-in, or null if the file has no element <other>.
+    // Returns the sprite with this name. If the atlas's file doesn't list it, returns a stand-in, or null if the file
+    // has no element <other>.
     Ref<Sprite> FindOrOther(std::string_view name);
 
 private:

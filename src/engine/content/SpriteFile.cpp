@@ -45,8 +45,8 @@ private:
     void Fill(const pugi::xml_node& node, SpriteLook& look, std::optional<int> number = {}) const;
 
     void Report(const pugi::xml_node& node, std::string_view mistake) const {
-        // If this file is only read for sprites that another file copies, its mistakes are reported when it is read
-        // itself.
+        // If this file is read only because another file copies its sprites, mistakes aren't reported here, but when
+        // the file itself is loaded.
         if (copies_ == Copies::Make) file_.Report(node, mistake);
     }
     const SpriteFile& Originals(const std::string& path);
@@ -101,7 +101,7 @@ const SpriteFile& SpriteReader::Originals(const std::string& path) {
     return known->second;
 }
 
-// Adds sprites that show the same as those of another file, but in this file's frame.
+// Adds copies of another file's sprites: with the same glyph or portrait, but in this file's frame.
 void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usual) {
     const std::string_view of = node.attribute("of").value(), name = node.attribute("name").value();
     const size_t slash = std::min(of.find('/'), of.size());

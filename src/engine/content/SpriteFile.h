@@ -11,8 +11,8 @@ class XmlFile;
 
 // The sprites that one file in assets/sprites describes.
 struct SpriteFile {
-    // Folder in the paths by which the game asks for these sprites, such as "UISprite/Bust/". Empty if the game names
-    // only the atlas, which is this file's name.
+    // Folder that stands before the sprites' names when the game requests them, such as "UISprite/Bust/". Empty if the
+    // game names the atlas instead, which is called like this file.
     std::string folder;
     std::map<std::string, SpriteLook, std::less<>> looks;
     std::optional<SpriteLook> other;  // look of sprites whose names the file doesn't list

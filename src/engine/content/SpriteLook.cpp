@@ -58,7 +58,7 @@ Color Mix(Color from, Color to, float part) {
     return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
 }
 
-// The picture while it is being painted.
+// The pixels of a sprite that is being drawn, and the functions that paint on them.
 class Painting {
 public:
     Painting(int width, int height) : width_(width), height_(height), colors_(width * height, Color{0, 0, 0, 0}) {}
@@ -83,7 +83,8 @@ public:
         const Vector2 size(width_, height_);
         const float margin = 1, radius = look.frame == SpriteLook::Frame::Circle ? 0 : look.radius;
         Outline corners = OutlineOf(look.frame);
-        // The outline is moved inwards by the radius. Measured from there, a constant distance gives rounded corners.
+        // Moves the corners inwards by the radius. All points at the distance `radius` around the smaller polygon then
+        // form an outline with rounded corners.
         for (Vector2& corner : corners) corner = margin + radius + corner * (size - 2 * (margin + radius));
         for (int y = 0; y < height_; ++y)
             for (int x = 0; x < width_; ++x) {

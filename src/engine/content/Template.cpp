@@ -16,7 +16,7 @@ Template::Translator translator;
 
 std::string Translate(const std::string& key) { return translator ? translator(key) : key; }
 
-// Fills the fields of a copy's components.
+// Fills the fields of components and records with the values that their template gives.
 class Filler {
 public:
     explicit Filler(const std::vector<SceneObject*>& objects) : objects_(objects) {}

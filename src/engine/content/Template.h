@@ -33,7 +33,8 @@ public:
     // Returns the first object's component class that derives from `base`; null if there is none.
     const ClassInfo* FindClass(const ClassInfo& base) const;
 
-    // Returns whether this template takes the attribute when it is used as an element of other templates.
+    // Returns whether a file that uses this template as an element can set this attribute there. This template's file
+    // allows it by braces, as in text="{label}".
     bool Opens(std::string_view attribute) const;
 
     // Translates texts that begin with "@", such as text="@Btn.Get", into the player's language. Without a translator,

@@ -19,8 +19,8 @@ void TemplateLinker::Link() {
             for (TemplateSetting& setting : component.settings) Connect(static_cast<int>(i), *component.info, setting);
 }
 
-// Lets an object in a line layout ask for the size that its template gives, because the layout sets the sizes of its
-// children.
+// If the object stands in a line layout and the XML file gives its size, adds a LayoutElement that asks for this size.
+// Otherwise the layout would choose another one.
 void TemplateLinker::AskForRoom(int part) {
     TemplatePart& object = parts_[part];
     const auto is = [](const TemplatePart& tested, const ClassInfo& info) {
@@ -42,7 +42,7 @@ void TemplateLinker::AskForRoom(int part) {
         if (span.size->part <= 0) AddSetting(element, "min" + direction, fmt::format("{}", span.size->units));
         if (span.size->part > 0 || span.size->isLeast) return;
         AddSetting(element, "preferred" + direction, fmt::format("{}", span.size->units));
-        // The object keeps this size, even if the layout has more room.
+        // With a flexible size of 0, the object doesn't grow if the layout has more room.
         AddSetting(element, "flexible" + direction, "0");
     };
     ask(object.x, "Width");
@@ -55,8 +55,9 @@ void TemplateLinker::Connect(int part, const ClassInfo& owner, TemplateSetting& 
     } else if (setting.kind == TemplateSetting::Kind::Part && !setting.name.empty()) {
         const FieldType* type = setting.type;
         if (setting.part < 0) setting.part = FindPart(part, setting.name, type);
-        if (setting.part < 0 && use_ == Use::Element)
-            return;  // the object may be in the template that uses this element
+        // If this template is an element of others, a missing object is no mistake yet: it may be in the template that
+        // uses the element.
+        if (setting.part < 0 && use_ == Use::Element) return;
         if (setting.part < 0) {
             file_.Report(setting.source, fmt::format("{}: there is no object {}", owner.Name(), setting.name));
             setting.kind = TemplateSetting::Kind::Value;
@@ -82,7 +83,7 @@ void TemplateLinker::ConnectCall(int part, TemplateSetting& call) {
             call.part = above;
             break;
         }
-    // The operation may belong to a class around the place where the element is used.
+    // An element may call an operation of the template that uses the element, so a missing operation is no mistake yet.
     if (call.part < 0 && use_ == Use::Element) return;
     if (call.part < 0) file_.Report(call.source, fmt::format("no class around it has an operation {}", call.name));
     for (TemplateSetting& argument : call.inner) {

@@ -12,8 +12,8 @@ class XmlFile;
 // the operations that controls call. It also passes on the sizes that elements ask of the layout around them.
 class TemplateLinker {
 public:
-    // With `Element`, the template is an element of other templates. Names that aren't found may then refer to the
-    // template in which it is used.
+    // Whether a template stands alone (`Whole`) or is an element of other templates (`Element`). Names that aren't
+    // found in an element may refer to the template that uses it.
     enum class Use { Whole, Element };
     TemplateLinker(std::vector<TemplatePart>& parts, const XmlFile& file, Use use)
         : parts_(parts), file_(file), use_(use) {}

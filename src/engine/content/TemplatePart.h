@@ -7,7 +7,8 @@
 #include "engine/Math.h"
 #include "engine/Value.h"
 
-// The parts of a template after reading its file. Only the code that reads templates and other XML files uses them.
+// The content of a template's XML file, as records from which the objects are created. Only the code that reads
+// templates and other XML files uses them.
 namespace engine {
 
 // The value that a template gives to one field of a component or record.
@@ -25,7 +26,7 @@ struct TemplateSetting {
     size_t offset = 0;
 
     Value value;
-    std::string name;  // name of the part or operation
+    std::string name;  // name of the object or operation to which the value refers
     // Index, among the template's objects, of the object that this setting refers to; for a call, of the object that
     // has the operation. Negative if not found yet.
     int part = -1;
@@ -41,12 +42,15 @@ void FillRecord(void* record, const std::vector<TemplateSetting>& settings);
 struct TemplateComponent {
     const ClassInfo* info = nullptr;
     bool isEnabled = true;
-    bool isOwn = true;     // whether this file names the component; false if it comes from the element's kind
-    bool isSpelt = false;  // whether the file gives the component an element of its own
+    // Whether this file names the component; false if it came with the element that the theme or another template
+    // describes.
+    bool isOwn = true;
+    bool isSpelt = false;  // whether the file has an element for the component, such as <Button …/>
     std::vector<TemplateSetting> settings;
 };
 
-// A field of a class, also of a record that the class holds: "uiType" or "settings.uiType".
+// A field of a class, found by a name such as "uiType". The field may be inside a record of the class;
+// "settings.uiType" names the record, too.
 struct FieldPlace {
     const FieldType* type = nullptr;  // type of the field; null if the class has no such field
     size_t offset = 0;
@@ -56,8 +60,9 @@ FieldPlace FindField(const ClassInfo& info, std::string_view name);
 // Where a rectangle lies along one axis of its parent: by its distances from the edges, or by its size.
 struct TemplateSpan {
     struct Length {
-        float part = 0, units = 0;  // "50%+10": share of the parent's size, plus units
-        bool isLeast = false;       // "240+": a minimum; a layout group gives more if the content needs it
+        float part = 0, units = 0;  // share of the parent's size, plus canvas units; written "50%+10"
+        // Whether the length is a minimum, written "240+"; a layout group gives more if the content needs it.
+        bool isLeast = false;
     };
     std::optional<Length> near, far;  // distances from the left and right edge, or from the bottom and top edge
     std::optional<Length> size;
@@ -88,7 +93,7 @@ struct TemplatePart {
 struct TemplateOpening {
     std::string name;
     int part = 0;
-    int component = -1;  // index of the component; negative for an attribute of the object itself
+    int component = -1;  // index of the object's component that has the attribute; negative if the object itself has it
     std::string attribute;
 };
 

@@ -26,7 +26,7 @@ std::string ShortName(std::string_view file) {
 }
 
 // A value in braces names an attribute that is set where the template is used: "{label}", or "{label:OK}" with a
-// default. Double braces are left unchanged, because texts fill them in by themselves.
+// default. Double braces stay unchanged: they are placeholders that a text fills in later.
 struct Opening {
     std::string_view name, otherwise;
     explicit Opening(std::string_view value) {
@@ -38,14 +38,15 @@ struct Opening {
     }
 };
 
-// Returns whether the attribute is for the reader itself and sets no field.
+// Returns whether TemplateReader itself uses the attribute, such as `times` or `class`. Such an attribute sets no
+// field.
 bool IsOwnAttribute(std::string_view name) {
     static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
     return own.contains(name);
 }
 
-// Places one of several repeated objects, counted by `number` from 0. Each is moved on by the attribute `step`, and
-// turned around the centre by `turn` degrees.
+// Places one of several repeated objects, counted by `number` from 0. Relative to the one before, each is moved by the
+// attribute `step`, and turned around the centre by `turn` degrees.
 void Repeat(const pugi::xml_node& node, int number, Vector3& position, Vector3& angles) {
     if (const auto turn = node.attribute("turn")) {
         const Quaternion way = FromAngles(ReadVector3(turn.value()) * static_cast<float>(number));
@@ -222,8 +223,9 @@ int TemplateReader::AddComponent(int part, std::string_view className, Naming na
     if (!info || !(*info)->isComponent || !(*info)->create)
         throw Mistake(fmt::format("there is no component {}", className));
     auto& components = parts_[part].components;
-    // If the object already has a component of this class or of a base class, that component is used and gets this
-    // class, unless the file has named it before.
+    // If the element's definition already contains a component of this class or of a base class, that component gets
+    // this class, and none is added. An element such as <Button/> also uses the component that the attribute `class`
+    // has named.
     auto component = std::find_if(components.begin(), components.end(), [&](const TemplateComponent& known) {
         return !known.isSpelt && info->IsA(*known.info) && (naming == Naming::Element || !known.isOwn);
     });
@@ -259,7 +261,7 @@ void TemplateReader::ReadRecord(const pugi::xml_node& node, int part) {
     throw Mistake(fmt::format("<{}> holds no {}", parts_[part].name, kind.list));
 }
 
-// Reads a part of a model that has its own position and can be repeated.
+// Reads a record that has a position and angles and can be repeated, such as a solid of a model.
 std::vector<TemplateSetting> TemplateReader::ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
                                                        const ClassInfo& info) {
     TemplateComponent solid{.info = &info};
@@ -314,7 +316,7 @@ void TemplateReader::SetAt(int part, int component, std::string_view name, std::
         return;
     }
     if (SetOfObject(part, name, value)) return;
-    // Sets the field of a component that this file names. If none has such a field, tries those of the element's kind.
+    // Looks for the field first in the components that this file names, then in those that came with the element.
     for (const bool own : {true, false})
         for (TemplateComponent& candidate : components)
             if (candidate.isOwn == own && AddSetting(candidate, name, value, source_)) return;
@@ -361,8 +363,8 @@ bool TemplateReader::SetOfObject(int part, std::string_view name, std::string_vi
     return true;
 }
 
-// Applies the placement that the element's own attributes give. It replaces the placement of the element's kind as a
-// whole, not one attribute at a time.
+// Applies the element's own placement attributes together. If they contain `left` or `right`, these replace both usual
+// values; `top` and `bottom` do the same.
 void TemplateReader::ApplyPlacements() {
     for (const Placement& placement : placements_) {
         parts_[placement.part].x.Override(placement.x);

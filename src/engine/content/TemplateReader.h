@@ -24,7 +24,7 @@ public:
     Ref<Template> ReadFile();
     // Creates the replacement for a missing template, which shows the file's name to the player.
     Ref<Template> ReadStandIn();
-    // Reads the theme's description of a kind of element.
+    // Reads the definition of an element, such as <button>, from the theme.
     Ref<Template> ReadKind(const pugi::xml_node& element);
 
     // For scenes, which are read step by step: adds an object at the top level.
@@ -34,7 +34,7 @@ public:
 private:
     // The objects that were created for an XML element.
     struct Element {
-        // Indices of its objects: from `part` to before `end`.
+        // The indices of the element's objects: from `part` up to, but not including, `end`.
         int part = 0, end = 1;
         const Template* kind = nullptr;
     };
@@ -75,7 +75,9 @@ private:
     Ref<Template> result_;
     std::vector<TemplatePart>& parts_;
     std::vector<Placement> placements_;
-    std::vector<int> numbers_;    // numbers of the repeated elements around the current one, the innermost last
+    // For each repeated element around the current one, the number of the repetition from 0; the innermost element
+    // comes last.
+    std::vector<int> numbers_;
     std::ptrdiff_t source_ = -1;  // offset of the element that is being read, for messages
     bool isKind_ = false, isFull_ = false;
 };

@@ -43,7 +43,7 @@ Value ReadOther(const FieldType& type, std::string_view text) {
     if (*type.type == typeid(Quaternion)) return FromAngles(ReadVector3(text));
     std::vector<float> numbers = ReadNumbers(text);
     if (numbers.size() == 1) numbers.resize(4, numbers[0]);
-    // Of two numbers, one is for left and right, the other for bottom and top.
+    // If there are two numbers, the first is for left and right, the second for bottom and top.
     if (numbers.size() == 2) numbers = {numbers[0], numbers[1], numbers[0], numbers[1]};
     if (numbers.size() != 4) throw Mistake(fmt::format("\"{}\" should be four numbers", text));
     if (*type.type == typeid(Vector4)) return Vector4(numbers[0], numbers[1], numbers[2], numbers[3]);
@@ -244,7 +244,7 @@ void ReadPlacement(std::string_view name, std::string_view value, TemplateSpan& 
         x.size = ReadLength(lengths.front());
         y.size = ReadLength(lengths.back());
     } else if (name == "fill") {
-        // One margin for all sides; or one for left and right, and one for bottom and top.
+        // `fill` gives one margin for all sides, or two: one for left and right, one for bottom and top.
         const std::vector<float> margins = ReadNumbers(value);
         if (margins.empty()) throw Mistake("fill=\"\" says no margin");
         x.near = x.far = TemplateSpan::Length{0, margins.front()};

@@ -26,15 +26,16 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
 // Inserts the number of a repeated element for "{n}". "{n+1}" counts from 1.
 std::string WithNumber(std::string_view text, int number);
 
-// Converts a text to a field's value. A reference to another object is stored only as a name here.
+// Converts a text to a field's value. Of a reference to another object, only the name is stored; TemplateLinker finds
+// the object later.
 TemplateSetting ReadSetting(const FieldType& type, std::string_view text);
 // Reads a list of simple values. Texts are separated by "|", vectors by commas, other values by spaces or commas.
 std::vector<TemplateSetting> ReadList(const FieldType& list, std::string_view text);
 // Reads the calls of a control: "OnChoose(2); PlaySound('click')".
 std::vector<TemplateSetting> ReadCalls(std::string_view text);
 
-// Stores the value that a field of the component gets; it replaces an earlier value of that field. Returns false if
-// there is no such field.
+// Adds the value of a field, given as text, to the settings of a component. It replaces an earlier value of that field.
+// Returns false if there is no such field.
 bool AddSetting(TemplateComponent& component, std::string_view field, std::string_view text,
                 std::ptrdiff_t source = -1);
 

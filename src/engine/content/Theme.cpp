@@ -98,8 +98,8 @@ Color Theme::ForText(Color color, float fontSize) const {
         return found == colors_.end() ? color : found->second.WithAlpha(color.a);
     }
     // Strong colours except pure red and green, such as the violet of a rare hero, are made light enough (kLeastLight)
-    // to be read on dark panels. They get brighter as far as that helps, and only then paler. Large letters, colours
-    // that are meant to be dark, and grays stay as they are.
+    // to be read on dark panels. They get brighter as far as that helps, and only then paler. These stay as they are:
+    // letters from the size kLarge on, colours whose strongest channel is below kMeantDark, and grays.
     constexpr float kLarge = 60, kLeastLight = 0.4f, kMeantDark = 0.6f, kNearlyGray = 0.7f;
     const auto [least, most] = std::minmax({color.r, color.g, color.b});
     Vector3 lights = Vector3(color.r, color.g, color.b) * Vector3(color.r, color.g, color.b);

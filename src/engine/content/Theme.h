@@ -31,15 +31,16 @@ public:
     // the text isn't a colour.
     Color ReadColor(std::string_view text) const;
     // Makes a text's colour readable on the game's panels and buttons. Pure red and green, which mean "too little" and
-    // "enough", become the theme's colours "red" and "green", if it has them. Other strong colours are made lighter.
+    // "enough", become the theme's colours "red" and "green", if it has them. Other strong colours are made lighter,
+    // except in large letters.
     Color ForText(Color color, float fontSize) const;
-    // The attributes for which a style's name stands, as in style="title". FindStyle returns null for an unknown name.
+    // The attributes for which a style stands, as in style="title". FindStyle returns null for an unknown name.
     using Style = std::vector<std::pair<std::string, std::string>>;
     const Style* FindStyle(std::string_view name) const;
-    // Returns the content of an element such as <button>; null for an unknown element.
+    // Returns the objects that an element such as <button> consists of; null for an unknown element.
     Ref<Template> FindKind(std::string_view name);
-    // An element that doesn't create an object, but a record in a list of the object around it, such as a solid of a
-    // model. FindRecord returns null for other elements.
+    // Describes an element that doesn't create an object, but adds a record to a list of the object around it, such as
+    // a solid of a model. FindRecord returns null for other elements.
     struct Record {
         std::string list;
         Style attributes;
@@ -55,7 +56,7 @@ private:
     std::map<std::string, std::unique_ptr<Kind>, std::less<>> kinds_;
     std::map<std::string, Record, std::less<>> records_;
     std::vector<std::unique_ptr<XmlFile>> files_;
-    bool isStarted_ = false;  // whether theme.xml has been searched for, even if there is none
+    bool isStarted_ = false;  // whether theme.xml has been read, or is known to be missing
 };
 
 }  // namespace engine

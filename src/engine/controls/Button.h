@@ -6,7 +6,7 @@ namespace engine {
 // A control that runs its calls and listeners when it is tapped.
 class Button : public Control {
 public:
-    BoundCalls click;  // calls from the template; they run before `onClick`
+    BoundCalls click;  // calls from the XML file; they run before `onClick`
     Signal<> onClick;  // listeners added by code
 
     // Runs the calls and listeners as after a tap, even while the button is not interactable.

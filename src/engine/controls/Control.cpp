@@ -63,8 +63,8 @@ void Control::ShowSize() {
     isShownDown_ = IsDown();
     if (isShownDown_ && !growth_.IsActive()) usualSize_ = pressed_->LocalScale();
     growth_.Kill();
-    // The area that a control loses when it shrinks still counts as part of it. Otherwise a touch near the edge would
-    // be lost.
+    // While a pressed control is drawn smaller, its touch margin grows by as much. Otherwise a finger near the edge
+    // would no longer be on the control.
     const Vector2 size = Owner().Rect()->Size();
     const float margin = isShownDown_ ? std::max(size.x, size.y) / 2 * (1 / pressedSize_ - 1) : 0;
     if (face_ && pressedSize_ < 1)

@@ -31,14 +31,14 @@ public:
     void OnDisable() override;
 
 protected:
-    // Runs the calls from the template, then the listeners.
+    // Runs the calls from the control's XML file, then the listeners.
     template <class... T>
     void Announce(const BoundCalls& calls, const Signal<T...>& listeners, const std::type_identity_t<T>&... value) {
         RunCalls(calls, *this, value...);
         Guarded(*this, "a listener", [&] { listeners(value...); });
     }
-    // Runs the template's calls with a new value, then the listeners. If one of them changes the control again, all
-    // receive that newer value before the call returns. The older value is then not passed on any further.
+    // Runs the calls from the XML file with a new value, then the listeners. If one of them changes the control again,
+    // all receive that newer value before the call returns. The older value is then not passed on any further.
     template <class T>
     void AnnounceChange(const BoundCalls& calls, const Signal<T>& listeners, const std::type_identity_t<T>& value) {
         const int change = ++changes_;
@@ -70,10 +70,10 @@ private:
     Color shownTint_;
     Tweener fade_;
 
-    float pressedSize_ = 1;        // size of `pressed_` while the finger holds the control, relative to its usual size
+    float pressedSize_ = 1;        // size of `pressed_` while the control is pressed, relative to its usual size
     Handle<SceneObject> pressed_;  // the object that shrinks or grows by `pressedSize_`; by default the control's own
     bool isShownDown_ = false;
-    float pressMargin_ = 0;  // touch margin that was added to `face_` while pressed
+    float pressMargin_ = 0;  // touch margin that `face_` has in addition while the control is pressed
     Vector3 usualSize_{1};
     Tweener growth_;
 };

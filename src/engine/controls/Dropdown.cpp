@@ -86,7 +86,7 @@ void Dropdown::Open() {
     CatchTouchesAround();
 }
 
-// If there is no room below the control, moves the list above it, at the same distance.
+// If the open list would reach below the screen, moves it above the control, at the same distance.
 void Dropdown::KeepListOnScreen() {
     UIRect &list = *openList_->Rect(), &place = *Owner().Rect();
     Layout::Rebuild(list);

@@ -36,7 +36,7 @@ public:
     // Calls the listeners as if the value had changed, but doesn't change it.
     void RaiseChange(int value);
 
-    BoundCalls change;     // calls from the template; they run before `onChange`
+    BoundCalls change;     // calls from the XML file; they run before `onChange`
     Signal<int> onChange;  // listeners added by code
 
     void Open();
@@ -49,7 +49,8 @@ public:
     void OnSubmit() override;
 
 protected:
-    // Create the open list and one of its entries. Derived drop-downs override them if their list looks different.
+    // CreateList creates the open list, AddItem one of its entries. Derived drop-downs whose list looks different
+    // override them.
     virtual Handle<SceneObject> CreateList(Handle<SceneObject> listTemplate);
     virtual Handle<DropdownItem> AddItem(const Option& option, bool isChosen, Handle<DropdownItem> itemTemplate,
                                          std::vector<Handle<DropdownItem>>& items);

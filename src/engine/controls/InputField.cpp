@@ -38,7 +38,7 @@ void InputField::OnCreate() {
     Control::OnCreate();
     if (!textElement_) textElement_ = GetComponentInChildren<Text>(true);
     if (textElement_) {
-        textElement_->SetRichText(false);  // shows typed tags as plain text
+        textElement_->SetRichText(false);  // shows tags that the player types, such as <b>, as plain text
         textPlace_ = textElement_->GetRect().AnchoredPosition();
     }
     ShowText();
@@ -136,7 +136,8 @@ void InputField::OnDeselect() { EndEdit(); }
 void InputField::OnDisable() {
     Control::OnDisable();
     if (!isFocused_) return;
-    TouchRouter::Current().Select(nullptr);  // calls OnDeselect only on active components, so `EndEdit` follows here
+    // Select ends the editing through OnDeselect, but only if the component is active, so `EndEdit` follows here.
+    TouchRouter::Current().Select(nullptr);
     EndEdit();
 }
 
@@ -263,7 +264,7 @@ void InputField::ShowCursor() {
         const auto object = SceneObject::Create("Cursor", &textElement_->Owner());
         cursor_ = object->AddComponent<TextCursor>();
         cursor_->SetCatchesTouches(false);
-        // With the same pivot, positions in the cursor and in the text have the same origin.
+        // The cursor gets the pivot of the text, so that both measure positions from the same point.
         cursor_->GetRect().SetPivot(textElement_->GetRect().Pivot());
         cursor_->GetRect().Stretch();
     }

@@ -19,7 +19,7 @@ public:
     // Calls the listeners as if the text had changed, but doesn't change it.
     void RaiseChange(const std::string& text);
 
-    // Calls from the template for each of these events. They run before the listeners and get the text.
+    // Calls from the XML file for each of these events. They run before the listeners and get the text.
     BoundCalls change, end, select, deselect;
     BoundCalls submit;  // calls that the Return key runs after `end`; the player can then continue typing
     Signal<std::string> onChange;
@@ -29,8 +29,8 @@ public:
     int characterLimit = 0;    // maximum length of the text; 0 means no limit
     bool isMultiline = false;  // whether the Return key begins a new line
     bool marksAll = false;     // whether a tap that selects the field marks its whole text, so that typing replaces it
-    // Called for each character before it is added at a position. Returns the character to add instead, or 0 to add
-    // none.
+    // Called for each character before it is added to `text` at `position`. Returns the character to add instead, or 0
+    // to add none.
     Delegate<char32_t(const std::string& text, int position, char32_t added)> onValidate;
 
     // Selects the field for typing, with its whole text marked, so that typing replaces it.
@@ -53,7 +53,8 @@ public:
 private:
     BOUND(InputField)
     int Length() const;
-    // Replaces a range of the text, as far as the limit and `onValidate` allow.
+    // Replaces the characters from `first` up to, but not including, `last`, as far as the limit and `onValidate`
+    // allow.
     void Replace(int first, int last, std::u16string_view added);
     void Type(std::u16string_view text);  // adds text at the caret, or replaces the marked text
     std::u16string Checked(const std::u16string& before, std::u16string_view added, const std::u16string& after) const;
@@ -63,7 +64,7 @@ private:
 
     void ShowText();
     void ShowComposed(const std::string& text);
-    int ShownCaret() const;  // the caret's position on the screen: behind the text that an input method is composing
+    int ShownCaret() const;  // index of the caret in the shown text: behind the text that an input method is composing
     void ShowCursor();
     void CaretMoved();
 

@@ -143,8 +143,8 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
     if (!std::exchange(isDragged_, false) || !content_) return;
-    // The finger may lift early in a frame, so the last frame's movement may seem too slow. So that movement can raise
-    // the speed, but not lower it.
+    // If the finger lifts early in a frame, the movement of that frame seems too slow. So the last frame can raise the
+    // speed, but not lower it.
     const Vector2 before = velocity_;
     MeasureVelocity(Clock::RealDeltaTime());
     if (glm::length(velocity_) < glm::length(before)) velocity_ = before;

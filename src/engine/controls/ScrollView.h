@@ -39,11 +39,11 @@ public:
     virtual void SetPositionAlong(Axis axis, float position);
     void SetPosition(Vector2 position);
 
-    BoundCalls change;         // calls from the template; they run before `onChange`
+    BoundCalls change;         // calls from the XML file; they run before `onChange`
     Signal<Vector2> onChange;  // gets the new position after each frame in which the content or the view has changed
 
     Vector2 Velocity() const { return velocity_; }
-    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // `velocity` is in units a second
+    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }  // `velocity`: canvas units a second
     void StopMovement() { velocity_ = Vector2(0); }
     bool IsDragged() const { return isDragged_; }
     // Returns whether the content moves too fast for the player to aim at something in it.
@@ -59,7 +59,7 @@ public:
     Handle<Scrollbar> VerticalScrollbar() const { return verticalScrollbar_; }
     void SetVerticalScrollbar(Handle<Scrollbar> bar);
 
-    // The functions for drags can also be called by other components that pass on a drag.
+    // These functions scroll the content by a drag. Other components can call them, too, to pass on a drag.
     bool DragsAlong(Vector2 way) const override;
     void OnInitializePotentialDrag(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
@@ -81,7 +81,8 @@ protected:
     virtual Rect ContentPlace() const;
     // Returns the place of the content, enlarged to at least the size of the view.
     Rect ContentArea() const;
-    // Returns how far the content has to move back to its edges, if it is first moved by `moved`.
+    // Returns the movement that brings the content back if it has been pulled past its edge; 0 if it hasn't. `moved` is
+    // added to the content's position first.
     Vector2 Overstretch(Vector2 moved = Vector2(0)) const;
 
     // Scrolls the content. Lists that create only the visible cells override this function, so that it also replaces
@@ -89,7 +90,7 @@ protected:
     virtual void MoveContent(Vector2 anchoredPosition);
     // Moves the content without interrupting a drag or glide: the finger then holds the content at another point.
     void ShiftContent(Vector2 distance);
-    // Returns how far the content follows a finger that has pulled it past its edge.
+    // Returns by how much the content really moves past its edge if the finger has pulled it by `overstretch`.
     virtual float Yield(float overstretch, float viewSize) const;
     virtual float ShownShare(Axis axis) const;  // visible share of the whole content, 0 to 1
 
@@ -115,7 +116,8 @@ private:
     Handle<Scrollbar> horizontalScrollbar_, verticalScrollbar_;
     ScrollbarVisibility horizontalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
     ScrollbarVisibility verticalScrollbarVisibility_ = ScrollbarVisibility::Permanent;
-    // Distance between the bar and a viewport that makes room for it.
+    // Distance between a scroll bar and the viewport, if the viewport makes room for the bar
+    // (AutoHideAndExpandViewport).
     float horizontalScrollbarSpacing_ = 0, verticalScrollbarSpacing_ = 0;
     bool isShowingBars_ = false;
 

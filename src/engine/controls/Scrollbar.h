@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Shows by its handle's place and length which part of a content is visible. Moving the handle scrolls.
+// A scroll bar. The position and length of its handle show which part of a list or text is visible; moving the handle
+// scrolls.
 class Scrollbar : public SlidingControl {
 public:
     float GetValue() const { return value_; }  // place of the handle, 0 to 1
@@ -11,7 +12,7 @@ public:
     void SetValue(float value);
     void RaiseChange(float value);
 
-    BoundCalls change;       // calls from the template; they run before `onChange`
+    BoundCalls change;       // calls that the XML file defines; they run before `onChange`
     Signal<float> onChange;  // listeners added by code
 
     float ShownShare() const { return share_; }  // visible share of the content, 0 to 1; 1 means all of it

@@ -13,7 +13,7 @@ public:
     // Calls the listeners as if the value had changed, but doesn't change it.
     void RaiseChange(double value);
 
-    BoundCalls change;        // calls from the template; they run before `onChange`
+    BoundCalls change;        // calls that the XML file defines; they run before `onChange`
     Signal<double> onChange;  // listeners added by code
 
     double Min() const { return min_; }

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// The caret in a text that is being edited, or the mark over a part of it.
+// The caret of a text field, or the highlight of its selected text.
 class TextCursor : public Graphic {
 public:
     void Show(std::vector<Rect> places, Color color);

@@ -18,7 +18,7 @@ public:
     // Calls the listeners as if the toggle had changed, but doesn't change it.
     void RaiseChange(bool on);
 
-    BoundCalls change;      // calls from the template; they run before `onChange`
+    BoundCalls change;      // calls that the XML file defines; they run before `onChange`
     Signal<bool> onChange;  // listeners added by code
 
     Handle<ToggleGroup> Group() const { return group_; }

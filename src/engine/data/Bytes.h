@@ -8,7 +8,8 @@ namespace engine {
 
 using Bytes = std::vector<uint8_t>;
 
-// Convert between bytes and text without copying.
+// `AsBytes` and `AsText` convert between text and bytes without copying: the result refers to the memory of the
+// argument.
 inline std::span<const uint8_t> AsBytes(std::string_view text) {
     return {reinterpret_cast<const uint8_t*>(text.data()), text.size()};
 }

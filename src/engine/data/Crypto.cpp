@@ -56,7 +56,7 @@ Key PrivateKey(std::span<const uint8_t> bytes) {
 std::string ToHex(std::span<const uint8_t> bytes) { return fmt::format("{:02x}", fmt::join(bytes, "")); }
 
 std::string ToBase64(std::span<const uint8_t> bytes) {
-    // Has room for one more character, because the library adds a zero at the end.
+    // The text is one character longer than needed, because the library adds a zero at the end.
     std::string text((bytes.size() + 2) / 3 * 4 + 1, '\0');
     const int length =
         EVP_EncodeBlock(reinterpret_cast<uint8_t*>(text.data()), bytes.data(), static_cast<int>(bytes.size()));
@@ -67,7 +67,7 @@ std::string ToBase64(std::span<const uint8_t> bytes) {
 Bytes FromBase64(std::string_view text) {
     const size_t padding = text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0;
     Bytes bytes(text.size() / 4 * 3);
-    // Checked here, because the library accepts spaces and wrong padding.
+    // Refuses spaces and wrong padding, which the library would accept.
     const bool wellFormed = text.size() % 4 == 0 && text.find_first_of(" \t\r\n") == text.npos &&
                             std::min(text.find('='), text.size()) == text.size() - padding;
     if (!wellFormed || EVP_DecodeBlock(bytes.data(), reinterpret_cast<const uint8_t*>(text.data()),

@@ -13,9 +13,9 @@ public:
     using std::runtime_error::runtime_error;
 };
 
-std::string ToHex(std::span<const uint8_t> bytes);  // returns digits and lower-case letters
+std::string ToHex(std::span<const uint8_t> bytes);  // returns two digits for each byte, with letters in lower case
 std::string ToBase64(std::span<const uint8_t> bytes);
-Bytes FromBase64(std::string_view text);  // throws if the text isn't well formed
+Bytes FromBase64(std::string_view text);  // throws a CryptoError if the text isn't valid Base64
 
 Bytes Md5(std::span<const uint8_t> bytes);
 Bytes Sha256(std::span<const uint8_t> bytes);

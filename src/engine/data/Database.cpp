@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kPatience = 2000;  // milliseconds to wait while another process writes
+constexpr int kPatience = 2000;  // milliseconds to wait while another process writes to the database
 constexpr size_t kMaxIdle = 100;
 constexpr const char* kMemory = ":memory:";
 
@@ -118,7 +118,7 @@ void Database::InTransaction(const std::function<void()>& steps) {
         steps();
         Run("COMMIT");
     } catch (...) {
-        // After some errors, the database has already rolled back by itself.
+        // Rolls back, unless the database has already done so by itself, as after some errors.
         if (!sqlite3_get_autocommit(connection_)) Run("ROLLBACK");
         throw;
     }
@@ -162,12 +162,14 @@ void CarryOver(Database& from, Database& to, const std::string& table, const cha
     }
 }
 
-// Copies all readable rows. Each table is read from both ends, because reading stops at a damaged place.
+// Copies all readable rows of the damaged database at `path`. Each table is read from both ends, because reading stops
+// at a damaged place.
 void CarryOver(const std::string& path, Database& to) {
     const auto tables = to.Select("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'");
     try {
         Database from(path);
-        from.Run("PRAGMA locking_mode = EXCLUSIVE");  // lets the file be read even if the disk is full
+        // Without this, SQLite would create a -shm file, for which a full disk has no room.
+        from.Run("PRAGMA locking_mode = EXCLUSIVE");
         to.InTransaction([&] {
             for (const DatabaseRow& table : tables)
                 for (const char* order : {"ASC", "DESC"}) CarryOver(from, to, table["name"].ToText(), order);
@@ -204,7 +206,8 @@ std::unique_ptr<Database> Database::OpenInAnyCase(const std::string& path,
                                                   const std::function<void(Database&)>& prepare) {
     try {
         return OpenOrMend(path, prepare);
-    } catch (const std::runtime_error& refusal) {  // for example because the disk can't be written
+    } catch (const std::runtime_error& refusal) {
+        // If the file can't be used, for example because the disk is full, the database is kept in memory.
         LogWarning("{}: {}; nothing of it is kept for now", path, refusal.what());
     }
     auto standIn = OpenChecked(kMemory, prepare);

@@ -62,7 +62,7 @@ public:
     int64_t LastRowId() const;  // id of the row that was inserted last
     int ChangedRows() const;    // number of rows that the last statement has changed
 
-    // Keeps all changes that the steps make, or none if they throw.
+    // Runs `steps` as one transaction: if it throws, none of its changes are kept.
     void InTransaction(const std::function<void()>& steps);
 
 private:

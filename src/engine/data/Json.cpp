@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Writes a value as text, by converting it for the JSON library.
+// Writes a Json as text. For that, it converts the value to the JSON library's own type.
 struct JsonWriter {
     using Output = nlohmann::ordered_json;
 
@@ -67,7 +67,7 @@ private:
         bool isObject;
         Json::Members members;
         Json::List elements;
-        std::string name;  // name of the next member
+        std::string name;  // name of the member whose value comes next
     };
     bool Put(Json value) {
         if (open_.empty())
@@ -219,7 +219,7 @@ void ReadParts(const Json& json, std::string_view names, float* parts) {
         if (const Json* part = json.Find(names.substr(i, 1))) parts[i] = static_cast<float>(part->AsNumber());
 }
 
-// Vectors and colours are written as objects of their parts.
+// Returns the names of the parts of a vector or colour, which is written as an object such as {"x": 1, "y": 2}.
 std::string_view PartNames(const FieldType& type) {
     if (type.kind == FieldType::Kind::Color) return "rgba";
     return *type.type == typeid(Vector2) ? "xy" : "xyz";

@@ -47,7 +47,7 @@ public:
     static Json Object() { return Members(); }
     static Json Array() { return List(); }
 
-    static Json Parse(std::string_view text);  // reads a JSON text; throws with the place of a mistake
+    static Json Parse(std::string_view text);  // reads a JSON text; throws a WrongJson that says where the mistake is
     std::string ToText() const;                // returns the JSON in one line without spaces
     std::string ToIndentedText() const;
 
@@ -75,9 +75,9 @@ public:
     const Json& operator[](const char* member) const { return (*this)[std::string_view(member)]; }
     const Json& operator[](size_t index) const;
 
-    // Replaces the member or adds it at the end; null becomes an object.
+    // Sets a member of an object; a new one is added at the end. If this value is null, it becomes an object first.
     void Set(std::string_view member, Json value);
-    // Adds an element; null becomes a list.
+    // Adds an element to a list. If this value is null, it becomes a list first.
     void Add(Json element);
 
     friend bool operator==(const Json&, const Json&) = default;
@@ -87,8 +87,8 @@ private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Members> data_;
 };
 
-// Convert bound values to JSON and back. Records need BOUND_RECORD. Members are written in the order of BIND and read
-// by name.
+// `ToJson` and `ReadJson` convert between C++ values and JSON. Classes need BOUND_RECORD. Their fields are written in
+// the order of BIND and read by name.
 Json ToJson(const void* value, const FieldType& type);
 void ReadJson(const Json& json, void* value, const FieldType& type);
 

@@ -18,7 +18,7 @@ std::string ErrorText(int code) {
 struct Regex::Code {
     ~Code() { pcre2_code_free(code); }
     pcre2_code* code = nullptr;
-    std::vector<std::pair<std::string, size_t>> names;  // names of groups, with their numbers
+    std::vector<std::pair<std::string, size_t>> names;  // names of the pattern's groups, with their numbers
 };
 
 std::string_view RegexMatch::operator[](std::string_view name) const {

@@ -34,7 +34,7 @@ public:
         None = 0,
         AnyCase = 1,
         DotMatchesAll = 2,    // a dot also stands for a line break
-        OnlyNamedGroups = 4,  // plain brackets do not make a group
+        OnlyNamedGroups = 4,  // (…) doesn't make a group, only (?<name>…) does
     };
     explicit Regex(std::string_view pattern, unsigned options = None);
 

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Converts a text to a whole number. Returns nothing if the text contains anything else or the number is too large.
+// Converts a text to a whole number. Returns nothing if the text contains anything else, even a space, or if the number
+// doesn't fit into `Number`.
 template <class Number = int>
 std::optional<Number> ParseWhole(std::string_view text) {
     Number number{};

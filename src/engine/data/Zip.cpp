@@ -79,11 +79,12 @@ Bytes Zip(const std::vector<ZipEntry>& entries) {
     zip_source_t* source = zip_source_buffer_create(nullptr, 0, 0, &error);
     if (!source) Fail(&error);
     Archive archive = Open(source, ZIP_TRUNCATE);
-    // Closing the archive releases one reference to the source, which has to be read afterwards.
+    // Keeps the source after the archive is closed, because the finished bytes are read from it then.
     zip_source_keep(source);
     const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> result(source, zip_source_free);
     for (const ZipEntry& entry : entries) {
-        // The encoding is stored only if a name needs it, so that all versions of the library write the same bytes.
+        // With ZIP_FL_ENC_GUESS, a name's encoding is stored only if the name needs it. So all versions of the library
+        // write the same bytes.
         zip_source_t* content = zip_source_buffer(archive.get(), entry.content.data(), entry.content.size(), 0);
         const zip_int64_t index =
             content ? zip_file_add(archive.get(), entry.name.c_str(), content, ZIP_FL_ENC_GUESS) : -1;

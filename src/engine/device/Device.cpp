@@ -35,8 +35,8 @@ struct DeviceHolder : Module {
     }
 };
 
-// Returns the system's language, such as "en_GB" from "en_GB.UTF-8". The first variable that isn't empty counts; "C"
-// and "POSIX" mean English.
+// Returns the system's language, such as "en_GB" from "en_GB.UTF-8". The first environment variable that isn't empty
+// counts; "C" and "POSIX" mean English.
 std::string SystemLanguage() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
@@ -47,7 +47,7 @@ std::string SystemLanguage() {
     return "en_US";
 }
 
-// Returns a line such as "model name : …" of the system's description of the processor.
+// Returns the value of an entry such as "model name" in the system's description of the processor.
 std::string ProcessorLine(std::string_view name) {
     constexpr const char* description = "/proc/cpuinfo";
     if (!Files::Exists(description)) return "";

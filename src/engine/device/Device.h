@@ -45,7 +45,7 @@ public:
     Device();
 
     DeviceFacts facts;
-    // As a phone's sensor reports it, in units of gravity; on desktops it never changes.
+    // Acceleration as a phone's sensor reports it, in units of gravity; on desktops it never changes.
     Vector3 acceleration{0, -1, 0};
     Vector3 ownAcceleration{0};  // acceleration without gravity, while a phone's gyroscope is on; on desktops always 0
     bool isGyroscopeOn = false;
@@ -63,9 +63,9 @@ public:
     virtual void ClearShown() {}
     const std::vector<Notification>& Scheduled() const { return scheduled_; }
 
-    // Messages to the native part of the app, which holds the shops' and publishers' libraries. It answers by
-    // calling an operation of a scene object; that happens in the next frame. On the desktop, a stand-in takes
-    // its place.
+    // Receives the game's messages to the native part of the app, which contains the libraries of shops and publishers.
+    // That part answers with AnswerFromNative, which calls an operation of a scene object in the next frame. On the
+    // desktop, a stand-in replaces the native part.
     using NativePart = Delegate<void(const std::string& method, const std::string& text)>;
     NativePart nativePart;
     virtual void CallNative(const std::string& method, const std::string& text) { nativePart(method, text); }

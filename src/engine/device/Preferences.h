@@ -5,7 +5,8 @@
 namespace engine {
 
 // Small settings that are stored on the device under case-sensitive keys. Each change is stored at once, so it survives
-// if the game is killed right after it. If a key is missing or has another type, reading returns `otherwise`.
+// if the game is killed right after it. If a key is missing or has another type, the Get functions return their
+// argument `otherwise`.
 class Preferences {
 public:
     static int32_t GetInt(const std::string& key, int32_t otherwise = 0);

@@ -38,14 +38,14 @@ private:
     BOUND(FingerUpDetector)
 };
 
-// A finger that has entered or left an object in space.
+// A finger that has entered or left an object of the 3D scene.
 struct FingerHover {
     Touch finger;
     bool hasEntered = false;
     RayHit hit;
 };
 
-// Reports when the first finger enters or leaves an object in space.
+// Reports when the first finger enters or leaves an object of the 3D scene.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

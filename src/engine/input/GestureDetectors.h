@@ -51,7 +51,7 @@ public:
 
 private:
     BOUND(LongPressDetector)
-    double reportedPress_ = -1;  // pressTime of the touch that was reported last
+    double reportedPress_ = -1;  // `pressTime` of the last reported touch, so that each press is reported only once
 };
 
 // Detects quick strokes of a finger.
@@ -97,7 +97,8 @@ protected:
 private:
     void End();
 
-    ContinuousGesture gesture_;  // its fingers are the pair that is being followed
+    ContinuousGesture
+        gesture_;  // the gesture that is being detected; its `fingers` are the pair that is being followed
     bool isOn_ = false;
     float value_ = 0;
 };

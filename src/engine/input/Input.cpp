@@ -57,7 +57,8 @@ void Input::OnPhase(Phase phase) {
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
-    // Creates the TouchRouter with the first input, so that it runs directly after this module in each frame.
+    // Creates the TouchRouter with the first input. Modules run in the order of their creation, so it runs after this
+    // one in each frame.
     TouchRouter::Current();
 }
 
@@ -112,8 +113,8 @@ bool Input::Take(const Touch& change) {
         TypeComposedText();
         needsReset_ = true;
     }
-    // Touches are processed before typed text. If a press or release didn't wait here, the text that was typed before
-    // it could go to another object.
+    // If something has been typed in this frame, a press or release waits for the next one. TouchRouter processes
+    // touches before typed text, so the text could otherwise go to another object.
     if (!keystrokes_.empty() && change.phase != TouchPhase::Moved) return false;
     const auto known = std::find_if(touches_.begin(), touches_.end(),
                                     [&](const Touch& touch) { return touch.finger == change.finger; });
@@ -128,7 +129,7 @@ bool Input::Take(const Touch& change) {
         return true;
     }
     if (known->phase == TouchPhase::Began || !known->IsDown()) return false;
-    if (change.phase == TouchPhase::Began) {  // the end of the previous touch was lost
+    if (change.phase == TouchPhase::Began) {  // the message that this finger had lifted was lost
         known->phase = TouchPhase::Cancelled;
         return false;
     }
@@ -139,7 +140,8 @@ bool Input::Take(const Touch& change) {
     return true;
 }
 
-// Called when another finger goes down: cancels a touch that only holds the device. Returns false if there is none.
+// Cancels the touch of a finger that only holds the device, because another finger goes down. Returns false if there is
+// none.
 bool Input::DismissThumb() {
     const auto thumb = std::ranges::find_if(touches_, IsThumb);
     if (thumb == touches_.end()) return false;

@@ -22,7 +22,7 @@ struct Touch {
     Vector2 delta{0};          // pixels that the finger has moved since the previous frame
     Vector2 pressPosition{0};  // position at which the finger went down
     double pressTime = 0;      // real time at which the finger went down
-    float strayed = 0;         // largest distance from `pressPosition` so far
+    float strayed = 0;         // largest distance from `pressPosition` so far, in pixels
     bool isAlone = true;       // whether no other finger has been down together with this one
 
     bool IsDown() const { return phase != TouchPhase::Ended && phase != TouchPhase::Cancelled; }
@@ -71,7 +71,7 @@ public:
     // Text that an input method still composes, such as a Korean syllable. It is typed once a finger or another key
     // comes down.
     const std::string& ComposedText() const { return composed_; }
-    // Ends the composition, and returns its text.
+    // Ends the composition of the input method, and returns the text composed so far.
     std::string TakeComposedText();
 
     bool isEditingText = false;  // whether a text field is being edited; a phone then shows its keyboard
@@ -102,7 +102,7 @@ private:
     };
     void ForgetLastFrame();
     void TakeInOrder();
-    // Returns false if the change has to wait for the next frame.
+    // Processes a change of a finger. Returns false if the change has to wait for the next frame.
     bool Take(const Touch& change);
     bool DismissThumb();
     bool Take(const KeyChange& change);
@@ -113,7 +113,8 @@ private:
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
     std::string typed_, composed_;
-    // Text that the game took while it was composed. The input method sends it again, which is ignored.
+    // Text that the game has taken from the input method before it was complete. The input method sends the text once
+    // more, and that is ignored.
     std::string repeated_;
     bool needsReset_ = false;  // whether the window still has to end the composition in the input method
     Vector2 pointer_{0}, comingPointer_{0};

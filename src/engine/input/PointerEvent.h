@@ -13,7 +13,7 @@ struct PointerEvent {
     Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
     bool isDragging = false;
-    bool isTap = false;        // whether the finger, if it lifts now, has tapped; objects in space react only to taps
+    bool isTap = false;        // whether the finger taps if it lifts now; objects of the 3D scene react only to taps
     bool isCancelled = false;  // whether the system has cancelled the touch, so that its end must have no effect
     double pressTime = 0;      // real time at which the finger went down
 };
@@ -33,9 +33,11 @@ public:
     virtual bool HandlesScroll() const { return false; }
     // If true, a press selects the object, which then gets the keys that the player presses.
     virtual bool HandlesKeys() const { return false; }
-    // If true, a drag begins with the first movement. Otherwise the finger must first clearly leave its place.
+    // If true, a drag begins with the first movement. Otherwise it begins when the finger has moved further than
+    // `FarthestRoll()`.
     virtual bool DragsAtOnce() const { return false; }
-    // If true, a finger that goes down only stops the movement and presses nothing inside.
+    // Returns whether the component's content still moves after a flick. A finger that goes down then only stops the
+    // content, and presses nothing inside.
     virtual bool IsGliding() const { return false; }
     // Returns whether the component takes drags in this direction. If not, the drag goes to the nearest parent that
     // does. If there is none, the component gets it anyway.
@@ -46,7 +48,8 @@ public:
     virtual void OnPointerExit(const PointerEvent&) {}
 
     virtual void OnPointerDown(const PointerEvent&) {}
-    // Called wherever the finger lifts, and when the drag of another object begins.
+    // Called when the finger that has pressed the object lifts, even if it is elsewhere by then, or when it begins to
+    // drag another object.
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerClick(const PointerEvent&) {}
 

@@ -16,7 +16,7 @@ public:
     Handlers onScroll;
     Handlers onSelect, onDeselect, onUpdateSelected, onMove, onSubmit, onCancel;
 
-    // Calls from the template; they run before the handlers.
+    // Calls that the XML file defines; they run before the handlers.
     BoundCalls enter, exit, down, up, click, beginDrag, drag, endDrag, drop;
 
     bool HandlesPress() const override;

@@ -16,9 +16,9 @@ inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080;
 // Returns the largest distance that a tapping finger may roll, in pixels. A finger that moves further drags.
 inline float FarthestRoll() { return 20 * FingerPixel(); }
 
-// Returns how far the dragged content moves in the first frame of a drag: the finger's way minus the roll, but at most
-// `delta`. `way` is measured from the press, `delta` from the previous frame. At a low frame rate a whole flick can
-// fall into this frame.
+// Returns how far the dragged content moves in the first frame of a drag: as far as the finger has moved since the
+// press (`way`), minus `FarthestRoll()`. The result is at most as long as `delta`, the movement since the previous
+// frame. At a low frame rate, a whole flick can fall into this frame.
 inline Vector2 FirstPull(Vector2 way, Vector2 delta) {
     const float length = glm::length(way);
     const Vector2 pull = length > FarthestRoll() ? way * (1 - FarthestRoll() / length) : Vector2(0);

@@ -15,7 +15,8 @@ namespace {
 using Kind = bool (PointerHandler::*)() const;
 using PointerCallback = void (PointerHandler::*)(const PointerEvent&);
 
-// Calls `use` for each active handler of an object that takes this kind of event.
+// Calls `use` for each active handler of the object that takes events of this kind. If `kind` is null, all handlers
+// count.
 template <class Use>
 void ForEachHandler(const Handle<SceneObject>& object, Kind kind, const Use& use) {
     if (!object) return;
@@ -80,7 +81,7 @@ bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { ret
 
 }  // namespace
 
-// Creates the input first, so that it is updated before this module in each frame.
+// Creates the Input module first: modules are updated in the order of their creation, and this one needs the new input.
 TouchRouter::TouchRouter() { Input::Current(); }
 
 bool TouchRouter::IsOverUI() const { return IsOn() && Canvas::GraphicAt(Input::Current().PointerPosition()); }
@@ -136,7 +137,7 @@ void TouchRouter::Follow(const Touch& touch) {
     if (touch.IsDown()) return;
 
     Release(pointer, touch.phase == TouchPhase::Cancelled);
-    // A mouse keeps pointing at the object after its button has been released.
+    // A mouse still points at the object after its button has been released, so the object gets no exit event yet.
     if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;
     Hover(pointer, nullptr);
     std::erase_if(pointers_, [&](const auto& other) { return other.get() == &pointer; });
@@ -167,7 +168,7 @@ void TouchRouter::NoteAnswer() {
     mayRepeat_ &= !WasAnswerSlow();
 }
 
-// Returns whether the response to the last order took so long that the player could notice the wait.
+// Returns whether the server's response to the last order took so long that the player could notice the wait.
 bool TouchRouter::WasAnswerSlow() const {
     constexpr double kNoticeableWait = 0.3;
     return answered_ - ordered_ >= kNoticeableWait;
@@ -200,7 +201,8 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     return !isInGap && !(isNew && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
-// Returns whether something else is now in the place of the pressed object.
+// Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
+// else may then be below the finger.
 bool TouchRouter::HasGone(const SceneObject& pressed) const {
     return std::ranges::any_of(gaps_, [&](const Gap& gap) {
         const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
@@ -249,7 +251,7 @@ void TouchRouter::Drag(Pointer& pointer) {
 
         event.isDragging = true;
         event.dragged = dragged;
-        if (event.pressed != dragged) {  // when a list scrolls, the press in its cell ends
+        if (event.pressed != dragged) {  // for example when a list scrolls: the touched cell is no longer pressed
             Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
             event.pressed = nullptr;
         }
@@ -265,7 +267,8 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     lastTouch_ = Clock::RealTime();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
-        // An object in space may have moved on while the finger stayed; the tap still counts then.
+        // An object of the 3D scene may have moved away from under a resting finger. The tap on it still counts if the
+        // finger is now over another object of the scene, not over a canvas.
         const bool isBody = IsBody(pressed);
         const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
                                          (isBody && event.isTap && IsBody(event.target)));

@@ -8,7 +8,7 @@ namespace engine {
 
 struct Touch;
 
-// Passes touches to the objects below them, on canvases and in space, and keys to the selected object.
+// Passes touches to the objects below them, on canvases and in the 3D scene, and keys to the selected object.
 class TouchRouter : public Module {
 public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
@@ -41,26 +41,26 @@ public:
     // To be called when a ring of buttons opens over the touched place. The second tap of a double tap has no effect on
     // these buttons.
     void NoteRingOpened() { isChanged_ = isRingNew_ = true; }
-    // To be called when an order is sent (`NoteOrder`) and when its response has arrived (`NoteAnswer`). The second tap
-    // of a double tap at this place then has no effect, because it was meant for the previous offer. If the player has
-    // touched another place meanwhile, the response blocks nothing.
+    // To be called when an order has been sent to the server (`NoteOrder`) and when its response has arrived
+    // (`NoteAnswer`). The second tap of a double tap at this place then has no effect, because it was meant for the
+    // previous offer. If the player has touched another place meanwhile, the response blocks nothing.
     void NoteOrder();
     void NoteAnswer();
-    // To be called after an order that uses one of several items: the button then offers the same again. The second tap
-    // of a double tap still has no effect, but all further quick taps count. This ends when the last item is used up, a
-    // window opens or closes, or the response takes so long that the next tap may be impatient.
+    // To be called after an order to the server that uses one of several items: the button then offers the same again.
+    // The second tap of a double tap still has no effect, but all further quick taps count. This ends when the last
+    // item is used up, a window opens or closes, or the response takes so long that the next tap may be impatient.
     void AllowRepeat() { mayRepeat_ = true; }
-    // Returns the real time at which the last order was sent.
+    // Returns the real time at which the last order was sent to the server.
     double LastOrder() const { return ordered_; }
-    // Returns whether the last tap repeats an order at the same place before the player could see its result. Such a
-    // tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is the time that
-    // the player needs after the response, in seconds.
+    // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
+    // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is
+    // the time that the player needs after the response, in seconds.
     bool IsTapTooSoon(double timeToSee = 0.2) const;
-    // Returns whether the last tap repeats an order whose response was slow, before the player could see the result. On
-    // a fast connection it returns false: a player who taps quickly then wants something several times.
+    // Returns whether the last tap repeats an order to the server whose response was slow, before the player could see
+    // the result. On a fast connection it returns false: a player who taps quickly then wants something several times.
     bool IsImpatientTap() const;
-    // To be called when an order has used up the player's last item of a kind. The tapped place then shows a price or
-    // another item. Taps there have no effect for a second, so that the player can notice the change.
+    // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
+    // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
     // `NoteUsedUp`.
@@ -71,8 +71,8 @@ public:
     // Returns whether a press on this object and point would have an effect now.
     bool IsMeant(const SceneObject& target, Vector2 point) const;
 
-    // Returns whether the last tap is used up: a thing in space has taken it, or it was ignored. Any other tap on the
-    // scene is for the ground.
+    // Returns whether an object of the 3D scene has taken the last tap, or the tap was ignored. Any other tap on the
+    // scene is meant for the ground.
     bool HasTappedBody() const { return hasTappedBody_; }
 
     // Returns the object that gets the keys, such as a text field.
@@ -112,20 +112,23 @@ private:
     Handle<SceneObject> selected_;
     // A time before all others, for events that haven't happened yet.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
-    double lastTouch_ = kNever;  // real time at which a finger was last down
+    double lastTouch_ = kNever;  // real time at which a finger last came down or lifted
     double lastPress_ = kNever;  // real time at which a finger last came down
-    double ordered_ = kNever;    // when NoteOrder was last called
-    double answered_ = kNever;   // when NoteAnswer was last called, not counting responses to orders from another place
+    double ordered_ = kNever;    // real time at which NoteOrder was last called
+    // Real time at which the server's last response arrived. A response doesn't count if the player has touched another
+    // place on the screen since the order.
+    double answered_ = kNever;
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
     std::vector<Gap> gaps_;   // places noted by NoteGap since the last press
     bool isChanged_ = false;  // whether the content at the touched place has changed since the last press
     bool isRingNew_ = false;  // whether a ring of buttons has opened, and no touch has had an effect since then
     bool hasTappedBody_ = false;
-    bool isAtOrder_ = false;   // whether the player has touched no other place since the last order
-    bool isOfferNew_ = false;  // whether an order since the last press may have changed what the touched place offers
-    bool mayRepeat_ = false;   // whether quick taps may repeat the last order, see AllowRepeat
-    bool isQuick_ = false;     // whether the last press followed another one at the same place quickly
+    bool isAtOrder_ = false;  // whether the player has touched no other place since the last order to the server
+    // Whether an order to the server since the last press may have changed what the touched place offers.
+    bool isOfferNew_ = false;
+    bool mayRepeat_ = false;  // whether quick taps may repeat the last order to the server, see AllowRepeat
+    bool isQuick_ = false;    // whether the last press followed another one at the same place quickly
     double usedUp_ = kNever;
 };
 

@@ -94,7 +94,7 @@ void Voice::MixInto(std::span<float> stereo) {
         } else if (loop_ && !restarted) {
             stream_->Restart();
             position_ = read_ = 0;
-            restarted = true;  // if the stream still gives nothing, the sound has ended
+            restarted = true;  // if the stream is still empty after this restart, the sound has ended
         } else {
             ended_ = true;
         }
@@ -138,7 +138,8 @@ std::shared_ptr<Voice> Audio::Play(std::unique_ptr<SoundStream> sound, float lef
 
 void Audio::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
-    // Removes voices that have ended, and paused ones that nothing else refers to: these can't be resumed any more.
+    // Removes voices that have ended. Also removes paused voices that only this list refers to, because nothing can
+    // resume them.
     {
         const std::lock_guard lock(mixing);
         std::erase_if(voices_,

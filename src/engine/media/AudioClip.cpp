@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kShort = 10;  // seconds; up to this length a sound lies decoded in memory
+constexpr double kShort = 10;  // seconds; a sound of at most this length is decoded once and kept in memory
 
 const bool known = Assets::Teach<AudioClip>({
     .word = "sound",

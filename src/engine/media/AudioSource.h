@@ -26,7 +26,7 @@ public:
     float fullDistance = 1, lastDistance = 500;
     Falloff falloff = Falloff::Natural;
 
-    // Starts from the beginning, or goes on after a pause. Does nothing while the component is disabled.
+    // Plays the clip from its beginning, or continues it after a pause. Does nothing while the component is disabled.
     void Play();
     void Pause();
     void Stop();

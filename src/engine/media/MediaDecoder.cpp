@@ -24,7 +24,8 @@ void Check(int result, const std::string& name) {
 }  // namespace
 
 struct MediaDecoder::State {
-    std::shared_ptr<const Bytes> file;  // set if the file is played from memory
+    // Content of the file if it is played from memory; null if it is read from the disk.
+    std::shared_ptr<const Bytes> file;
     size_t place = 0;
     AVIOContext* reader = nullptr;
     AVFormatContext* format = nullptr;
@@ -95,7 +96,8 @@ void MediaDecoder::Open(const std::string& name, Part part) {
     state.codec = avcodec_alloc_context3(codec);
     Check(avcodec_parameters_to_context(state.codec, &parameters), name);
     state.codec->max_pixels = kMaxPixels;
-    state.codec->thread_count = part == Part::Picture ? 0 : 1;  // 0 lets the library choose the number of threads
+    // 0 lets the library decode a video with several threads; a sound needs only one.
+    state.codec->thread_count = part == Part::Picture ? 0 : 1;
     if (avcodec_open2(state.codec, codec, nullptr) < 0) avcodec_free_context(&state.codec);
 }
 

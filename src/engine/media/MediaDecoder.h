@@ -28,7 +28,7 @@ public:
     // device can't decode this kind of file, there are no frames.
     const AVFrame* Next();
     double TimeOf(const AVFrame& frame) const;  // time of the frame, in seconds from the beginning
-    double Length() const;                      // in seconds; 0 when the file does not tell
+    double Length() const;                      // length in seconds; 0 if the file doesn't state it
     void Restart();
 
 private:

@@ -53,7 +53,7 @@ bool DecodedSound::DecodeMore() {
         ready_.resize(2 * static_cast<size_t>(std::max(expected, 0)));
         auto* output = reinterpret_cast<uint8_t*>(ready_.data());
         const auto** input = frame ? const_cast<const uint8_t**>(frame->extended_data) : nullptr;
-        // At the end of the sound, the converter still returns the frames that it has held back.
+        // At the end of the sound there is no `frame`, and the converter returns what it has held back.
         const int count = swr_convert(converter_, &output, expected, input, frame ? frame->nb_samples : 0);
         ready_.resize(2 * static_cast<size_t>(std::max(count, 0)));
         if (!frame && ready_.empty()) return false;

@@ -17,7 +17,8 @@ inline constexpr int kSoundRate = 48000;  // frames a second; a frame is one num
 class SoundStream {
 public:
     virtual ~SoundStream() = default;
-    // Fills `stereo` and returns the number of frames. It is less than requested only at the end.
+    // Fills `stereo` with the next frames and returns their number. Only at the end of the sound, there are fewer than
+    // requested.
     virtual size_t Read(std::span<float> stereo) = 0;
     virtual void Restart() = 0;
     virtual int64_t Length() const = 0;  // length of the whole sound in frames
@@ -26,7 +27,7 @@ public:
 // A sound that is decoded while it is read, such as a long piece of music or the sound of a video.
 class DecodedSound : public SoundStream {
 public:
-    template <class Source>  // a path or a file in memory
+    template <class Source>  // `Source`: a path, or the content of a file in memory
     explicit DecodedSound(const Source& source) : decoder_(source, MediaDecoder::Part::Sound) {}
     ~DecodedSound() override;
 
@@ -40,7 +41,7 @@ private:
     MediaDecoder decoder_;
     SwrContext* converter_ = nullptr;
     std::vector<float> ready_;
-    size_t taken_ = 0;  // samples of `ready_` that have been read
+    size_t taken_ = 0;  // number of samples in `ready_` that have been read
 };
 
 // A short sound that is kept decoded in memory and shared by all its players.

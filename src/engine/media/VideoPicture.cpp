@@ -18,7 +18,7 @@ VideoPicture::~VideoPicture() {
 bool VideoPicture::DrawAt(double time, Ref<Texture>& texture) {
     bool isNew = false;
     for (; next_ && decoder_.TimeOf(*next_) <= time; next_ = decoder_.Next()) {
-        // Keeps a reference to the latest frame, because the next call of the decoder would overwrite it.
+        // Keeps the frame in `due_`, because the decoder will overwrite `next_` with the following one.
         av_frame_unref(due_);
         isNew = av_frame_ref(due_, next_) == 0;
     }

@@ -11,7 +11,7 @@ namespace engine {
 // The picture of a video file, drawn into a texture.
 class VideoPicture {
 public:
-    explicit VideoPicture(const std::string& path);  // throws when it cannot be opened
+    explicit VideoPicture(const std::string& path);  // opens a video file; throws if that fails
     ~VideoPicture();
 
     double Length() const { return decoder_.Length(); }

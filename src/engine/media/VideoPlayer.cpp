@@ -94,7 +94,7 @@ void VideoPlayer::StartSound() {
     try {
         sound_ = Audio::Current().Play(std::make_unique<DecodedSound>(path_), volume, volume, false);
     } catch (const MediaError&) {
-        // Many videos have no sound, so this is no error.
+        // A video without sound is no error.
     }
 }
 

@@ -36,7 +36,7 @@ public:
     bool IsPlaying() const { return isPlaying_; }
     double Time() const { return time_; }  // position in the video in seconds
     double Length() const { return length_; }
-    Ref<Texture> Picture() const { return texture_; }  // nothing before the first frame
+    Ref<Texture> Picture() const { return texture_; }  // texture with the current frame; nothing before the first one
 
     VideoPlayer();
     ~VideoPlayer() override;
@@ -46,7 +46,7 @@ public:
 
 private:
     BOUND(VideoPlayer)
-    // Calls the listeners. Returns false if they have closed, reopened or destroyed the player.
+    // Calls the listeners of `onEvent`. Returns false if a listener has closed, reopened or destroyed the player.
     bool Tell(VideoEvent event, const std::string& reason = "");
     bool Announce();
     void StartSound();

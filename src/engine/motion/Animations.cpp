@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Leaves a gap until the next frame, because a component may be removed while the list is processed.
+// Only empties the component's entry in the list, because the list may be in use right now. The next frame removes the
+// entry.
 void Animations::Remove(const Component& component) {
     for (Running& running : running_)
         if (running.component == &component) running = {};

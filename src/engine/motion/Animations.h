@@ -37,7 +37,7 @@ private:
     std::vector<Running> running_;
 };
 
-// Plays the sounds and runs the calls of these cues, in their order.
+// Plays the sounds of these cues and makes their calls, in order. `component` is the one that plays the clip.
 void PlayCues(const std::vector<const ClipCue*>& cues, Component& component);
 
 }  // namespace engine

@@ -97,7 +97,8 @@ void Animator::OnDisable() {
 
 void Animator::Animate(float seconds) {
     if (!Prepare()) return;
-    const Ref<AnimatorController> held = prepared_;  // kept alive, because a handler may set another controller
+    // Keeps the controller alive, because a handler may set another one.
+    const Ref<AnimatorController> held = prepared_;
     std::vector<const ClipCue*> cues;
     TellChange();
     if (IsActive() && prepared_ == held) Advance(seconds, cues);
@@ -127,7 +128,7 @@ void Animator::TellChange() {
     Tell(*toldState_, &StateBehaviour::OnStateEnter, {});
 }
 
-// Calls a function of the state's behaviours. If `info` is empty, they get the current state.
+// Calls the function `event` of all behaviours of a state. If `info` is empty, they get the current state.
 void Animator::Tell(size_t state, Event event, const AnimatorStateInfo& info) {
     for (size_t i = 0; i < behaviours_.size(); ++i) {
         if (behaviours_[i].state != state) continue;

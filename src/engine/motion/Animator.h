@@ -25,8 +25,8 @@ public:
     const std::vector<Parameter>& Parameters() const;
 
     AnimatorStateInfo State();
-    // Changes to a state at once. `normalisedTime` is the start, in lengths of the state. The state's behaviours are
-    // informed when the animator next plays.
+    // Changes to a state at once. `normalisedTime` is the position at which its clip starts: 0 is the beginning, 1 the
+    // end. The state's behaviours are informed at the next update of the animator.
     void Play(std::string_view state, float normalisedTime = 0);
 
     // Returns all behaviours of one class, in the order of their states.
@@ -64,8 +64,8 @@ private:
     size_t state_ = 0;
     double time_ = 0;  // time in the current state, in lengths of its clip
 
-    // For informing the behaviours of a new state. `isEntered_`: whether there is a new state to report. `toldState_`:
-    // the state that was reported last. `left_`: time and length of that state when it ended.
+    // `isEntered_`: whether the behaviours still have to be informed of a new state. `toldState_`: the state of which
+    // they were informed last. `left_`: time and length of that state when it ended.
     bool isEntered_ = false;
     std::optional<size_t> toldState_;
     AnimatorStateInfo left_;

@@ -58,7 +58,7 @@ private:
 
     std::vector<Parameter> parameters_;
     std::vector<State> states_;
-    std::vector<Transition> fromAny_;  // transitions from every other state
+    std::vector<Transition> fromAny_;  // transitions that start from any state except their own target
     std::vector<AnimationClip> clips_;
     Ref<ClipSet> sharedClips_;
 };

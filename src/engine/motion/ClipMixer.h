@@ -12,7 +12,7 @@ struct PartPose {
     Color color;
     bool isActive = true;
     const Ref<Sprite>* sprite = nullptr;
-    uint32_t kinds = 0;  // one bit for each ClipTrack::Kind that changes the part
+    uint32_t kinds = 0;  // which values the clips change: one bit for each ClipTrack::Kind
 
     void Add(const AnimationClip& clip, const ClipTrack& track, float time, float weight);
     bool Has(ClipTrack::Kind kind) const { return kinds >> static_cast<int>(kind) & 1; }
@@ -25,8 +25,8 @@ public:
     void Play(const AnimationClip* clip, float blendSeconds, float startTime = 0);
     void Stop() { *this = ClipMixer(); }
 
-    // Advances the clip, and calls `onCue` for each cue within these seconds. Returns whether the clip has come to its
-    // end, or to the end of a round.
+    // Advances the clip by `seconds`, and calls `onCue` for each cue in this time. Returns whether the clip has reached
+    // its end; a repeated clip reaches it in each round.
     template <class OnCue>
     bool Advance(float seconds, const OnCue& onCue);
 

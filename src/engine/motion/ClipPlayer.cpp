@@ -42,7 +42,7 @@ float ClipPlayer::NormalisedTime() const { return mixer_.Clip() ? mixer_.Time() 
 std::string ClipPlayer::ClipName() const { return mixer_.Clip() ? mixer_.Clip()->name : ""; }
 
 void ClipPlayer::Animate(float seconds) {
-    const Ref<ClipSet> held = clips;  // kept alive, because a cue may set other clips
+    const Ref<ClipSet> held = clips;  // keeps the clips alive, because a cue may set others
     std::vector<const ClipCue*> cues;
     if (!isPosed_) mixer_.Advance(seconds * speed, [&](const ClipCue& cue) { cues.push_back(&cue); });
     if (!rig_) rig_.emplace(Owner());

@@ -16,16 +16,15 @@ public:
     // the first clip.
     bool Play(std::string_view name);
     void Play();
-    // Shows the model as it is at a certain time of a clip.
+    // Shows the model as it is `time` seconds after the start of a clip.
     void Pose(std::string_view name, float time);
     void Stop();
 
     // Return whether a clip, or the clip with this name, is playing. After its end, the model keeps its last pose.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
-    float Time() const {
-        return mixer_.Time();
-    }                              // position in the clip in seconds; keeps growing when the clip repeats
+    // Returns the position in the clip in seconds. It keeps growing when the clip repeats.
+    float Time() const { return mixer_.Time(); }
     float NormalisedTime() const;  // `Time` in lengths of the clip, so 1 is the end of its first round
     std::string ClipName() const;  // name of the clip that was played last; empty after Stop
 

@@ -36,7 +36,7 @@ void Figure::OnDisable() { Animations::Current().Remove(*this); }
 
 void Figure::Animate(float seconds) {
     if (!mixer_.Clip() || isStopped_) return;
-    const Ref<FigureModel> held = model_;  // kept alive, because a handler may set another model
+    const Ref<FigureModel> held = model_;  // keeps the model alive, because a handler may set another one
     std::vector<const ClipCue*> cues;
     const bool isThrough = mixer_.Advance(seconds * speed, [&](const ClipCue& cue) { cues.push_back(&cue); });
     MeshChanged();

@@ -10,7 +10,7 @@ namespace engine {
 // as large as fits.
 class Figure : public Graphic, public Animated {
 public:
-    std::string clip = "idle";  // name of the clip that was played last; it starts again when the figure is enabled
+    std::string clip = "idle";  // name of the last played clip, which starts again when the figure is enabled
     // Whether each clip is repeated until another one is played. If false, even looping clips are played only once.
     bool isLoop = true;
     float speed = 1;
@@ -34,7 +34,7 @@ public:
 
 private:
     BOUND(Figure)
-    struct Placement {  // place of a part: its x and y axes, and its joint
+    struct Placement {  // where a part is drawn: directions of its x and y axes, position of its joint
         Vector2 right{1, 0}, up{0, 1}, joint{0};
     };
     void FindPoses();

@@ -206,8 +206,8 @@ private:
         if (pieces.size() > 1) color = ReadColor(pieces[1]);
     }
 
-    // Reads a colour that the figure or the theme defines, or any other one. A number changes its brightness: "skin
-    // 0.8" is darker.
+    // Reads a colour: an attribute of the figure, a name of the theme, or a value such as "#FF0000". A number behind it
+    // changes the brightness: "skin 0.8" is darker.
     Color ReadColor(std::string_view text) const {
         const auto pieces = Split(text, " ");
         if (pieces.empty()) throw Mistake("it has no colour");

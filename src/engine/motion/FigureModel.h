@@ -25,7 +25,7 @@ public:
     // Reads a figure's file. A mistake is logged; the rest is used.
     static Ref<FigureModel> Parse(std::string_view xml, const std::string& file);
 
-    // Returns the figure's size, in the units of its parts. Its own joint is at the middle of the lower edge.
+    // Returns the figure's size, in the units of its parts. The figure's origin is at the middle of the lower edge.
     Vector2 Size() const { return size_; }
     const std::vector<Part>& Parts() const { return parts_; }  // parents before their children
     const std::vector<size_t>& DrawOrder() const { return drawOrder_; }

@@ -37,7 +37,7 @@ Vector2 LeftOf(Vector2 way) {
     return length > 0 ? Vector2(-way.y, way.x) / length : Vector2(0);
 }
 
-// Returns the outline moved outwards by `distance`; a negative distance moves it inwards.
+// Returns the outline widened by `distance` on all sides; a negative distance narrows it.
 Outline Widened(const Outline& outline, float distance) {
     Outline result;
     const size_t count = outline.size();

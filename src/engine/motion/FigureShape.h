@@ -14,13 +14,13 @@ Outline EllipseOutline(Vector2 center, Vector2 size);
 Outline BoxOutline(Vector2 center, Vector2 size, float roundness);
 // Returns a closed soft curve through the points.
 Outline CurveOutline(std::span<const Vector2> points);
-// Returns a brush stroke along a soft curve, whose width may change from its beginning to its end.
+// Returns the outline of a brush stroke that follows a soft curve. Its width changes from `startWidth` to `endWidth`.
 Outline StrokeOutline(std::span<const Vector2> points, float startWidth, float endWidth);
 
 // How a shape is filled and framed.
 struct Paint {
     Color top, bottom;
-    float line = 0;  // width of the shape's frame
+    float line = 0;  // width of the line around the shape; 0 means none
     Color lineColor;
 };
 

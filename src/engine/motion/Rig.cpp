@@ -43,7 +43,7 @@ void SetColor(SceneObject& object, Color color) {
         *field = color;
 }
 
-// `SpriteOf` and `SetSprite` work on a canvas and in the world.
+// `SpriteOf` reads and `SetSprite` changes the sprite that an object shows, on a canvas or in the world.
 Ref<Sprite> SpriteOf(const SceneObject& object) {
     if (const auto image = object.GetComponent<Image>()) return image->GetSprite();
     const auto renderer = object.GetComponent<SpriteRenderer>();
@@ -56,7 +56,8 @@ void SetSprite(SceneObject& object, const Ref<Sprite>& sprite) {
         renderer->sprite = sprite;
 }
 
-// Sets a value as changed by clips. Once no clip changes it any more, restores the value at rest.
+// Sets a value that clips change. `rest` remembers the value without clips, which returns once no clip changes it any
+// more.
 template <class T, class Get, class Set, class Change>
 void Apply(T& rest, bool isMinded, const Get& get, const Set& set, const Change& change) {
     if (!isMinded && !rest.isChanged) return;
@@ -122,7 +123,7 @@ void Rig::Write(Part& part) {
         part.sprite, pose.Has(Kind::Sprite), [&] { return SpriteOf(object); },
         [&](const Ref<Sprite>& sprite) { SetSprite(object, sprite); },
         [&](const Ref<Sprite>&) { return *pose.sprite; });
-    // The active state comes last, because showing or hiding an object may run any code.
+    // The object is shown or hidden last, because that runs handlers of its components, which may do anything.
     Apply(
         part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },
         [&](bool active) { object.SetActive(active); }, [&](bool) { return pose.isActive; });

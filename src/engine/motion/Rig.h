@@ -24,7 +24,7 @@ private:
     struct Part {
         Handle<SceneObject> object;
         PartPose pose;
-        uint32_t shown = 0;  // kinds of values that clips changed in the previous frame, one bit each
+        uint32_t shown = 0;  // which values clips changed in the previous frame: one bit for each ClipTrack::Kind
         Rest<Vector3> position, scale;
         Rest<Quaternion> rotation;
         Rest<Color> color;

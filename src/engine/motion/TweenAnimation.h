@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A tween that a template defines for an object:
+// A tween that an XML file defines for an object:
 //
 //     <TweenAnimation kind="MoveAnchored" from="0 -300" duration="0.4" ease="OutBack" complete="OnShown"/>
 //
@@ -13,9 +13,10 @@ class TweenAnimation : public Component {
 public:
     enum class Kind { Move, MoveLocal, MoveAnchored, Scale, RotateLocal, Resize, Fade, Color };
 
-    std::string id;  // distinguishes several animations of one object
+    std::string id;  // name by which RestartById and PlayBackwardsById find the animation
     Kind kind = Kind::MoveLocal;
-    // Missing numbers keep the object's value; a single number for Scale counts for all axes.
+    // Values at the beginning and at the end. Missing numbers keep the object's value; for Scale, a single number
+    // counts for all axes.
     std::vector<float> from, to;
     float delay = 0, duration = 0.5f;
     Ease ease = Ease::OutQuart;
@@ -33,7 +34,7 @@ public:
     void Rewind();
     void Pause();
     void Complete();
-    // Act on all animations of this object that have the id.
+    // `RestartById` and `PlayBackwardsById` act on all TweenAnimations of this object that have the id.
     void RestartById(std::string id);
     void PlayBackwardsById(std::string id);
 

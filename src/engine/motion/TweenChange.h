@@ -16,8 +16,8 @@ public:
     virtual void Begin() {}  // stores the target's current value
     // Shows the target at a part of the change: 0 means the start, 1 the goal. Some curves go slightly beyond.
     virtual void Show(double part) = 0;
-    // Called when a new round begins. Only sequences need it: they first run to the end of the previous round, then
-    // return to the start of the new one.
+    // Changes to another round. Shows `edge`, the point of the change at which the previous round ended, then
+    // `newEdge`, at which the new one starts. Only sequences need it, because they have to run the steps in between.
     virtual void CrossRound(double /*edge*/, double /*newEdge*/) {}
 };
 
@@ -69,7 +69,7 @@ private:
     Delegate<void(double)> step_;
 };
 
-// Writes a text letter by letter.
+// A change that writes a text letter by letter.
 template <class Text>
 class TypingChange : public TweenChange {
 public:

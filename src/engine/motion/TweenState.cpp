@@ -71,7 +71,7 @@ void TweenState::Show(double position) {
         int round = length > 0 ? static_cast<int>(position_ / length) : 0;
         if (rounds >= 0) round = std::min(round, std::max(rounds - 1, 0));
         if (round != round_) {
-            // Even if a long frame skips several rounds, only one change of rounds is shown.
+            // Even if a long frame skips several rounds, CrossRound is called only once.
             const double edge = round > round_ ? 1 : 0;
             change_->CrossRound(Reflected(round_, edge), Reflected(round, 1 - edge));
             round_ = round;
@@ -80,7 +80,7 @@ void TweenState::Show(double position) {
         const double eased = Eased(ease, Reflected(round, std::min(part, 1.0)));
         change_->Show(loopKind == LoopKind::Continue ? eased + round : eased);
     });
-    // Ends the tween, because its step would fail again in each frame.
+    // If showing the change has failed, ends the tween, because it would fail again in each frame.
     if (!shown) return End();
     Tell(TweenMoment::Step);
 }

@@ -35,8 +35,8 @@ public:
     bool IsOver() const { return isOver_ || !change_->HasTarget(); }
     bool IsPlaying() const { return isPlaying_; }
 
-    // As a step of a sequence, the tween no longer runs by itself. `Follow` shows its state `time` seconds after the
-    // start of its step; handlers are called only if `aloud` is true.
+    // Makes the tween a step of a sequence, so that it no longer runs by itself. The sequence calls `Follow` to show
+    // the tween as it is `time` seconds after the start of its step. Handlers are called only if `aloud` is true.
     void JoinSequence();
     bool IsInSequence() const { return isInSequence_; }
     void Follow(double time, bool aloud);
@@ -56,12 +56,12 @@ private:
     double delay_ = 0, wait_ = 0;               // the whole delay, and what is left of it
     double position_ = 0;                       // seconds since the beginning, without the delay
     int round_ = 0;
-    double clock_ = 0;  // time from which the next `Advance` counts
+    double clock_ = 0;  // time up to which `Advance` has moved the tween on
     bool isBegun_ = false, isStarted_ = false, isPlaying_ = true, isBackwards_ = false, isOver_ = false;
     bool isInSequence_ = false, isAloud_ = true, isRealTime_ = false;
 };
 
-// Moves all tweens in the order in which they were made.
+// Advances all running tweens once a frame, in the order in which they were made.
 class Tweens : public Module {
 public:
     void Add(Ref<TweenState> tween) { running_.push_back(std::move(tween)); }

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 
-// Turns an object by the shortest way. `Goal` returns the final rotation when the tween starts.
+// Turns an object by the shortest way. `goal` is called when the tween starts, and returns the final rotation.
 template <class Goal>
 class TurnChange : public TweenChange {
 public:
@@ -234,8 +234,8 @@ public:
     }
 
 private:
-    // Shows all steps as they are at this time of the sequence. If several steps change the same property, the latest
-    // one counts. So backwards, the last step is processed first.
+    // Shows all steps as they are at this time of the sequence. Steps can change the same property; the one that is
+    // processed last counts. So backwards the steps are processed in reverse order.
     void Run(double time, bool aloud) {
         const bool forwards = time >= time_;
         const double from = std::exchange(time_, time);

@@ -31,7 +31,8 @@ void CameraBlender::OnLateFrame() {
     if (!camera || !wanted) return;
     SceneObject& object = Owner();
     if (wanted != live_) {
-        // Each change begins with the view that is seen now. So nothing jumps, even if a change is interrupted.
+        // Starts from the view that the camera shows now. So nothing jumps, even if the previous change hasn't ended
+        // yet.
         live_ = wanted;
         from_ = {object.Position(), object.Rotation(), camera->fieldOfView};
         progress_ = 0;

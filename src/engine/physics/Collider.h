@@ -13,7 +13,7 @@ namespace engine {
 class Collider : public Component {
 public:
     bool isTrigger = false;
-    Vector3 center{0};  // in the object's space
+    Vector3 center{0};  // middle of the shape, in the object's space
 
     void OnEnable() override;
     void OnDisable() override;

@@ -37,10 +37,10 @@ struct NavigationAgent::Walk {
 
     bool isOnGround = false;
     Vector3 place{0};  // the agent's place on the ground
-    // Distance from `place` to the object. It shrinks while the agent moves, so that an object beside the ground walks
-    // onto it instead of jumping.
+    // Vector from `place` to the object. It shrinks while the agent moves, so that an object that starts beside the
+    // ground walks onto it instead of jumping.
     Vector3 offset{0};
-    Vector3 shownAt{0};  // position at which the object was put; if it has another one, other code has moved it
+    Vector3 shownAt{0};  // position that the object last got from here; if it has another, other code has moved it
     Vector3 velocity{0}, wish{0};
 
     bool hasDestination = false, needsPath = false;
@@ -95,7 +95,7 @@ void NavigationAgent::Walk::ChooseVelocity(const NavigationTiles& ground) {
     constexpr int kCorners = 8;
     wish = Vector3(0);
     remaining = 0;
-    if (!hasDestination) return;  // `needsPath` doesn't matter: the old path is used until the new one is found
+    if (!hasDestination) return;  // if `needsPath` is true, the old path is used until the new one is found
     std::array<Vector3, kCorners> corners;
     std::array<unsigned char, kCorners> flags;
     std::array<dtPolyRef, kCorners> polygons;
@@ -210,7 +210,7 @@ void Navigation::FindPaths() {
     }
 }
 
-// If other agents are near, changes the wanted velocity so that the agent avoids them and the walls.
+// If other agents are near, changes the agent's wanted velocity, so that it avoids them and the walls.
 void Navigation::Avoid(Walk& walk) {
     const float speed = glm::length(walk.wish);
     if (speed < 0.01f) return;

@@ -38,7 +38,7 @@ private:
     std::vector<Walk*> walks_;  // one for each active agent
     std::unique_ptr<dtObstacleAvoidanceQuery, void (*)(dtObstacleAvoidanceQuery*)> avoidance_;
     int pathsLeft_ = 0;  // paths that may still be searched in this frame
-    size_t turn_ = 0;    // index of the agent whose turn for a new path was last
+    size_t turn_ = 0;    // index in `walks_` of the agent that was last asked whether it needs a path
 };
 
 }  // namespace engine

@@ -10,7 +10,7 @@ namespace engine {
 class NavigationAgent : public Component {
 public:
     float radius = 0.5f, height = 2;
-    float speed = 3.5f, acceleration = 8;  // units per second, and units per second squared
+    float speed = 3.5f, acceleration = 8;  // world units per second, and per second squared
     float angularSpeed = 120;              // degrees a second
     float stoppingDistance = 0;            // distance from the destination at which the agent stops
     bool isBraking = true;                 // whether the agent slows down before it arrives

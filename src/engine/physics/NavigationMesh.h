@@ -11,9 +11,9 @@ namespace engine {
 // NavigationObstacle for things that come and go later.
 class NavigationMesh : public Component {
 public:
-    std::string layers;            // names of these layers, separated by spaces: "Terrain Default"
+    std::string layers;            // layers of the ground and what stands on it, separated by spaces: "Terrain Default"
     std::vector<Vector2> outline;  // x and z of the field's corners, in the object's space
-    float agentRadius = 0.5f;      // smallest distance between an agent's middle and a wall or hole
+    float agentRadius = 0.5f;      // smallest distance from an agent's middle to a wall or to the ground's edge
     float agentHeight = 2;
     float step = 0.4f;    // greatest height of a step that an agent can climb
     float slope = 45;     // greatest slope that an agent can climb, in degrees

@@ -62,8 +62,8 @@ struct NavigationTiles::Building {
     rcContext context{false};
 
     float origin[3], top = 0;
-    float size = 0, height = 0;  // width and height of the squares in which the ground is measured
-    int border = 0;              // squares around a tile that are baked with it
+    float size = 0, height = 0;  // horizontal and vertical size of the cells in which the ground is measured
+    int border = 0;              // number of squares around a tile that are computed together with it
 };
 
 NavigationTiles::NavigationTiles(const NavigationGround& ground)
@@ -205,7 +205,8 @@ void NavigationTiles::RemoveObstacle(int id) {
     changed_.push_back(id);
 }
 
-// Passes a change to the tile cache. Returns false if the cache can't take more changes at the moment.
+// Passes the creation or removal of an obstacle to the tile cache. Returns false if the cache can't take more changes
+// at the moment.
 bool NavigationTiles::Send(int id) {
     const auto found = obstacles_.find(id);
     if (found == obstacles_.end()) return true;

@@ -44,7 +44,8 @@ public:
         unsigned polygon = 0;
         Vector3 point{0};
     };
-    // Returns the point of the ground that is nearest to `point`, within a horizontal distance.
+    // Returns the point of the ground that is nearest to `point`; nothing if there is no ground within about
+    // `distance`, measured horizontally.
     std::optional<Place> FindPlace(Vector3 point, float distance) const;
 
     dtNavMeshQuery& Query() const { return *query_; }
@@ -70,7 +71,7 @@ private:
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
     std::unique_ptr<dtQueryFilter> filter_;
     std::map<int, Obstacle> obstacles_;
-    // Ids of added or removed obstacles that the tile cache hasn't been told of yet, the oldest change first.
+    // Ids of added or removed obstacles that haven't been passed to the tile cache yet, the oldest change first.
     std::deque<int> changed_;
     int lastId_ = 0;
     float agentRadius_, lift_ = 0;

@@ -102,7 +102,7 @@ struct Collider::Body {
     Solid solid;
     btDbvtNode* leaf = nullptr;  // place in the search tree; null for triggers, which no search finds
 
-    // The values from which `solid` was computed.
+    // The collider's placement and shape from which `solid` was computed, kept to notice changes.
     Matrix world{0};
     Vector3 center{0}, scale{1};
     Shape shape;
@@ -115,7 +115,7 @@ struct Collider::Body {
 
 void Collider::Deleter::operator()(Body* body) const { delete body; }
 
-// Updates the position and shape. Returns whether they have changed.
+// Copies position and shape from the collider to the body. Returns whether they have changed.
 bool Collider::Body::FindPlace() {
     const Matrix& now = collider->Owner().ToWorld();
     const bool moved = now != world || collider->center != center;
@@ -140,8 +140,9 @@ bool Collider::Body::FindPlace() {
 struct Physics::Space {
     btDbvt tree;
 
-    // All bodies of this step in one list, the oldest first. In a battle, many spheres each contain many bodies. Going
-    // through this list is then several times faster than searching the tree and sorting the result.
+    // A body, reduced to a sphere around it for quick comparisons. The list `rough` has all bodies of this step, the
+    // oldest first. In a battle, many spheres each contain many bodies. Going through this list is then several times
+    // faster than searching the tree and sorting the result.
     struct Rough {
         Vector3 middle;
         float extent;  // no part of the body is further away from `middle`

@@ -25,12 +25,12 @@ class Physics : public Module {
 public:
     static constexpr float kUnlimited = std::numeric_limits<float>::infinity();
 
-    // Return the nearest body that the ray meets, or all of them, the nearest first. A ray that begins inside a body
-    // does not meet it.
+    // `RayCast` returns the nearest body that the ray meets, `RayCastAll` all of them, the nearest first. A ray that
+    // begins inside a body doesn't meet it.
     static RayHit RayCast(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
     static std::vector<RayHit> RayCastAll(const Ray& ray, float length = kUnlimited, uint32_t layers = Layers::kAll);
 
-    // Return the bodies that touch a shape, in the order in which they were enabled.
+    // `OverlapSphere` and `OverlapBox` return the bodies that touch the shape, in the order in which they were enabled.
     static std::vector<Handle<Collider>> OverlapSphere(Vector3 center, float radius, uint32_t layers = Layers::kAll);
     static std::vector<Handle<Collider>> OverlapBox(Vector3 center, Vector3 halfSize,
                                                     const Quaternion& rotation = Quaternion(1, 0, 0, 0),

@@ -16,7 +16,7 @@ public:
     // `background`; `Depth` keeps the picture's colours, `Nothing` also its depth.
     enum class Clear { Sky, Color, Depth, Nothing };
 
-    float fieldOfView = 60;  // from the bottom to the top of the picture, in degrees
+    float fieldOfView = 60;  // vertical angle of view, in degrees
     bool isOrthographic = false;
     float orthographicSize = 5;  // half of the visible height, for an orthographic camera
     float nearest = 0.3f, farthest = 1000;

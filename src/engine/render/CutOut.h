@@ -3,7 +3,7 @@
 
 namespace engine {
 
-// Returns a texture that contains only this picture, for code that can't use a part of a larger texture.
+// Copies the sprite's part of its texture into a texture of its own, for code that can't use a part of a larger one.
 Ref<Texture> CutOut(const Sprite& sprite);
 
 }  // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 class DeviceCopy {
 public:
     virtual ~DeviceCopy() = default;
-    // Returns false if the device has ended or has been reset since the data was created; the data is lost then.
+    // Returns whether the data is still on the device. It is lost when the device ends or is reset.
     bool IsOnDevice() const { return GraphicsDevice::IsReady() && resets_ == GraphicsDevice::Resets(); }
 
 private:

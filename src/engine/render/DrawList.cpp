@@ -35,8 +35,8 @@ bool View::Sees(const Mesh::Box& box) const {
     const Matrix rows = glm::transpose(toClip);
     for (int axis = 0; axis < 3; ++axis)
         for (const float side : {-1.f, 1.f}) {
-            // One of the planes that bound the view. Its product with a point is positive if the point is on the inner
-            // side.
+            // One of the planes that bound the view. The dot product with a point is positive if the point is on the
+            // inner side.
             const Vector4 plane = rows[3] + rows[axis] * side;
             const float reach = glm::dot(glm::abs(Vector3(plane)), half);
             if (glm::dot(Vector3(plane), center) + plane.w + reach < 0) return false;

@@ -32,9 +32,9 @@ public:
     explicit DrawList(const View& view) : view_(view) {}
 
     void AddMesh(const Renderer& renderer, const Ref<Mesh>& mesh, const Ref<Material>& material, Color tint);
-    // Returns an empty mesh for triangles that exist only in this frame. Their positions must be relative to the
-    // view's. Among transparent things, they are sorted by the distance of `middle`. Fill the mesh before the next
-    // call, which may move it in memory.
+    // Returns an empty mesh for triangles that exist only in this frame. Their positions must be relative to
+    // `View::position`. Transparent meshes are sorted by the distance of `middle`. Fill the mesh before the next call,
+    // which may move it in memory.
     UIMesh& AddShape(const Renderer& renderer, const Ref<Texture>& texture, const Ref<Material>& material,
                      Vector3 middle);
 

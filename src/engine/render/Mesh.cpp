@@ -27,7 +27,8 @@ void Mesh::ComputeNormals() {
     normals.assign(positions.size(), Vector3(0));
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];
-        // The length of this vector grows with the triangle's area, so that large triangles count more.
+        // Not normalised: its length grows with the triangle's area, so that large triangles count more in the normals
+        // of their points.
         const Vector3 normal = glm::cross(positions[b] - positions[a], positions[c] - positions[a]);
         for (const uint32_t corner : {a, b, c}) normals[corner] += normal;
     }

@@ -16,8 +16,8 @@ constexpr int kMaxSides = 64;
 constexpr float kPartSize = 1.4f;
 constexpr int kMaxParts = 6;
 
-// Returns a number between 0 and 1 that looks random but is always the same for a cell of the ground. `use` gives a
-// cell several different numbers.
+// Returns a number between 0 and 1 that looks random, but is always the same for equal arguments. Different values of
+// `use` give independent numbers for the same cell of the ground.
 float Chance(int x, int z, int use) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(z) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;
@@ -84,15 +84,15 @@ void MeshBuilder::AddFace(const std::array<Vector3, 4>& corners, Vector3 outward
 struct MeshBuilder::BoxFaces {
     using Place = std::array<int, 3>;
 
-    // Returns the index of a point of the face that stands across `axis`, at the axis's low or high end. `at` counts
-    // the points along the other two axes.
+    // Returns the index of a point on one of the two faces across `axis`: the lower one or, if `isHigh` is 1, the
+    // higher one. `at` counts the points along the other two axes.
     uint32_t Point(int axis, int isHigh, const Place& at) const {
         const int u = (axis + 1) % 3, v = (axis + 2) % 3;
         return first[axis][isHigh] + static_cast<uint32_t>(at[u] * (parts[v] + 1) + at[v]);
     }
 
     Place parts;   // number of parts into which the faces are divided along each axis
-    Vector3 flat;  // share of the box between its cut edges, along each axis
+    Vector3 flat;  // share of the box that stays flat between the cut edges, along each axis
     uint32_t first[3][2];
 };
 
@@ -254,7 +254,8 @@ void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
 
 void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
 
-// Adds four walls that lean inwards. `top` is the size of the top along x and z, relative to the foot.
+// Adds four walls between the foot and a smaller top. `top` is the size of the top along x and z, relative to the foot;
+// for a roof it is a ridge.
 void MeshBuilder::AddFrustum(Vector2 top) {
     const float x = top.x * 0.5f, z = top.y * 0.5f;
     const Vector3 low[4] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};

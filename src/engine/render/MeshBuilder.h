@@ -28,7 +28,7 @@ private:
     void AddFace(const std::array<Vector3, 4>& corners, Vector3 outwards);
     void AddFacet(const std::array<Vector3, 3>& corners, float light);
     void AddRound(const std::vector<ProfilePoint>& profile);
-    void SetRound(Vector2 place);  // stores the newest point's entry in `round_`
+    void SetRound(Vector2 place);  // sets in `round_` where the newest point lies around and along the solid
     void AddRoundBottom();
     void AddTube(float topRadius);
     void AddFrustum(Vector2 top);

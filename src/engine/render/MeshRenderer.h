@@ -24,7 +24,7 @@ private:
     std::vector<Solid> solids_;
 };
 
-// A part of a figure that moves. The game changes the looks of all such parts of a figure together.
+// A part of a model whose look the game may change. Game code finds all such parts of a model, for example of a hero.
 class SkinnedMeshRenderer : public MeshRenderer {
     BOUND(SkinnedMeshRenderer)
 };

@@ -108,7 +108,7 @@ const SceneObject* ParticleSystem::SpaceObject() const {
 void ParticleSystem::OnFrame() {
     FindCanvas();
     Advance(Clock::DeltaTime());
-    // Without particles the mesh stays empty, and the canvas needn't be drawn again.
+    // If there still are no particles, the mesh stays empty, and the canvas needn't be drawn again.
     if (graphic_ && !(particles_.empty() && graphic_->BuiltMesh().vertices.empty())) graphic_->MeshChanged();
 }
 

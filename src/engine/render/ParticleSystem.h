@@ -7,7 +7,7 @@ namespace engine {
 class ParticleGraphic;
 class UIMesh;
 
-// A range from which each particle gets a random number.
+// The range from which a random number is chosen for each particle.
 struct Spread {
     float least = 1, most = 1;
     Spread(float value = 1) : least(value), most(value) {}
@@ -69,7 +69,7 @@ public:
     bool IsPlaying() const { return isPlaying_; }
 
     struct Particle {
-        Vector3 position{0}, velocity{0};  // in the space of SpaceObject()
+        Vector3 position{0}, velocity{0};  // in the space of the object that SpaceObject() returns
         float age = 0, lifetime = 1, size = 1, angle = 0, spin = 0;
         Color color;
     };
@@ -86,8 +86,8 @@ private:
     friend class ParticleGraphic;
 
     struct Axes {
-        // `forward` is the direction of the system's object. The other axes are those of the camera's view or of the
-        // canvas.
+        // Directions for drawing the particles. `forward` is that of the system's object; the others are those of the
+        // camera's view or of the canvas.
         Vector3 right, up, towardsViewer, forward;
     };
     void Advance(float seconds);

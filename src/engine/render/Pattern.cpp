@@ -13,8 +13,8 @@ struct Spot {
     float light = 1, glow = 0;
 };
 
-// Returns a number between 0 and 1 that looks random but is always the same for a cell of the picture. `use` gives a
-// cell several different numbers.
+// Returns a number between 0 and 1 that looks random, but is always the same for equal arguments. Different values of
+// `use` give independent numbers for the same cell of the picture.
 float ChanceAt(int x, int y, int use = 0) {
     uint32_t mixed = static_cast<uint32_t>(x) * 0x9E3779B1u ^ static_cast<uint32_t>(y) * 0x85EBCA77u ^
                      static_cast<uint32_t>(use) * 0xC2B2AE3Du;

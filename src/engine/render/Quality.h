@@ -13,7 +13,7 @@ public:
         int shadowPixels;  // width and height of the shadow map; 0 means no shadows
         int samples;       // samples per pixel, for smooth edges; 0 means one
         bool smooths;      // whether edges are smoothed after drawing, which costs less than several samples
-        bool isReduced;    // whether the scene is drawn in the size of `Resolution`, then stretched to the screen
+        bool isReduced;    // whether the scene is drawn in the smaller size `Resolution()`, then enlarged to the screen
     };
     static const Settings& Current();
 

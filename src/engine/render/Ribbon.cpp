@@ -14,7 +14,7 @@ void AddRibbon(UIMesh& mesh, std::span<const RibbonPoint> points, const View& vi
         const Vector3 before = points[i > 0 ? i - 1 : 0].position,
                       after = points[std::min(i + 1, points.size() - 1)].position;
         const Vector3 across = glm::cross(after - before, points[i].position - view.position);
-        // Where the band points straight at the camera, it keeps its previous side.
+        // Where the band points straight at the camera, `across` has no direction, and the previous `side` is kept.
         if (glm::dot(across, across) > 1e-10f) side = glm::normalize(across);
         const Vector3 middle = points[i].position - view.position, half = side * (points[i].width * 0.5f);
         mesh.vertices.push_back({middle - half, points[i].color, {points[i].along, 0}});

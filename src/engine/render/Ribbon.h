@@ -8,7 +8,7 @@ namespace engine {
 
 struct View;
 
-// A point of a band that shows its broad side to the camera.
+// A point of a band. The band always turns its broad side to the camera.
 struct RibbonPoint {
     Vector3 position{0};  // in the world
     float width = 1;

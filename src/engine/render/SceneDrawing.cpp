@@ -18,7 +18,7 @@
 namespace engine {
 
 namespace {
-// Returns whether the camera covers everything that was drawn before.
+// Returns whether the camera replaces the whole picture that earlier cameras have drawn.
 bool FillsAll(const Camera& camera) {
     return camera.clear <= Camera::Clear::Color && camera.viewport == Rect{0, 0, 1, 1};
 }
@@ -88,15 +88,15 @@ void SceneDrawing::Render(const Camera& camera) {
     const ImageProfile* profile = effect && effect->IsActive() ? effect->profile.Get() : nullptr;
     const Framebuffer& final = Framebuffer::Of(*picture);
 
-    // A camera that doesn't cover everything draws directly over the picture of the others.
+    // A camera that doesn't replace the whole picture draws directly over that of the earlier cameras.
     const bool fillsAll = FillsAll(camera), smooths = quality.smooths && fillsAll;
     const Ref<RenderTexture> drawn = fillsAll ? PictureFor(camera, picture) : picture;
     const bool isFinished = !profile && !smooths && drawn == picture;
     const Ref<RenderTexture> unfinished = drawn == picture ? final.Twin() : drawn;
     const Framebuffer& work = isFinished || !fillsAll ? final : Framebuffer::Of(*unfinished);
     if (quality.samples > 0 && fillsAll) {
-        // The scene is first drawn into a buffer with several samples per pixel. If `work` is only the twin of `final`,
-        // the buffer of `final` serves both.
+        // The scene is first drawn into a buffer with several samples per pixel. `final` and its twin have the same
+        // size, so they share one such buffer to save memory.
         const Framebuffer& samples = (drawn == picture ? final : work).WithSamples(quality.samples);
         painter_->Draw(camera, samples);
         samples.CopyTo(work);
@@ -115,8 +115,8 @@ Ref<RenderTexture> SceneDrawing::PictureFor(const Camera& camera, const Ref<Rend
     auto [columns, rows] = Quality::Resolution();
     if (camera.target || !Quality::Current().isReduced || final->Height() <= rows) return final;
     const int inShape = final->Width() * rows / final->Height();
-    // If the window's shape has changed since the resolution was set, the width is adapted, so that nothing looks
-    // stretched.
+    // If the window's shape has changed since the resolution was set, the width of the scene's picture is adapted, so
+    // that nothing looks stretched.
     if (std::abs(columns - inShape) > 1) columns = inShape;
     Resize(small_, columns, rows);
     return small_;

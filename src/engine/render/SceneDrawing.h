@@ -32,7 +32,8 @@ private:
     void DrawOverlays();
 
     ScreenChanges changes_;
-    Ref<RenderTexture> screen_, small_;  // `small_`: the scene on weak devices, before it is enlarged
+    // `screen_`: picture of the whole screen; `small_`: picture of the scene on weak devices, before it is enlarged.
+    Ref<RenderTexture> screen_, small_;
     // The cameras' picture without the canvases, kept while the scene needn't be drawn.
     Ref<RenderTexture> scene_;
     std::unique_ptr<ScenePainter> painter_;

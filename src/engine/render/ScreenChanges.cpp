@@ -68,7 +68,8 @@ bool ScreenChanges::UpdateOverlays(const Canvases& canvases) {
             moves |= shader && shader->isMoving;
         }
     }
-    // While a veil fades in or out, the scene is still visible and must be drawn.
+    // The scene only counts as veiled while the veil's opacity stays the same: during a fade, the player still sees the
+    // scene.
     isVeiled_ = std::exchange(veil_, veil) == veil && veil > 0;
     std::swap(versions, overlays_);
     return moves || versions != overlays_;

@@ -28,7 +28,8 @@ std::string_view FileText(std::string_view name) {
     throw std::runtime_error(fmt::format("no shader file is named {}.glsl", name));
 }
 
-// Inserts the included files. Each file keeps its own line numbers for the compiler's messages.
+// Replaces each #include line by the file's text; a file is included only once. Each file keeps its own line numbers
+// for the compiler's messages.
 std::string Include(std::string_view text, std::set<std::string_view>& included) {
     std::string result;
     for (int line = 1; !text.empty(); ++line) {

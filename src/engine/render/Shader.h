@@ -18,14 +18,15 @@ public:
     // Returns whether this device can run the shader; true as long as there is no graphics device.
     bool IsSupported() const;
 
-    // Returns how elaborate shaders may be, from 0 to 300. They leave out effects that require a higher number.
+    // Returns the highest detail that shaders may use, from 0 to 300. They leave out effects that require a higher
+    // number.
     static int MaximumDetail();
     static void SetMaximumDetail(int detail);
 
     enum class Blend {
         ByQueue,  // Mix for materials whose `queue` is 3000 or higher, otherwise Solid
         Solid,
-        Mix,       // covers what is behind it as far as it is opaque
+        Mix,       // covers what is behind the surface, as far as the surface is opaque
         Add,       // adds its light to what is behind it
         Multiply,  // darkens what is behind it
     };

@@ -10,7 +10,7 @@ namespace engine {
 BIND(TextMesh, text, height, color, outline, fontStyle, facesCamera)
 
 namespace {
-constexpr int kPixels = 48;  // font size in which the text is drawn, whatever its height in the world
+constexpr int kPixels = 48;  // font size in which the text is laid out; the result is then scaled to `height`
 constexpr float kOutlineWidth = 4;
 }  // namespace
 

@@ -8,7 +8,7 @@ namespace engine {
 class TextMesh : public Renderer {
 public:
     std::string text;
-    float height = 1;  // height of a line, in units
+    float height = 1;  // height of a line, in world units
     Color color;
     // Colour of a line around the letters; transparent means none.
     Color outline{0, 0, 0, 0};

@@ -56,7 +56,7 @@ Ref<Texture> Texture::Decode(std::span<const uint8_t> file) {
 std::vector<uint8_t> Texture::EncodePng() const {
     std::vector<uint8_t> file;
     if (pixels_.empty()) return file;
-    // Takes half the time of the library's default level; the file gets a few percent larger.
+    // This level takes half the time of the library's default; the file gets a few percent larger.
     stbi_write_png_compression_level = 5;
     stbi_write_png_to_func(
         [](void* context, void* data, int size) {

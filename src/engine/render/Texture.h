@@ -31,7 +31,7 @@ public:
     std::span<const uint8_t> Pixels() const { return pixels_; }
     std::span<uint8_t> Edit() { return pixels_; }  // the pixels, for changing them; call `Apply` afterwards
     void Apply() { Apply(0, 0, width_, height_); }
-    void Apply(int x, int y, int width, int height);       // applies only the changes in this area
+    void Apply(int x, int y, int width, int height);       // marks only this area for the next upload
     bool HasChanged() const { return changedRight_ > 0; }  // whether pixels have changed since the last upload
 
     Filter filter = Filter::Smooth;

@@ -11,7 +11,7 @@ namespace engine {
 class TrailRenderer : public Renderer {
 public:
     float lifetime = 0.5f;                  // seconds after which a point of the band disappears
-    float startWidth = 0.3f, endWidth = 0;  // at the object, and at the end of the band
+    float startWidth = 0.3f, endWidth = 0;  // widths at the object and at the end of the band
     ColorGradient color;                    // from the object to the end of the band
     float step = 0.1f;                      // how far the object moves between two points of the band
     Ref<Texture> texture;

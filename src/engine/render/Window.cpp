@@ -46,7 +46,7 @@ bool OpenDevice(int width, int height) {
         SDL_DestroyWindow(std::exchange(window, nullptr));
         return false;
     }
-    // Until FollowScreen is called, don't wait for the screen, so that tests and benchmarks run faster.
+    // Switches off vertical synchronisation until FollowScreen is called, so that tests and benchmarks run faster.
     SDL_GL_SetSwapInterval(0);
     GraphicsDevice::Start();
     return true;
@@ -203,7 +203,7 @@ void Window::TakeEvents() {
                 isMinimised_ = SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED;
                 Engine::Get<SceneDrawing>().DrawAgain();  // the system may have lost the picture
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && IsSeen()) TakeSize();
-                // The display can also change while the window is minimised.
+                // A restored window counts, too, because its display may have changed while it was minimised.
                 if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED ||
                     event.window.event == SDL_WINDOWEVENT_RESTORED)
                     FollowScreen();

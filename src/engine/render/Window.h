@@ -23,8 +23,8 @@ public:
     // while the player waits for the game to load.
     void SetRestsMinimised(bool rests) { restsMinimised_ = rests; }
 
-    // Shows each picture for a whole number of the screen's refreshes. If the driver supports that, the screen sets the
-    // pace of the frames, otherwise the engine.
+    // Adapts the frame rate, so that each picture is shown for a whole number of the screen's refreshes. If the driver
+    // supports that, the screen sets the pace of the frames, otherwise the engine.
     void FollowScreen();
 
     // Sets the window's icon, which the system shows in the title and in the task bar.
@@ -44,7 +44,7 @@ private:
     void FollowEditing();
     void TakeSize();
     void TakeEvents();
-    Vector2 ToScreen(float x, float y) const;  // converts from the window's coordinates, whose y starts at the top
+    Vector2 ToScreen(float x, float y) const;  // converts a position in the window, with y from the top, to pixels
 
     Rect caret_;  // place of the text caret that was last reported to the system's input method
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;

@@ -62,7 +62,7 @@ TEST_F(AutoPlayerTest, ItWaitsAndSaysWhatItSawInstead) {
     const std::string error = ErrorOf([&] { player.Tap("Shop"); });
     EXPECT_NE(error.find("\"Shop\" to be touchable"), std::string::npos) << error;
     EXPECT_NE(error.find("\"Close\""), std::string::npos) << error;
-    EXPECT_EQ(error.find("shop (Button)"), std::string::npos) << error;  // the button behind the curtain isn't listed
+    EXPECT_EQ(error.find("shop (Button)"), std::string::npos) << error;  // the button below `cover` isn't listed
     cover->DestroyNow();
     EXPECT_TRUE(player.Sees("Shop"));
 }

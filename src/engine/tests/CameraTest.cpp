@@ -50,8 +50,8 @@ TEST_F(CameraTest, LeadsAFingerToTheGround) {
     const auto ground = camera->ScreenRay({800, 400}).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(ground);
     EXPECT_NEAR_POINT(*ground, 0, 0, 10);
-    EXPECT_FALSE(
-        camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));  // this ray runs parallel to the ground
+    // This ray runs parallel to the ground.
+    EXPECT_FALSE(camera->ScreenRay({800, 800}).MeetPlane({0, 0, 0}, {0, 1, 0}));
     const auto shifted = camera->ScreenRay(Vector2(camera->WorldToScreen({3, 0, 12}))).MeetPlane({0, 0, 0}, {0, 1, 0});
     ASSERT_TRUE(shifted);
     EXPECT_NEAR_POINT(*shifted, 3, 0, 12);

@@ -183,7 +183,7 @@ TEST_F(CanvasTest, GraphicsOfOneTextureAreDrawnTogetherUnlessTheyWouldChangePlac
     EXPECT_EQ(output.batches[0].texture, paper);
     EXPECT_EQ(output.batches[1].indexCount, 36u);
 
-    // The first word comes to lie under the second card.
+    // Moves the first word to the second card, which is drawn later and covers it.
     words[0]->Owner().SetPosition({300, 290, 0});
     Draw();
     ASSERT_EQ(output.batches.size(), 4u);
@@ -221,7 +221,7 @@ TEST_F(CanvasTest, OnlyWhatHasChangedIsBuiltAgain) {
     EXPECT_EQ(output.indices.size(), 502 * 6u);
     EXPECT_EQ(Corner(output, output.indices.back()), Vector2(450, 50));
 
-    // Changes of places, tints and groups don't rebuild the meshes.
+    // Moving, tinting or fading a graphic doesn't rebuild the meshes.
     const auto before = builds();
     b->Owner().SetPosition({350, 100, 0});
     c->SetTint({1, 0, 0, 0.5f});
@@ -329,7 +329,7 @@ TEST_F(CanvasTest, ACanvasBeforeACameraFillsItsView) {
     engine.Frame(0.1);
     EXPECT_EQ(At({1915, 1075}), "a");
     EXPECT_EQ(At({1815, 1075}), "");
-    camera->Owner().DestroyNow();  // the canvas then covers the screen again
+    camera->Owner().DestroyNow();  // without its camera, the canvas covers the screen again
     engine.Frame(0.1);
     EXPECT_EQ(At({1915, 1075}), "a");
 }

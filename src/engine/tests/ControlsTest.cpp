@@ -16,7 +16,7 @@
 
 namespace {
 
-// Stands for a window of the game: it has operations that templates can call.
+// Stands for a window of the game: it has operations that XML files can call.
 class ShopWindow : public Component {
 public:
     void OnBuy() { said += "buy "; }
@@ -46,7 +46,7 @@ protected:
     Handle<T> Make(const std::string& name, Rect place) {
         return Add(name, place, &window->Owner())->AddComponent<T>();
     }
-    // Adds a component with some of its fields filled, as a template does.
+    // Adds a component with some of its fields filled, as an XML file does.
     using Fields = std::initializer_list<std::pair<std::string_view, Value>>;
     template <class T>
     static Handle<T> Put(const Handle<SceneObject>& object, Fields fields) {
@@ -142,7 +142,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     a->SetOn(true);
     EXPECT_EQ(Take(), "on:a ");
     Tap({150, 50});
-    // The letter names the toggle that is on: when a reports that it is off, b is already on.
+    // The toggle `b` is on before `a` reports that it is off, so both reports name `b` as the toggle that is on.
     EXPECT_EQ(Take(), "off:b on:b ");
     b->SetOn(true);
     Tap({150, 50});  // a tap can't switch off the only toggle that is on
@@ -171,7 +171,7 @@ TEST_F(ControlsTest, ListenersMaySetASliderAgain) {
     std::string heard;
     slider->onChange.Add([&](double value) {
         heard += fmt::format("first{} ", value);
-        if (value == 0) slider->SetValue(1);  // keeps the value above 0
+        if (value == 0) slider->SetValue(1);  // this listener corrects the value
     });
     slider->onChange.Add([&](double value) { heard += fmt::format("second{} ", value); });
     slider->SetValue(0);
@@ -381,7 +381,7 @@ TEST_F(ScrollViewTest, ASliderInAListLeavesItToScroll) {
     const struct {
         const char* what;
         Vector2 from, way;
-        double value;  // value after the finger has lifted; it was 0.5 before
+        double value;  // the slider's value after the finger has lifted; before the touch it was 0.5
         bool scrolls;
     } cases[] = {
         {"upwards from its middle", {250, 200}, {10, 100}, 0.5, true},
@@ -436,7 +436,7 @@ protected:
 };
 
 TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
-    Type("x");  // no field has the focus
+    Type("x");  // goes nowhere, because no field has the focus
     EXPECT_EQ(Take(), "");
     const auto send = Make<Button>("send", {500, 0, 100, 50});
     send->click = {CallOf("OnBuy")};
@@ -447,11 +447,11 @@ TEST_F(InputFieldTest, ATapBeginsAndATapElsewhereEndsTheEditing) {
     EXPECT_EQ(Take(), "change:hi end:hi buy ");
     EXPECT_FALSE(field->IsFocused() || Input::Current().isEditingText);
 
-    field->Focus();  // marks the whole text, so that typing replaces it
+    field->Focus();  // selects the whole text, so that typing replaces it
     Type("yo");
     Press("Return");
     EXPECT_EQ(Take(), "change:yo end:yo ");
-    field->marksAll = true;  // a tap or double tap marks the text as well
+    field->marksAll = true;  // from now on, a tap selects the whole text, too
     Tap({200, 25});
     Tap({200, 25});
     Type("7");
@@ -565,7 +565,7 @@ TEST_F(InputFieldTest, ArrowKeysMoveTheCaretTheirWayInArabicToo) {
         Press(key);
         return field->CaretPosition();
     };
-    EXPECT_EQ(caretAfter("Left"), 7);  // the caret stays at the end of the text
+    EXPECT_EQ(caretAfter("Left"), 7);  // the caret was already at the end, which is on the left in Arabic
     EXPECT_EQ(caretAfter("Right"), 6);
     EXPECT_EQ(caretAfter("Left"), 7);
     field->SetCaretPosition(2);  // now the caret is in the line that is written from left to right

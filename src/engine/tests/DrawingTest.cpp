@@ -166,7 +166,7 @@ TEST_F(DrawingTest, TheSunThrowsShadows) {
     Draw();
     EXPECT_LT(At(112, 50)[0] + 40, At(85, 50)[0]);
     EXPECT_EQ(ColorAt(100, 50), "red");
-    // Without shadows the ground is equally bright everywhere.
+    // At the lowest quality there are no shadows, so the ground is equally bright everywhere.
     Quality::SetLevel(0);
     Draw();
     EXPECT_NEAR(At(112, 50)[0], At(85, 50)[0], 10);
@@ -297,7 +297,7 @@ TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
     EXPECT_NE(ColorAt(100, 50), "black");
 }
 
-// The scene "Gallery" contains every kind of thing that can be drawn, so this test notices templates that no longer
+// The scene "Gallery" contains every kind of thing that can be drawn, so this test notices XML files that no longer
 // work.
 TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
     std::vector<std::string> complaints;

@@ -28,7 +28,7 @@ TEST_F(FilesTest, AFileIsReplacedAsAWhole) {
     EXPECT_EQ(Files::ListAll(folder), std::vector<std::string>{"maps/world.txt"});
     EXPECT_FALSE(Files::Exists(folder + "/maps"));
 
-    // A folder has the same name as the new file: writing fails and leaves no files behind.
+    // A folder has the same name as the new file: writing fails and leaves no temporary file behind.
     Files::CreateFolder(folder + "/taken/inner");
     EXPECT_THROW(Files::Write(folder + "/taken", "x"), FileError);
     EXPECT_TRUE(Files::List(folder).empty());

@@ -45,7 +45,7 @@ protected:
             seen += fmt::format("twist-{}{}/{} ", phase(g), lround(g.delta), lround(g.total));
         });
     }
-    // Applies the changes in one frame, runs all detectors and returns what they have reported.
+    // Applies these changes of fingers in one frame, runs all detectors and returns what they have reported.
     std::string After(std::initializer_list<Touch> changes, double seconds = 0.1) {
         for (const Touch& change : changes) Input::Current().PutTouch(change.finger, change.phase, change.position);
         engine.Frame(seconds);

@@ -20,7 +20,7 @@ protected:
         image->BuildMesh(mesh);
         return mesh;
     }
-    // Returns the area of all triangles together, and its middle.
+    // Returns the total area of the image's triangles, and its centre.
     std::pair<float, Vector2> AreaAndMiddle() {
         Build();
         float area = 0;

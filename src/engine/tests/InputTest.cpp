@@ -158,7 +158,7 @@ TEST_F(InputTest, ABoundCallFindsTheNearestComponentWithTheOperation) {
     const auto control = SceneObject::Create("control", inner)->AddComponent<Window>();
     control->Owner().SetParent(inner);
     BoundCalls calls(4);
-    calls[0].operation = "OnChoose";  // without arguments, so it gets the control's value
+    calls[0].operation = "OnChoose";  // a call without arguments gets the control's value
     calls[1].operation = "OnChoose";
     calls[1].arguments = {7};
     calls[2].operation = "OnClose";

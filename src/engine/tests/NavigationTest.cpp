@@ -52,7 +52,7 @@ protected:
         return agent;
     }
     static Vector3 At(const Handle<NavigationAgent>& agent) { return agent->Owner().Position(); }
-    // Runs frames until the time is over, and `watch` after each.
+    // Runs frames for some seconds, and calls `watch` after each one.
     template <class Watch>
     void Run(double seconds, const Watch& watch) {
         for (int i = 0; i < seconds * 30; ++i) {

@@ -64,7 +64,7 @@ TEST_F(PhysicsTest, RaysMeetEachShapeWhereItIs) {
 
     const struct {
         Vector3 origin, direction;
-        float distance;  // 0 means that the ray misses
+        float distance;  // distance at which the ray meets the box; 0 means that it misses
     } rays[] = {
         {{0, 0, 0}, {0, 0, 1}, 8},
         {{0, 1.9f, 0}, {0, 0, 5}, 10 - 0.6245f},

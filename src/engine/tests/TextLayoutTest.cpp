@@ -104,7 +104,7 @@ TEST_F(TextLayoutTest, LinesBreakWhereReadersExpectIt) {
         {"word\nword\n", kOften, {0, 5, 10}},
         {"\n\n", kOften, {0, 1, 2}},
         {"word <b>word</b> word", word * 1.2f, {0, 5, 17}},  // tags belong to the line of the text that they enclose
-        {"word", narrow, {0, 2}},                            // the word is too long for any line
+        {"word", narrow, {0, 2}},                            // a word that is too long for any line is broken
         {"中文字", 50, {0, 2}},
         {"ok, (word)", WidthOf("ok, (wor"), {0, 4}},  // a bracket stays with its word
         {"in 2d 3h 4min", WidthOf("in 2d 3h 4mi"), {0, 3}},
@@ -139,7 +139,8 @@ TEST_F(TextLayoutTest, ANumberIsNotBrokenInTwo) {
         {"1,234/1,234", usual, 1, false},
         {"1,234/1,234", usual * 0.8f, 1, true},
         {"Healed: 1,234/1,234", usual * 0.8f, 2, true},
-        {std::string(100, '8'), WidthOf(std::string(10, '8')), 10, false},  // on a single line it would be unreadable
+        // A single line would need letters that are too small to read, so the number is broken.
+        {std::string(100, '8'), WidthOf(std::string(10, '8')), 10, false},
     };
     for (const auto& [text, width, lines, isSmaller] : cases) {
         const TextLayout layout(text, Room(width));
@@ -281,7 +282,7 @@ TEST_F(TextLayoutTest, RightToLeftTextsRunThatWay) {
     EXPECT_EQ(FromLeft("אב 123 גד"), "דג123בא");
     EXPECT_EQ(FromLeft("ab אב cd"), "abבאcd");
     EXPECT_EQ(FromLeft("ab אב cd", TextDirection::RightToLeft), "cdבאab");
-    EXPECT_EQ(FromLeft("ab, 12!", TextDirection::RightToLeft), "ab,12!");  // a text without right-to-left letters
+    EXPECT_EQ(FromLeft("ab, 12!", TextDirection::RightToLeft), "ab,12!");  // a Latin text keeps its order
     // A player's name must not reverse the text behind it.
     EXPECT_EQ(FromLeft("\u202Eab 12"), "ab12");
 }

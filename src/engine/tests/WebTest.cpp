@@ -164,7 +164,7 @@ TEST_F(WebTest, PatienceEndsByTheClock) {
     engine.Frame(2);
     EXPECT_EQ(request->GetState(), State::TimedOut);
 
-    // Nothing polls the server here, so it never accepts the connection.
+    // The server isn't polled here, so it never accepts the connection.
     auto unheard = Get("x");
     unheard->connectTimeout = 10;
     engine.Frame(0);
@@ -305,7 +305,7 @@ TEST_F(WebSocketTest, ASilentServerIsNoticedAndASleepingGameIsNot) {
     EXPECT_THAT(events, testing::ElementsAre("error"));
 
     events.clear();
-    Connect();  // the server doesn't accept this connection
+    Connect();  // the server isn't polled here, so it never accepts the connection
     engine.Frame(0);
     engine.Frame(11);
     EXPECT_THAT(events, testing::ElementsAre("error"));

@@ -32,14 +32,14 @@ void KeepSignsWithNumbers(const std::vector<FriBidiChar>& characters, std::vecto
     for (size_t i = 0; i < types.size(); ++i) {
         const bool isBehind = i > 0 && isDigit(characters[i - 1]);
         const bool isBefore = i + 1 < types.size() && isDigit(characters[i + 1]);
-        // Units such as % and $, signs such as + and -.
+        // Units are characters such as % and $; signs are characters such as + and -.
         const bool isUnit = types[i] == FRIBIDI_TYPE_ET, isSign = types[i] == FRIBIDI_TYPE_ES;
         if ((isUnit && (isBehind || isBefore)) || (isSign && isBefore && !isBehind)) types[i] = FRIBIDI_TYPE_EN;
     }
 }
 
-// Returns the type of each character for the ordering. If the text is already in display order, everything in it runs
-// to the right, except words that were typed, such as a player's name.
+// Returns the type of each character, by which the bidirectional algorithm orders a text. If the text is already in
+// display order, everything in it runs to the right, except words that were typed, such as a player's name.
 std::vector<FriBidiCharType> TypesOf(const std::vector<FriBidiChar>& characters) {
     std::vector<FriBidiCharType> types(characters.size());
     fribidi_get_bidi_types(characters.data(), static_cast<FriBidiStrIndex>(characters.size()), types.data());
@@ -113,7 +113,8 @@ struct Line {
         }
     }
 
-    // Joins the letters and puts all characters into display order. Returns their levels in that order.
+    // Joins the Arabic letters and puts all characters into display order. Returns the direction levels of the
+    // characters in that order. `places` is reordered in the same way.
     std::vector<FriBidiLevel> Order(std::vector<int>& places) {
         const auto length = static_cast<FriBidiStrIndex>(characters.size());
         const std::vector<FriBidiCharType> types = TypesOf(characters);
@@ -199,7 +200,8 @@ std::vector<int8_t> ReadingLevels(std::u16string_view text, TextDirection direct
     const FriBidiParType base = isOrdered ? FRIBIDI_PAR_LTR : BaseOf(direction);
     for (size_t first = 0; first < text.size();) {
         const size_t end = std::min(text.find(u'\n', first), text.size());
-        // A paragraph without right-to-left letters keeps its own order, whatever stands above and below it.
+        // Each paragraph is ordered separately: one without right-to-left letters runs to the right, whatever stands
+        // around it.
         const bool isOwn = std::any_of(types.begin() + first, types.begin() + end, IsRightToLeftType);
         if (isOwn) FindLevels(&characters[first], &types[first], end - first, base, &levels[first]);
         if (end < text.size()) levels[end] = isOwn && base == FRIBIDI_PAR_RTL ? 1 : 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A family of installed fonts. Characters that it lacks come from others: Arabic, symbols, emoji and whatever
+// A family of installed fonts. Characters that it lacks are taken from other fonts: Arabic, symbols, emoji and whatever
 // else is installed.
 class Font {
 public:

@@ -56,7 +56,7 @@ void AddPart(GlyphPicture& picture, const FT_Bitmap& part, int left, int top) {
     picture = std::move(whole);
 }
 
-// Converts blue, green, red that are multiplied by the opacity to plain red, green, blue.
+// Converts BGRA pixels, whose colours are multiplied by their opacity, to RGBA pixels with the full colours.
 void ToPlainColors(std::vector<uint8_t>& pixels) {
     for (size_t i = 0; i < pixels.size(); i += 4) {
         const int alpha = pixels[i + 3];
@@ -141,7 +141,7 @@ void FontFile::DrawOutline(const PlacedGlyph& glyph, const GlyphLook& look, Glyp
 }
 
 void FontFile::DrawColored(const PlacedGlyph& glyph, const GlyphLook& look, GlyphPicture& picture) const {
-    if (!picture.pixels.empty()) return;  // further glyphs of an emoji are invisible
+    if (!picture.pixels.empty()) return;  // the first glyph has the emoji's whole picture
     if (FT_Select_Size(face_, 0) || FT_Load_Glyph(face_, glyph.index, FT_LOAD_COLOR)) return;
     const FT_GlyphSlot slot = face_->glyph;
     if (slot->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || slot->bitmap.width == 0) return;

@@ -14,7 +14,8 @@ struct FT_FaceRec_;
 
 namespace engine {
 
-// One of the glyphs that make up a character. `place` is measured from the pen, in font sizes.
+// One of the glyphs that make up a character. `place` is measured from the pen, the point on the base line at which the
+// character starts, in font sizes.
 struct PlacedGlyph {
     uint32_t index = 0;
     Vector2 place{0};
@@ -23,12 +24,12 @@ struct PlacedGlyph {
 // Settings for drawing a glyph.
 struct GlyphLook {
     float size = 24;      // font size in pixels
-    int quarter = 0;      // position of the pen within its pixel, in quarters from the left
+    int quarter = 0;      // position within a pixel at which the glyph starts, in quarters from the left
     bool isBold = false;  // whether to draw the glyph bold, even if the font itself isn't
     bool isSlanted = false;
 };
 
-// A drawn glyph.
+// The picture of a glyph.
 struct GlyphPicture {
     int left = 0, top = 0;  // the picture's upper left corner in pixels, measured from the pen on the base line
     int width = 0, height = 0;
@@ -48,12 +49,12 @@ public:
     ~FontFile();
     FontFile(const FontFile&) = delete;
 
-    int Id() const { return id_; }  // unique while the program runs
+    int Id() const { return id_; }  // returns a number that no other font file has while the program runs
     bool Has(char32_t character) const;
     // Returns an icon by its name, such as "sword"; fonts of icons contain such names.
     std::optional<uint32_t> GlyphNamed(std::string_view name) const;
     bool IsColored() const { return isColored_; }  // returns whether the font draws emoji
-    // Number of units per font size in which the shaper measures.
+    // Number of units into which the shaper divides the font size; it measures all lengths in them.
     static constexpr int kShaperUnits = 1 << 14;
     hb_font_t* Shaper() const { return shaper_; }
     // Factor for the font size. Emoji are drawn smaller than their font intends, so that they fit into a line.

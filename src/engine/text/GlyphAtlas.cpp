@@ -16,10 +16,10 @@ constexpr int kGap = 1;  // empty pixels between pictures, so that a glyph doesn
 // Frames. If the texture is full again this soon after unused characters were removed, it has to become larger.
 constexpr int64_t kSoon = 60;
 
-// A hash that identifies a picture.
+// Computes the hash by which the atlas finds the picture of a character again.
 class Key {
 public:
-    void Add(uint64_t value) {  // mixes as in splitmix64
+    void Add(uint64_t value) {  // mixes the value into the hash, as splitmix64 does
         value_ += value + 0x9e3779b97f4a7c15;
         value_ = (value_ ^ (value_ >> 30)) * 0xbf58476d1ce4e5b9;
         value_ = (value_ ^ (value_ >> 27)) * 0x94d049bb133111eb;
@@ -104,7 +104,8 @@ bool GlyphAtlas::FindPlace(Glyph& glyph) {
 void GlyphAtlas::MakeRoom() {
     const bool needsAll = Clock::FrameCount() - cleanedInFrame_ < kSoon;
     const int size = texture_->Width();
-    // If unused characters haven't been dropped lately, starts with an empty texture. It grows again if necessary.
+    // If the texture wasn't emptied a moment ago, starts with an empty one. Only characters that are still shown return
+    // to it, and it grows again if necessary.
     if (!needsAll) return Start(std::max(size / 2, kFirstSize));
     if (size == kLargestSize) {
         if (!std::exchange(isFull_, true))

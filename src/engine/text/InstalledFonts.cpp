@@ -19,7 +19,7 @@ constexpr std::string_view kOtherFamilies[] = {
     "Noto Sans Math", "Noto Color Emoji", kUsualSharedFamily,
 };
 constexpr std::string_view kEmojiFamily = "Noto Color Emoji";
-// Characters whose font is remembered; the limit is for hostile texts, which may contain any characters.
+// Maximum number of characters whose font is remembered, because hostile texts may contain any characters.
 constexpr size_t kMaxRemembered = 20000;
 
 // Returns whether a character is shown as an emoji by default.

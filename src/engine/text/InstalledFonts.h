@@ -23,7 +23,8 @@ class InstalledFonts {
 public:
     static InstalledFonts& Get();
 
-    using Files = std::array<const FontFile*, 4>;  // one for each FontStyle
+    // One file each for the normal, bold, italic, and bold and italic style.
+    using Files = std::array<const FontFile*, 4>;
     // Returns the files of a family. If the family isn't installed, returns those of the game's default font.
     Files FilesOf(std::string_view family) const;
 

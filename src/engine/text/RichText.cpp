@@ -13,7 +13,7 @@ constexpr int kLargestFontSize = 400;
 
 struct NamedColor {
     std::string_view name;
-    uint32_t value;  // red, green, blue, opacity
+    uint32_t value;  // 0xRRGGBBAA; AA is the opacity
 };
 // The colours that a <color> tag can name. Green is lighter than the web colour, because it is used for links on dark
 // panels.

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// The settings that tags give to the letters between them.
+// Size, style and colour of a part of a text, as its tags set them.
 struct CharacterStyle {
     int fontSize = 0;
     FontStyle fontStyle = FontStyle::Normal;

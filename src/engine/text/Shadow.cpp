@@ -7,8 +7,8 @@ BIND(Outline, color_, width_)
 
 namespace {
 
-// Adds copies of the mesh behind it. The original vertices stay at the beginning of the list, because later modifiers
-// expect them there.
+// Adds a copy of the mesh for each offset, drawn behind the original. The original vertices stay at the beginning of
+// the list, because later modifiers expect them there.
 void PutCopiesBelow(UIMesh& mesh, Color color, std::span<const Vector2> offsets) {
     const size_t count = mesh.vertices.size();
     const std::vector<uint32_t> top = std::move(mesh.indices);

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 
-// Marks that are shown on one letter; more would cover other texts, and no language needs them.
+// Maximum number of marks, such as accents, on one letter. More would cover other texts, and no language needs them.
 constexpr int kMaxMarks = 6;
 constexpr int kMaxGlyphs = 32;      // glyphs that are drawn for one cluster, at most
 constexpr float kRounding = 0.05f;  // tolerance, so that a text fits into the width that it has asked for
@@ -39,7 +39,7 @@ bool IsInvisible(char32_t c) {
     return (c >= 0x80 && c < 0xA0) || (c >= 0x2028 && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069);
 }
 
-// Returns whether a character belongs to the one before it.
+// Returns whether a character is drawn as a part of the previous one, such as an accent or the second half of an emoji.
 bool ContinuesCharacter(char32_t c, char32_t previous) {
     return previous == kJoiner || c == kJoiner || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F) ||
            JoinsLetter(c);
@@ -162,7 +162,8 @@ private:
         return ContinuesCharacter(c, previous) || CategoryOf(c) == HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR;
     }
 
-    // Returns the font for a character and the marks that follow it at `next`.
+    // Returns the font for the character `c`. If a mark such as an accent follows at `next`, prefers a font that has
+    // both.
     const FontFile& FontFor(char32_t c, size_t next, uint16_t part) const {
         const FontStyle style = target_->parts_[part].style.fontStyle;
         char32_t mark = 0;
@@ -322,7 +323,7 @@ std::vector<ShapedText::Line> ShapedText::Break(float width) const {
         lines.back().cutsWord = cutsWord;
         begin = lastStart = end;
         used = 0;
-        i = end - 1;  // the characters after the break are measured again for the next line
+        i = end - 1;  // the next line begins with the first character after the break, so that one is measured again
     }
     lines.push_back(MakeLine(begin, static_cast<uint32_t>(clusters_.size())));
     return lines;

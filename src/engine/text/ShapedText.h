@@ -11,8 +11,8 @@ namespace engine {
 
 class Font;
 
-// The drawn characters of a text in one long row, before they are divided into lines. Sizes are in units, for the
-// text's own font size.
+// The drawn characters of a text in one long row, before they are divided into lines. Sizes are in canvas units, before
+// TextLayout scales the text.
 class ShapedText {
 public:
     // Characters that are drawn as one: a letter with its marks, an emoji of several parts, joined letters.

@@ -86,7 +86,7 @@ void Text::BuildMesh(UIMesh& mesh) {
     const Theme& theme = Theme::Current();
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const auto fontSize = static_cast<float>(layout_.FontSize());
-    const size_t count = quads.size() - 4;  // the last quad stands for the end of the text
+    const size_t count = quads.size() - 4;  // without the last quad, which stands for the end of the text
     bool isSignal = false;
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);

@@ -41,8 +41,8 @@ public:
     void SetDirection(TextDirection direction);
     static void SetUsualDirection(TextDirection direction);
 
-    // Returns the settings with which this element would lay out a text in an area of that size: TextLayout(text,
-    // SettingsFor(extent)).
+    // Returns the settings with which this element would lay out a text in an area of the size `extent`, for measuring
+    // texts: TextLayout(text, SettingsFor(extent)).
     TextSettings SettingsFor(Vector2 extent) const;
     // The text as it is shown now, with its lines and quads, in pixels.
     TextLayout& Layout();
@@ -51,19 +51,20 @@ public:
     float PreferredWidth();   // width of the longest line if only line feeds begin new lines
     float PreferredHeight();  // height of the text at its current width
 
-    // For carets and marked text, in the space of the text's rectangle. Positions count UTF-16 units.
+    // For carets and selected text, in the space of the text's rectangle. Positions count UTF-16 units.
     Rect CaretAt(int position);                    // place of the caret: a rectangle without width
     int PositionAt(Vector2 point);                 // position of the caret that is nearest to the point
     std::vector<Rect> Cover(int first, int last);  // rectangles that cover a range of the text, line by line
 
-    void OnCreate() override { LayoutChanged(); }  // templates fill the fields without calling the setters
+    // Has the layout computed, because an XML file fills the fields without calling the setters.
+    void OnCreate() override { LayoutChanged(); }
     Vector2 MinSize() override { return Vector2(0); }
     Vector2 PreferredSize() override { return {PreferredWidth(), PreferredHeight()}; }
     Ref<Texture> GetTexture() const override { return layout_.GetTexture(); }
     bool IsMadeForPixels() const override { return true; }
     // Builds four vertices for each UTF-16 unit, in the order of TextLayout::Quads.
     void BuildMesh(UIMesh& mesh) override;
-    // Called by the GlyphAtlas when the pictures of the characters have new places.
+    // Has the mesh built again, because the GlyphAtlas has given the pictures of the characters new places.
     void CharactersMoved();
 
 protected:

@@ -26,8 +26,7 @@ bool HaveSameCharacters(const TextSettings& a, const TextSettings& b) {
            a.direction == b.direction;
 }
 
-// Positions of the lines below each other, in the sizes of the shaped text, measured downwards from the top of the
-// first line.
+// Vertical positions of the lines before the text is scaled, measured downwards from the top of the first line.
 struct Stack {
     std::vector<float> baselines;
     std::vector<float> bottoms;
@@ -141,7 +140,8 @@ void TextLayout::Arrange() {
         const float size = static_cast<float>(line.fontSize) * scale_;
         const float width = line.width * scale_;
         Line& placed = lines_.emplace_back();
-        if (line.begin > 0) {  // tags between two lines belong to the second
+        // `first` is the position directly behind the previous line, so that tags between the two belong to this line.
+        if (line.begin > 0) {
             const Cluster& previous = shaped_->Clusters()[line.begin - 1];
             placed.first = previous.first + previous.length;
         }
@@ -193,8 +193,8 @@ void TextLayout::PlaceClusters(uint32_t begin, uint32_t end, float left) {
 bool TextLayout::IsCurrent() const { return texture_ && texture_ == GlyphAtlas::Get().GetTexture(); }
 
 const std::vector<UIVertex>& TextLayout::Quads() {
-    // If a character doesn't fit into the texture, the texture is replaced. Then the earlier characters have to be
-    // found again.
+    // If a character doesn't fit into the GlyphAtlas, the atlas replaces its texture, and all quads have to be built
+    // again.
     constexpr int kMaxTries = 4;
     for (int i = 0; i < kMaxTries && !IsCurrent(); ++i) DrawQuads();
     return quads_;

@@ -23,7 +23,7 @@ enum class TextDirection {
     RightToLeft,
 };
 
-// How a text is set; sizes are in units of the canvas.
+// How a text is set; sizes are in canvas units.
 struct TextSettings {
     std::string font;  // an installed family; empty means the game's default font
     int fontSize = 24;
@@ -118,7 +118,7 @@ private:
         float width = -1;
         Vector2 size{0};
     };
-    // Sizes of the text without line breaks, and for the latest requested width.
+    // Results of SizeWithin: the first one for the width 0, the other for the latest other width.
     mutable std::array<Measured, 2> measured_;
     Ref<Texture> texture_;
 };

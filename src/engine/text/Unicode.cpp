@@ -14,7 +14,8 @@ namespace {
 
 constexpr UChar32 kReplacement = 0xFFFD;
 
-// Finds the borders between characters. The iterator is kept, because creating one is expensive.
+// Returns an iterator over the borders between the characters of `text`. All calls share this iterator, because
+// creating one is expensive.
 UBreakIterator* CharacterBorders(std::u16string_view text) {
     static const std::unique_ptr<UBreakIterator, decltype(&ubrk_close)> borders = [] {
         UErrorCode error = U_ZERO_ERROR;

@@ -106,7 +106,7 @@ void HttpClient::OnPhase(Phase phase) {
     curl_multi_perform(multi_, &active);
     TakeResults();
 
-    // Handlers may start and abort requests, so the loop uses a copy of the list.
+    // The handlers that this loop calls may start and abort requests. So it goes through a copy of `running_`.
     const Requests now = running_;
     for (const auto& request : now) {
         if (!request->IsDone()) CheckPatience(*request);
@@ -196,7 +196,7 @@ void HttpClient::TakeResults() {
         HttpRequest* request = nullptr;
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &request);
         if (result == CURLE_OK) {
-            OnBody(nullptr, 1, 0, request);  // reads status and headers of a response that has no body
+            OnBody(nullptr, 1, 0, request);  // reads status and headers, in case the response has no body
             request->End(HttpRequest::State::Finished);
         } else {
             const std::string reason = request->transfer_->reason;

@@ -17,7 +17,7 @@ namespace engine {
 
 namespace {
 
-constexpr double kReachLifetime = 1;  // seconds until the device is asked again how it is connected
+constexpr double kReachLifetime = 1;  // seconds for which `Network::Reach()` reuses the device's last answer
 
 using Certificate = std::unique_ptr<X509, decltype(&X509_free)>;
 using Store = std::unique_ptr<X509_STORE, decltype(&X509_STORE_free)>;
@@ -71,7 +71,7 @@ void Network::Trust(const std::string& certificates) {
     size_t count = 0;
     for (; X509* next = PEM_read_bio_X509(text.get(), nullptr, nullptr, nullptr); ++count)
         X509_STORE_add_cert(Trusted(), Certificate(next, X509_free).get());
-    ERR_clear_error();  // OpenSSL treats the end of the text as an error
+    ERR_clear_error();  // removes the error that OpenSSL reports at the end of the text
     if (count == 0) throw std::invalid_argument("there is no certificate to trust");
 }
 

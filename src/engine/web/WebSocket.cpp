@@ -24,8 +24,8 @@ using asio::ip::tcp;
 
 namespace {
 
-// Seconds that the server may take to connect, and to close the connection. After kToSaySomething without a message it
-// is pinged, and after as long without an answer the connection ends.
+// Limits in seconds: for connecting, for closing, and for the server's silence. After kToSaySomething without a
+// message, the client pings the server. After the same time without an answer, the connection ends.
 constexpr double kToConnect = 10, kToClose = 3, kToSaySomething = 20;
 constexpr double kSecondsPerFrame = 0.008;
 constexpr size_t kLargestMessage = 32 << 20;
@@ -54,8 +54,8 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
         co_await stream.async_close(beast::websocket::close_code::normal, use_awaitable);
     }
 
-    // Runs a task of this connection, such as sending, while its other tasks go on. If the task fails, the connection
-    // ends.
+    // Starts a coroutine that uses this connection, for example to send a message, without waiting for it. If the
+    // coroutine throws, the connection ends.
     void Run(asio::awaitable<void> work) {
         asio::co_spawn(io, std::move(work), [self = shared_from_this()](std::exception_ptr failure) {
             if (failure) self->End(Describe(failure));
@@ -76,7 +76,8 @@ struct WebSocket::Link : std::enable_shared_from_this<Link> {
     Ref<WebSocket> socket;  // the object that game code uses; null once the connection has ended
     State state = State::Connecting;
     bool wasOpen = false, pinged = false;
-    // Time from which the server's silence counts: its last message, a ping to it, or a change of `state`.
+    // Real time from which the server's silence is measured: that of its last message, of the last ping to it, or of
+    // the last change of `state`.
     double lastSign = Clock::RealTime();
 };
 

@@ -5,7 +5,8 @@
 #include "msg/rank.h"
 #include "ui/windows/UIMaskManager.h"
 
-// Tasks in the panel of an activity, and in the panel of the first week.
+// Each of these two structs describes the cell of a task: ActivityCellEntity in the panel of an activity,
+// SevenDayCellEntity in the panel of the first week.
 
 struct ActivityCellEntity {
     Handle<UIMaskManager> maskManager;
@@ -23,7 +24,7 @@ struct SevenDayCellEntity {
 // A tab in the panel of the first week, for one group of a day's tasks.
 struct SevenGroupEntity {
     int groupId = 0;
-    std::string key;  // key of the tab's name
+    std::string key;  // language key of the tab's name
 };
 
 // A score to reach in a stage of a contest.
@@ -40,9 +41,9 @@ struct ActivityHistoryRankEntity {
 };
 
 enum class FundState : int32_t {
-    FundState_0 = 0,  // the fund is not bought
-    FundState_1 = 1,  // the fund is bought, the step isn't claimed yet
-    FundState_2 = 2,  // the step is claimed
+    FundState_0 = 0,  // the player hasn't bought the growth fund
+    FundState_1 = 1,  // the fund is bought, and the diamonds of this step are still to be taken
+    FundState_2 = 2,  // the diamonds of this step have been taken
 };
 
 // A step of the growth fund: it pays diamonds at a level of the main ship.

@@ -28,7 +28,8 @@ bool HasTableType(const Msg::ActivityInfo& info, int type) {
     return row && row->GetType() == type;
 }
 
-// Creates a record of this type for the activity centre, for an activity that the server hasn't sent.
+// Creates a record for an entry that the activity centre lists although the server doesn't send it, such as the
+// calendar. The entry never ends.
 ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
     return MakeRef<Msg::ActivityInfo>(
         Msg::ActivityInfo{.id = type, .startTime = startTime, .endTime = kNeverEnds, .orderId = type, .type = type});
@@ -158,8 +159,8 @@ void ActivityModel::InitEventSquareTips() {
 
 // ---- Pushes
 
-// Takes the list of all activities after a login. If it contains the same ones as before, open panels only get their
-// new records. Otherwise the window's list is rebuilt.
+// Stores the list of all activities, which the server sends after a login. If it contains the same activities as
+// before, open panels only get their new records. Otherwise the window of the activity centre rebuilds its list.
 void ActivityModel::ReceiveActivityData(const Ref<Msg::ActivityCenterData>& message) {
     const auto idsOf = [](const Activities& list) {
         std::set<int> ids;

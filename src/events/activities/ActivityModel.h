@@ -65,8 +65,8 @@ public:
     std::vector<ActivityCellEntity> GetActivityType2(const Activity& activityInfo,
                                                      const Handle<UIMaskManager>& maskManager, bool IsSort);
     std::vector<SevenGroupEntity> GetSubTitleForDays(int actId, int day);
-    // Returns the tasks of a group on this day; nothing until a function such as GetSubTitleForDays has sorted the
-    // tasks by activity.
+    // Returns the tasks of this group on this day. The tasks come from a cache that GetSubTitleForDays and some other
+    // functions fill; until one of them has been called, the result is empty.
     std::vector<SevenDayCellEntity> GetActTaskList(const Activity& activityInfo, int day, int groupId,
                                                    const Handle<UIMaskManager>& maskManager, Vector3 boxPosition);
     bool IsGetRewards(const Activity& info, int day, int groupId);
@@ -92,7 +92,7 @@ public:
     static std::string GetActivityDateTitle(const Msg::ActivityDateInfo& info);
     static std::string GetActivityDateDesc(const Msg::ActivityDateInfo& info, const Handle<Text>& text);
 
-    // Leads the player to a place where the item of this entry drops.
+    // Leads the player to a place where the item of `dropData` drops: a deposit, a building, a monster or a boss.
     static void OnGetDropItem(const Ref<Msg::ActDropData>& dropData);
     static int GetMaxMonster(const std::vector<int32_t>& monsterId);
     static int GetMinBoss(const std::vector<int32_t>& bossId);
@@ -124,7 +124,8 @@ public:
     // ---- Exchanges and the growth fund (ActivityModelExchange.cpp)
 
     void InitExchangeDataList(const Msg::ActExchangeList& message);
-    // Updates the red dots of exchange activities; the message itself isn't used.
+    // Updates the red dots of exchange activities, because the player's items have changed. `message` itself isn't
+    // read.
     void ReceiveBagData(const Ref<Msg::BagList>& message);
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;
@@ -140,7 +141,7 @@ public:
     void ReceiveGrowthFundGiftInfo(const Ref<Msg::GrowthFundGiftInfo>& message);
     void UpdateGrowthFund();
     void ShipUpgrade(bool bShip);
-    // Claims a step of the growth fund, then calls `action`.
+    // Claims the diamonds of a step of the growth fund. When the server has agreed, calls `action` with the step's id.
     void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
@@ -157,7 +158,7 @@ private:
     Activities activityInfoList;  // activities in the order of their arrival
     Dates activityDateInfo;
 
-    RowGroups<Ovren::GDS::ActTask> actTaskDict;  // keyed by activity
+    RowGroups<Ovren::GDS::ActTask> actTaskDict;  // the activities' tasks, keyed by the activity's id
     // Scores to reach in contests, keyed by the stage's id.
     RowGroups<Ovren::GDS::ActivityTaskDetail> allTaskDetailDatas;
     // Rewards for the ranks of contests, keyed by the ids of activity and stage.

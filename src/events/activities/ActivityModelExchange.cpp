@@ -132,8 +132,8 @@ void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
                                                                             }});
 }
 
-// Marks the growth fund's step as claimed, unless the server's new record has already done so. Usually the record
-// arrives before the response.
+// Marks a step of the growth fund as claimed, after the server has agreed to the claim. Usually the server's new record
+// has already arrived and has marked it.
 void ActivityModel::ExpectFundStep(int id) {
     if (std::ranges::count(GrowthFundInfo->ids, id) > 0) return;
     GrowthFundInfo->ids.push_back(id);

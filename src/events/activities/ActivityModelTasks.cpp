@@ -17,7 +17,7 @@
 
 namespace {
 
-// An activity that ends within these seconds after midnight counts as ending the day before.
+// Seconds. If an activity ends at most this long after midnight, the calendar shows the previous day as its last one.
 constexpr int kAroundMidnight = 9;
 
 Ref<Msg::TaskInfo> TaskOf(const Msg::ActivityInfo& activity, int id) {

@@ -6,10 +6,11 @@ namespace engine {
 class Text;
 }
 
-// Base of two windows: the ranking of an event, and the list of its rewards. Each leads to the other.
+// Base of two windows: the ranking of an event, and the list of its rewards. A button in each window opens the other
+// one.
 class ActivityRankWindow : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::ActivityInfo>]
     void OnRequestRank();
     void ReceiveRank(const Ref<Msg::ActRankInfo>& answer);
 

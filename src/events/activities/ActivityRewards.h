@@ -12,8 +12,8 @@ using Items = std::vector<Ref<ItemInfoEntity>>;
 // Converts rewards that the server has sent into items, sorted by their `index`.
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards);
 
-// Fills `parent` with a cell for each item. With a mask, a tap on another cell shows that cell's tip, even while a tip
-// is open.
+// Fills `parent` with a cell for each item. A tap on a cell opens the item's tip. While a tip is open, a tap on another
+// cell only closes it; with `mask`, the same tap also opens the tip of that other cell.
 void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
           const Handle<UIMaskManager>& mask = {});
 void PopUp(const Items& items);  // shows items that the player has just received

@@ -17,7 +17,8 @@ BIND(ActivityType15InfoCell, badge, rankGo, emptyRankGo, playerGo, rewardsRoot, 
      score, OnClickPlayer)
 BIND(LoopActivityRankCell, OpenPlayerInfoWin)
 
-static constexpr int kBossGroupActivity = 7;  // the event of the group bosses, whose ranking contains only alliances
+// Id of the event of the group bosses; its ranking shows the names of alliances, not of players.
+static constexpr int kBossGroupActivity = 7;
 
 void ActivityType15InfoCell::ChangeData(int /*index*/, const Value& item) {
     entity = item.As<LoopActivityRankEntity>();
@@ -44,7 +45,7 @@ void ActivityType15InfoCell::InitRank() {
 void ActivityType15InfoCell::InitEmptyRank() {
     playerGo->SetActive(true);
     Logo->Owner().SetActive(false);
-    playerPic->SetEnabled(true);  // the row may have been used for an entry without a picture
+    playerPic->SetEnabled(true);  // the reused row may have hidden the picture for another entry
     playerPic->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Item_bg_Q_Unable", AssetManager::Atlas_Item));
     score->SetText("");
 }

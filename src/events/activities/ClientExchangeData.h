@@ -12,8 +12,9 @@ public:
     void SetIsCheck(bool isCheck) const;
 
     bool CheckAllData() const;  // returns whether the player can trade at least one offer now
-    // Update IsCouldExchange, and return whether it has changed. Check does so only if an offer costs the item with
-    // this id. If the player has switched the reminder off, the offers aren't checked.
+    // `CheckAll()` and `Check()` update IsCouldExchange, which says whether the player can trade any offer, and return
+    // whether it has changed. `Check()` does so only if an offer costs the item with this id. If the player has
+    // switched the reminder off, both do nothing and return false.
     bool CheckAll();
     bool Check(int itemId);
 

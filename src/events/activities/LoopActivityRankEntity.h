@@ -6,7 +6,8 @@ class UIMaskManager;
 
 // A line in the ranking of an event, or in the list of its rewards.
 struct LoopActivityRankEntity {
-    // Holder of the rank; nothing in the list of rewards, and for ranks that are still free.
+    // Player or alliance that holds the rank. Nothing if the rank is still free, or if the line belongs to the list of
+    // rewards.
     Ref<Msg::RankInfo> rankInfo;
     Ref<Msg::RankReward> reward;  // rewards of this rank; only set if they come from the server, not from the tables
     bool IsAllianceRank = false;

@@ -4,7 +4,7 @@
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 
-static constexpr int kMaxLocked = 200;  // maximum number of locked tasks that the window lists, each in a row
+static constexpr int kMaxLocked = 200;  // the window lists at most this many tasks that later weeks unlock
 
 void WarPassModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&WarPassModel::ReceiveInfo);

@@ -56,7 +56,8 @@ void WarPassRewardUI::Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore)
     rewardData = box;
     this->frontScore = frontScore;
     RefreshBar();
-    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);  // the window then animates the bar from 0
+    // When the window shows this box for the first time, the bar begins empty: an animation then fills it.
+    if (std::exchange(isFirst, false)) defaultBar->SetFillAmount(0);
     ShowItems();
     score->SetText(Word("UI.BattlepassHonor", {box->Score}));
     effectItem->SetActive(false);

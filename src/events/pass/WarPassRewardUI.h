@@ -12,7 +12,8 @@ struct WarPassRewardItem {
     Side Type = Free;
 };
 
-// The cell of an item in a box. A tap takes the rewards on this side of the box, or shows what the item is.
+// The cell of an item in a box. If the rewards on this side of the box can be taken, a tap takes them; otherwise it
+// shows the item's tip.
 class WarPassRewardItemUI : public ItemCell {
 public:
     void ChangeData(int index, const Value& item) override;  // `item`: a Ref<WarPassRewardItem>
@@ -32,8 +33,9 @@ class WarPassRewardUI : public Component {
 public:
     void Init(const Ref<Msg::WarPassScoreBox>& box, int frontScore);
     void RefreshBar();  // shows the player's progress without an animation
-    // Fills the bar up to `value`, from 0 to 1, but not beyond the player's progress. When a completed bar is full,
-    // `onFull` gets the next row's index.
+    // Called for each moment of the bar's animation: fills the bar up to `value`, from 0 to 1, but not beyond the
+    // player's progress. When the bar is full, calls `onFull` with `index` + 1, the index of the next box, whose bar
+    // then begins to fill.
     void SetBar(float value, int index, const std::function<void(int next)>& onFull);
     void StopBarEff();
     int GetScore() const { return rewardData->Score; }

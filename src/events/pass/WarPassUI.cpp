@@ -32,8 +32,8 @@ BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeL
 namespace {
 
 constexpr int kTasksOfWeek = 6, kRowsOfFrame = 4;
-// Width of a box on the track, in canvas units; number of boxes before the player's progress that stay in view when the
-// track scrolls.
+// Width of a box on the track, in canvas units. When the track scrolls to the player's progress, kRowsBeforeHim earlier
+// boxes stay visible.
 constexpr int kRowWidth = 204, kRowsBeforeHim = 4;
 constexpr float kBarTime = 0.5f, kScrollTime = 1;
 
@@ -70,8 +70,8 @@ void WarPassUI::RefreshAll() {
     effectMaintain->SetActive(Pass().HaveCard);
 }
 
-// Shows the rewards after a claim. The response doesn't contain them, so they are collected from the boxes taken since
-// the track was drawn.
+// Shows the rewards that the player has just claimed. The server's response doesn't contain them. So they are taken
+// from the boxes that have been claimed since the track was last drawn.
 void WarPassUI::ShowReward() {
     std::map<int, int> taken;  // counts by item id, because many boxes hold the same item
     const auto add = [&taken](const auto& items) {
@@ -182,7 +182,8 @@ void WarPassUI::CheckEffect() {
 
 void WarPassUI::Tween() { StartTween(0); }
 
-// Bars that the player has already seen full are filled at once. Each other bar starts the next one when it is full.
+// Fills the bars of the track one after the other, beginning with the box `row`. Bars that the player has already seen
+// full are full at once.
 void WarPassUI::StartTween(int row) {
     const int seen = Preferences::GetInt(SeenScoreKey()), from = seen <= Pass().CurScore ? seen : 0;
     for (; row < std::ssize(li_reward) && li_reward[row]->GetScore() <= from; ++row)

@@ -23,7 +23,8 @@ public:
     void OnValueChangeTask(bool on) { OnValueChangeReward(!on); }
     void OnClickOneKey();
     void ClickBuy();
-    // Takes the reward that the pass card brings at the last box; if it can't be taken, shows what it is.
+    // If the last reward of the track waits for the player, claims it. Otherwise shows a tip that describes it. This
+    // reward needs the pass card.
     void ClickShowTips();
 
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
@@ -41,7 +42,8 @@ private:
     void RefreshBtn();
     void RefreshTime();
 
-    // Starts the countdown, and animates the progress that the player has made since the last visit.
+    // Starts the countdown to the end of the season. If the player has gained points since the last visit, animates the
+    // bars of the track.
     void InitRefresh();
     void CheckEffect();
     void Tween();

@@ -11,8 +11,8 @@ class Text;
 // The window in which the player buys several pieces of an item for diamonds.
 class BatchBuyUI : public BaseUI {
 public:
-    // [id of the item, price of a piece in diamonds, number chosen at first (default: the maximum), number that the
-    // player may still buy today (default: no limit)]
+    // `parameters`: [id of the item, price of a piece in diamonds, number chosen at first (default: the maximum),
+    // number that the player may still buy today (default: no limit)]
     void InitUIData(const Values& parameters) override;
     void BuyShopItem();
 

@@ -14,7 +14,7 @@ class RechargeGift;
 class WeeklyCard;
 }  // namespace Ovren::GDS
 
-// The tabs of the shop's window. The server numbers its lists differently: see OfferList.
+// The tabs of the shop's window. Requests to the server use other numbers for the lists of offers: see OfferList.
 enum class ShopType : int32_t { None = 0, Pay = 1, Gift = 2, Hot = 3, Daily = 4 };
 
 // The shop's offers for this player, and the player's cards and subscription. A claim changes nothing here; only the
@@ -30,7 +30,8 @@ public:
     void InitShopDataInfo();
     // Returns the offers of the table RechargeGift whose GiftType is `shopType`.
     const GiftRows& GetGiftShopForPayShopType(int shopType) const { return shop.Of(shopType); }
-    // Fetches a list of offers. `Type`: a value of OfferList.
+    // Fetches one of the server's lists of offers, and calls `action` with it. `Type`: the number of the list, a value
+    // of OfferList.
     void GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::RechargeGiftListS2C&)> action);
     const OrderedMap<int32_t, Gift>& GetShopGiftDic() const { return shopGift; }
     const Gift& GetCityShowGiftInfo() const;  // returns the offer that the main screen shows; nothing after its end
@@ -49,7 +50,7 @@ public:
     static void GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action);
     static std::vector<int> GetCommodityID();
     static std::string GetShopBuyDesc(int shopID, const Handle<Text>& text, int count);
-    static void ShowInShop(int item);  // opens the shop on the shelf that holds the item with this id
+    static void ShowInShop(int item);  // opens the shop where the item with this id is sold for diamonds
     static void QuickBuyHot(int id, int count);
 
     // ---- Cards and the subscription
@@ -77,7 +78,9 @@ public:
     const Ref<Msg::DamageGiftButton>& DamageGift() const { return damageGift_; }
     static void GetFirstRechargeItems(Action cb);
     static void GetCumulativeRechargeItems(Action cb);
-    // Queues the popup with the offer that follows a lost battle; each offer pops up only once.
+    // Queues the popup with the offer that follows a lost battle, unless the player has already seen this offer.
+    // `firstCheck`: true when the offer has just arrived; if false, the popup is only queued if IsAutoShowDamageGift is
+    // set.
     void AutoShowDamage(bool firstCheck);
 
     bool IsShowRedPoint() const;  // returns whether a free offer, or the day's gift of a card, waits in the shop

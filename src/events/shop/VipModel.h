@@ -11,12 +11,13 @@ public:
     // Returns whether today's gift for the player's level can still be taken.
     bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }
     bool IsVipBuy(int vipLv) const;  // returns whether the player has bought this level's gift pack
-    // Returns whether an effect is new at this level: the previous level lacks it. For a privilege (EffectId::LAN_Key),
-    // no lower level may have it.
+    // Returns whether an effect is new at this VIP level, which means that the previous level lacks it. A privilege
+    // (EffectId::LAN_Key) is only new if no lower level has it.
     static bool IsNewEffect(int vipId, int effectId, int effectVal);
     // Returns the value of an effect at a level; 0 if the level lacks the effect, nothing if the level doesn't exist.
     static std::optional<int> EffectAt(int vipLevel, int effectId);
-    // Returns the highest VIP level above the player's that allows more marches at a time, or 0.
+    // Returns the highest VIP level above the player's that has an effect on the number of marches at a time; 0 if
+    // there is none.
     int IsCanGetMoreQueueCount() const;
 
     void InitAddServerMsgHandler() override;

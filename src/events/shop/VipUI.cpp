@@ -121,7 +121,9 @@ void VipUI::TurnPage(int step) {
     const auto exit = step > 0 ? leftPoint : rightPoint, entrance = step > 0 ? rightPoint : leftPoint;
     const auto comeBack = [this, step, entrance] {
         win->SetPosition(entrance->Position());
-        ShowIndexData(RowOf(lv + step) ? lv + step : lv);  // a push may have changed the page during the animation
+        // `lv` may have changed during the animation, because a purchase shows its own page again. Then the next level
+        // may not exist.
+        ShowIndexData(RowOf(lv + step) ? lv + step : lv);
         Tweener::MoveLocal(win, defaultPosition, kTurnTime).SetEase(Ease::Linear).OnComplete(this, [this] {
             inTween = false;
         });

@@ -15,10 +15,12 @@ class Text;
 // for every day.
 class VipUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [level whose page opens]; without it, the player's own level
+    // `parameters`: [level whose page opens]; without it, the player's own level.
+    void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void ShowIndexData(int Level);
-    // Shows changes of the player's VIP record; a covered window shows them when it is on top again.
+    // Updates the window after the player's VIP record has changed. If another window covers this one, the update waits
+    // until this one is on top again.
     void RefreshVipInfo();
 
     void ClickNextLevel() { TurnPage(1); }

@@ -18,8 +18,8 @@ private:
 // Tips with the contents of one of the day's chests. They also say whether the player has taken the contents.
 class DailyBoxTips : public AnchoredTips {
 public:
-    // [id of the chest in the table DailyTaskBox, position of the chest, function that finds elements which still get
-    // taps]
+    // `parameters`: [id of the chest in the table DailyTaskBox, position of the chest, function that finds elements
+    // which still get taps while the tips are open]
     void InitUIData(const Values& parameters) override;
     void UpdateDatas(int id, Vector3 position);
 

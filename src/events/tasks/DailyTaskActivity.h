@@ -9,7 +9,8 @@ class DailyTaskBox;
 // A chest that the day's points open.
 class DailyTaskActivity : public UISounds {
 public:
-    // Shows whether the chest can be opened. `holes` finds elements that still get taps while its tips are open.
+    // Shows whether the chest can be opened. `holes` finds the elements that still get taps while the chest's tips are
+    // open.
     void UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes);
     void ClickReward();  // takes the chest's contents; if they can't be taken, shows what they are
     void OpenTips() const;

@@ -24,7 +24,7 @@ void DailyTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void DailyTaskItem::ClickGoBtn() {
-    const auto row = entity->dailyTask;  // copied, because the cell may be destroyed with its window
+    const auto row = entity->dailyTask;  // copied, because closing the window may destroy this cell
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
 }

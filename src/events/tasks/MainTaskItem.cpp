@@ -35,7 +35,7 @@ void MainTaskItem::ChangeData(int index, const Value& item) {
 }
 
 void MainTaskItem::ClickGoBtn() {
-    const auto task = mainTask;  // copied, because the cell may be destroyed with its window
+    const auto task = mainTask;  // copied, because closing the window may destroy this cell
     UIManager::CloseWithOutTime(false);
     OvrenTaskManager::Instance()->StartTaskNormalGuide(task);
 }

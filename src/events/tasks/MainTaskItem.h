@@ -24,13 +24,15 @@ protected:
 private:
     BOUND(MainTaskItem)
     Handle<SceneObject> rewardParent;
-    // Template of a reward's cell; rewards are only shown if this is NoItemName_cell or SmallItem_cell.
+    // Name of the XML template for the cells that show the rewards. The task only shows rewards if this is
+    // NoItemName_cell or SmallItem_cell.
     std::string rewardCell;
     OvrenUtils::Cells rewardCells_;
     Ref<Ovren::GDS::MainTask> mainTask;
 };
 
-// A task in the window of a chapter, which shows a reward in a popup.
+// A task in the window of a chapter. Its claimed rewards appear in a popup; those of other tasks fly to their place on
+// the screen.
 class PlotCell : public MainTaskItem {
 public:
     void ClickRewardBtn() override;

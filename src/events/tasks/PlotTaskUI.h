@@ -12,8 +12,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
     void ClickChapterRewardBtn();
-    // Closes the window and opens it again. If the player hasn't seen the beginning of the chapter, that is shown
-    // first.
+    // Closes the window, then opens the current chapter again, beginning with its opening dialogue if the player hasn't
+    // seen that. If no chapter runs, opens the window of all tasks instead.
     void ClickChangeBtn();
     void ShowUnlocking();  // plays the unsealing after the player's touch
 

@@ -2,7 +2,8 @@
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 
-// A task in a list: its goal, the player's progress, and a button that leads there or claims the reward.
+// A task in a list: its goal, the player's progress, and a button that leads the player to the task or claims the
+// reward.
 class TaskCell : public BaseItemData {
 protected:
     struct Progress {

@@ -35,7 +35,8 @@ std::string NameIn(int id, Getter name) {
     return row ? LocalizationMgr::GetTextForKey(std::invoke(name, *row)) : "";
 }
 
-// Returns the text for a number in a task. `description` is the number's kind in the table of task types.
+// Returns a parameter of a task as text, for example the name of a building for its id. `description` is the kind of
+// the parameter, from the column DescriptionType of the table TaskTypeNew.
 std::string Shown(int parameter, int description) {
     using namespace Ovren::GDS;
     switch (description) {
@@ -61,7 +62,8 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether a job for this task is already running. Then the main screen prefers another task.
+// Returns whether the job that this task demands, such as an upgrade, is already running. Then the main screen prefers
+// to show another task.
 bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
@@ -162,8 +164,9 @@ void TaskModel::GetShipGrowthReward(int id) {
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
-// Starts the guides of completed tasks. If the main screen is on top, one starts now; the others wait for a quiet
-// moment. Each starts only once: otherwise it would interrupt the player again and again while the reward waits.
+// Starts the guides that the tables attach to completed tasks. If the main screen is on top, the first guide starts
+// now; the others are queued until the main screen is free. Each guide starts only once, because otherwise it would
+// interrupt the player again and again while the task's reward waits.
 void TaskModel::StartGuideType() {
     const auto player = Model<PlayerInfoModel>();
     if (player->GetFTE()) return;  // during the tutorial, nothing else may be shown

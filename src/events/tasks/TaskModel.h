@@ -42,8 +42,8 @@ public:
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
-    // Returns whether a main, side, story or daily task is done and its reward still waits. The goal distinguishes
-    // tasks with the same id.
+    // Returns whether a main, side, story or daily task is done and its reward still waits. Tasks of different kinds
+    // may have the same id, so `goal` is compared, too.
     bool IsTaskDone(int taskId, const TaskGoal& goal) const;
 
     // ---- The daily tasks, their points, and the chests that the points open
@@ -112,7 +112,8 @@ private:
     bool StarTaskDialog() const;
     void OpenStory();
     static void OpenEndStory(const Ref<Ovren::GDS::PlotTask>& chapter, const Action& action);
-    // Shows the beginning of the chapter after `chapter`; returns false if there is none.
+    // Opens the chapter that follows `chapter`, if it has begun and the main screen exists. Returns false only if
+    // `chapter` is the last one.
     static bool OpenStoryLimit(int chapter);
     void KeepAnnouncement();
 

@@ -51,8 +51,8 @@ bool TaskModel::IsAllStoryTaskDone() const { return getChapterReward && !Chapter
 
 // ---- How a chapter begins
 
-// Keeps a new chapter's announcement over a restart, because the server reports the chapter only once. It ends when the
-// player has seen the chapter's beginning.
+// Stores on the device that a new chapter is announced, and restores the announcement after a restart, because the
+// server reports the chapter only once. The announcement ends when the player has seen the chapter's beginning.
 void TaskModel::KeepAnnouncement() {
     if (isLevelOpen) return PlayerPreferenceData::SaveIntToPref(kAnnouncedKey, 1);
     if (PlayerPreferenceData::GetIntFromPref(kAnnouncedKey) != 1) return;

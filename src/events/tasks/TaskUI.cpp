@@ -158,6 +158,7 @@ void TaskUI::ShowScore(double points) {
 
 void TaskUI::CalTime() {
     const int left = Countdown::Until(Model<TaskModel>()->GetRefreshTime()).Left();
-    if (left < 1) return CancelCall(&TaskUI::CalTime);  // the tasks of the new day start the countdown again
+    // The countdown starts again when the tasks of the new day arrive.
+    if (left < 1) return CancelCall(&TaskUI::CalTime);
     refreshTime->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(left)}));
 }

@@ -15,7 +15,7 @@ class TaskUI : public BaseUI {
 public:
     enum Page { Main = 0, Daily = 1, Story = 2 };
 
-    // [1: opens the page of daily tasks]; otherwise the page of main tasks opens.
+    // `parameters`: [1: opens the page of daily tasks]; otherwise the page of main tasks opens.
     void InitUIData(const Values& parameters) override;
     void ClickMainTaskToggle();
     void ClickDailyTaskToggle();

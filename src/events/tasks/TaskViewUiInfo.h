@@ -2,11 +2,11 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
-// A plainer window of tasks, with its cells. The game shows TaskUI instead; this window has only its tabs.
+// An earlier window of tasks, followed by its cells. It only switches between its tabs; the game shows TaskUI instead.
 class TaskViewUiInfo : public BaseUI {
 public:
     static constexpr std::string_view kCellTemplates[] = {"MissionBar_Cell", "MainStoryBar_Cell", "SubStoryBar_Cell"};
-    void InitUIData(const Values& parameters) override;  // [tab, counted from 1]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [tab, counted from 1]
 
 private:
     BOUND(TaskViewUiInfo)
@@ -25,7 +25,7 @@ private:
     Handle<Text> count;
 };
 
-// A task cell that shows its template unchanged.
+// A list cell of TaskViewUiInfo. It ignores its value, and shows the texts that its XML template contains.
 class MainTaskItemInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value&) override { mIndex = index; }

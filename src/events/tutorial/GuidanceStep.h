@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The kinds of steps in a row of TaskTypeNew. In the forced tutorial some of these numbers have other meanings.
+// The kinds of steps in a guidance run, with their numbers in the table TaskTypeNew. In the forced tutorial some of
+// these numbers have other meanings: see GuideStepKind.
 enum class GuidanceStep : int32_t {
     None = 0,
 

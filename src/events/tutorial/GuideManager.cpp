@@ -46,7 +46,7 @@ Handle<NewPlayerGuide> GuideManager::CheckGuide(int step, bool /*isInit*/, StepO
     if (!newPlayerGuide) {
         newPlayerGuide = MakeGuidePiece<NewPlayerGuide>(UIName::Ui_NewPlayerGuide, newGuideRoot);
         newPlayerGuide->Owner().SetName(std::string(UIName::Ui_NewPlayerGuide));
-        isPauseGuide = false;  // the previous tutorial may have ended during a pause
+        isPauseGuide = false;  // the flag may still be set by an earlier tutorial that has ended during a pause
     }
     newPlayerGuide->InitData(step);
     return newPlayerGuide;
@@ -79,7 +79,7 @@ void GuideManager::ClearGuide() {
 void GuideManager::SetGuideButtonCheck(StepObserver guideAction) { GuideAction = std::move(guideAction); }
 
 void GuideManager::CheckGuideAction(const Step& guideId) {
-    const StepObserver observer = GuideAction;  // copied, because it may set another observer
+    const StepObserver observer = GuideAction;  // copied, because the observer may replace GuideAction while it runs
     observer(guideId);
     if (!guideId) GuideAction = nullptr;
 }
@@ -247,7 +247,8 @@ void GuideManager::InitMaskHighlight() {
 void GuideManager::CheckMaskHight(Vector3 position) {
     if (!maskHight) InitMaskHighlight();
     maskHight->ShowHighlight(position);
-    // Moves the pointer out of its ring or window, which the highlight darkens.
+    // The highlight darkens everything around its place, also the ring of buttons or the window that contains the
+    // pointer. So the pointer moves to a parent above the highlight.
     if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);
 }
 

@@ -29,8 +29,8 @@ public:
 
     // ---- The forced tutorial
 
-    // Begins the forced tutorial, or continues it, with the guide type `step`. `guideAction` is called when a step
-    // begins.
+    // Begins the forced tutorial, or continues it. `step`: id of the row in the table GuideType that lists the
+    // tutorial's steps. `isInit` isn't read. `guideAction` is called when a step begins.
     Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
     static bool IsInNewPlayerGuide();  // returns whether the forced tutorial exists; may be called in any scene
@@ -39,20 +39,23 @@ public:
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer
 
     void SetGuideButtonCheck(StepObserver guideAction);
-    // Notifies the tutorial's observer that this step begins. An empty step means that the tutorial is over; the
-    // observer is then removed.
+    // Notifies the observer set by SetGuideButtonCheck that this step of the tutorial begins. If `guideId` is nothing,
+    // the tutorial is over, and the observer is removed afterwards.
     void CheckGuideAction(const Step& guideId);
-    // Sets the handler for the next wave of enemies in a battle. It is called once, with the number of waves so far.
+    // Sets a handler that is called once, when the next wave of enemies arrives in a battle. It gets the number of
+    // waves that have arrived so far.
     void SetGuideActionOnce(Delegate<void(const Value&)> action);
     void GuideActionOnce(const Value& obj);
 
-    Action WaitEventHandler;  // called once, when a main screen opens during the forced tutorial
+    Action WaitEventHandler;  // runs once, when the main screen opens during the forced tutorial
     int CurFteStep = -1;      // id of the tutorial's running step in the table InitialGuide
-    int CutBlockId = -1;      // id of the plot whose resources the player has to collect; -1: none
+    // Id of the plot in the city whose resources the tutorial wants the player to collect; -1: none.
+    int CutBlockId = -1;
 
     // ---- The guides' pointer
 
-    // Shows the pointer, with the texts of the step or without any. Without a parent it lies over all windows.
+    // Shows the pointer with the texts of `guide`, or without a text if that is nothing. The pointer becomes a child of
+    // `parent`; without a parent, it lies over all windows.
     Handle<SceneObject> InitUiEffect(const Step& guide, const Handle<SceneObject>& parent, bool isWorldPosition);
     Handle<SceneObject> InitUiEffect(int desc, const Handle<SceneObject>& parent, bool isWorldPosition);
     void SetPosition(Vector3 pos, bool isLocal, bool isUseTween);

@@ -132,8 +132,8 @@ void GuideStage::TellFighters(const std::string& scene, Order order) {
 
 void GuideStage::WakeBuilding(const Handle<MainPlainLand>& land) {
     const auto building = land->baseBuilding;
-    // The state Unlocked is set in a callback and not in StopUnlock, because that routine is stopped if the player does
-    // something else.
+    // The callback sets the state Unlocked. The routine StopUnlock couldn't do that, because it is stopped if the
+    // player does something else.
     building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocking, {},
                                {this, [building] {
                                     if (building) building->SetAnimatorState(BaseBuilding::BuildStateName::Unlocked);
@@ -206,8 +206,8 @@ Routine GuideStage::HideOtherNow(std::string name, double delay) {
 
 void GuideStage::WaitToEnd() { CallAfter(longestPrelude_.value_or(0.5f), &GuideStage::StopAnimation); }
 
-// Ends the animations of a set of objects, and continues the guide. If the set stays in the city, the objects that it
-// replaces stay hidden.
+// Ends the animated scene that CreateAnimation has started, and continues the guide. If its objects are only temporary,
+// they are destroyed, and the objects that they have replaced appear again.
 void GuideStage::StopAnimation() {
     if (!_needDestoryNames.empty()) {
         for (const std::string& name : std::exchange(_needDestoryNames, {}))

@@ -9,8 +9,9 @@ namespace Msg {
 struct MarchRoad;
 }
 
-// Plays staged scenes for guides: a raid on the player's city, and in the city fights, awaking buildings and sets of
-// animated objects. When a building or a set is done, it continues the guide.
+// Plays the staged scenes of guides. On the world map, that is a raid on the player's city; in the city, these are
+// fights, buildings that are unlocked, and sets of animated objects. When a building or a set is done, GuideStage
+// continues the guide.
 class GuideStage : public Component {
 public:
     // ---- The staged raid, on the world map
@@ -27,7 +28,7 @@ public:
     using Order = void (AnimationLogicForDefence::*)();
     void StageFight(const std::string& scene);
     static void TellFighters(const std::string& scene, Order order);
-    // Plays how the building awakes, and how the enemies in the staged fight die.
+    // Plays the animation that unlocks the building, and lets the enemies in the staged fight die.
     void WakeBuilding(const Handle<MainPlainLand>& land);
     // Plays the animations of a row of TaskAnimationShow, then continues the guide. With `isPlayPrepare` it also plays
     // their preludes, and continues when the longest prelude has ended.

@@ -47,8 +47,8 @@ bool IsGray(const SceneObject& button) {
     return face && face->GetMaterial() == AssetManager::Instance()->LoadGrayMat();
 }
 
-// Returns whether the task needs the laboratory's next level: it can't research more at its level, or doesn't know that
-// field yet. Returns false if the upgrade is already running.
+// Returns whether the player has to upgrade the laboratory for this task: it can't research more at its level, or
+// hasn't unlocked the field of the demanded research. Returns false if the upgrade is already running.
 bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& parameters) {
     const auto research = Model<TechModel>();
     const int level = TechModel::GetLibraryLevel();
@@ -80,8 +80,8 @@ int OvrenTaskManager::TaskId() { return Instance() ? Instance()->taskId : 0; }
 bool OvrenTaskManager::CanNotShowCity() { return Instance() && Instance()->_canNotstop; }
 bool OvrenTaskManager::MustBeInCityBeforeEnd() { return CanNotShowCity() && Instance()->InCityBeforeEnd; }
 
-// Creates the GuideStage, which plays staged scenes. Each time the game leaves a scene, touches are no longer blocked,
-// but the guidance run goes on.
+// Creates the GuideStage, which plays staged scenes. Also arranges that touches are no longer blocked once the game
+// leaves a scene; the guidance run goes on.
 void OvrenTaskManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
@@ -95,7 +95,7 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     if (Model<PlayerInfoModel>()->GetFTE()) return;
     HoldTapsOnGo();
     StopTask();
-    Unhook();  // removes the listener of a locked run, which StopTask doesn't end
+    Unhook();  // StopTask doesn't end a locked run, so its listener is removed here
     interrupted_.reset();
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
@@ -145,8 +145,8 @@ void OvrenTaskManager::AdvanceAfter(double seconds) { CallAfter(seconds, &OvrenT
 Routine OvrenTaskManager::GuideTaskAction(double wait) {
     checkBlockId = 0;
     checkUIName.clear();
-    // The forced tutorial goes first, because its last tap may have started this guidance run. No step begins while the
-    // scene changes.
+    // Waits until the forced tutorial is over, because its last tap may have started this guidance run, and until the
+    // game has changed to the new scene.
     const auto isScenePending = [this] {
         return stepIndex < typeGroup.size() && AppState::GetGameMode() == GameMode::SwitchLoading;
     };
@@ -183,7 +183,7 @@ void OvrenTaskManager::StopTask() {
     stage_->StopAllRoutines();
     SkillShow::Stop();
     Listen(false);
-    // The guidance run ends early, perhaps before the step that removes the staged raid.
+    // If the guidance run ends early, the step that removes the staged raid may not have run.
     if (stepIndex < typeGroup.size()) stage_->RemoveRaid();
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
@@ -199,13 +199,14 @@ void OvrenTaskManager::StopTask() {
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
 
-// Ends the guidance run, and continues the one that it has interrupted. Without a run, the lock belongs to other code,
-// which will release it.
+// Ends the guidance run, and continues the one that it has interrupted. Without an active run, the lock stays: other
+// code has set it, and will release it.
 void OvrenTaskManager::EndRun() {
     const auto way = std::exchange(interrupted_, std::nullopt);
     if (startGuide) SetCanNotStopBeforeEnd(false);
     StopTask();
-    // If the player has opened a window meanwhile, the interrupted run doesn't go on.
+    // The interrupted run only goes on if the main screen is on top, because otherwise the player has opened a window
+    // meanwhile.
     if (way && UIManager::CurrentUI()) GoOn(*way);
 }
 
@@ -285,7 +286,8 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
-        SetCanNotStopBeforeEnd(false);  // while the guidance run is locked, only buttons can be tapped
+        // Unlocks the guidance run, because a locked one passes taps only to buttons, not to toggles.
+        SetCanNotStopBeforeEnd(false);
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
             if (toggle) toggle->onChange.Remove(listener);
@@ -301,11 +303,12 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
 }
 
 void OvrenTaskManager::CheckUiArea() {
-    SetCanNotStopBeforeEnd(false);  // while the guidance run is locked, no touch would reach the plot
+    SetCanNotStopBeforeEnd(false);  // unlocks the guidance run; otherwise no touch would reach the plot
     hold_.reset();
     OvrenUtils::HideHudRoot(/*isShown=*/true);
     plainLand->SetBlockEvent([this] {
-        // If the tap has taken or finished something on the plot, no ring has opened.
+        // If the tap has opened the ring of buttons around a building with a running job, the player is led to the
+        // button that speeds it up. No ring opens if the tap has taken or finished something.
         const int block = plainLand->blockId;
         const bool isAtWork = CityManager::GetInstance()->GetFanPopup()->IsShownAround(block) &&
                               Model<JobModel>()->GetJobOperationByBlockId(block);
@@ -347,8 +350,8 @@ void OvrenTaskManager::CloseStep() {
 
 // ---- The player does something else than the step asks for
 
-// Blocks taps where the player has tapped "Go": an impatient player taps again although the window has closed. That tap
-// must neither end the guidance run nor open what lies there now.
+// Blocks taps at the place where the player has just tapped "Go". An impatient player taps there again although the
+// window has already closed. That second tap must neither end the guidance run nor open something in the city.
 void OvrenTaskManager::HoldTapsOnGo() {
     const auto touches = Input::Current().Touches();
     if (startGuide || touches.empty() || touches[0].phase != TouchPhase::Ended || !touches[0].IsTap()) return;
@@ -358,15 +361,16 @@ void OvrenTaskManager::HoldTapsOnGo() {
 
 void OvrenTaskManager::ReleaseTapsOnGo() {
     constexpr double kTimeToSee = 0.5;
-    if (GuideManager::IsInNewPlayerGuide())
-        return goHold_.reset();  // the forced tutorial comes first, and may need a tap at this place
+    // The forced tutorial comes first, and may need a tap at this place.
+    if (GuideManager::IsInNewPlayerGuide()) return goHold_.reset();
     const double now = Clock::RealTime();
     const auto guide = UIManager::GetGuideManager();
     if (startGuide && !(guide && guide->IsHaveFingerGuide())) handSeen_ = now;
     if (now - handSeen_ > kTimeToSee) goHold_.reset();
 }
 
-// Watches the touches on the step's target. That has to happen in every frame, because a touch begins in only one.
+// Checks whether the player touches the target of the running step. That has to happen in every frame, because a touch
+// reports its beginning in only one.
 void OvrenTaskManager::OnFrame() {
     if (goHold_) ReleaseTapsOnGo();
     if (watch_ == Watch::Control || watch_ == Watch::TouchedControl) CheckButtonClick();
@@ -384,7 +388,7 @@ void OvrenTaskManager::CheckButtonClick() {
     if (!_canNotstop)
         watch_ = Watch::TouchedControl;
     else if (const auto button = curRect->GetComponent<Button>())
-        button->Click();  // the guidance run is locked, so the button doesn't get the touch itself
+        button->Click();  // touches don't reach a button while the guidance run is locked, so it is pressed here
 }
 
 bool OvrenTaskManager::PointsIntoRing() {
@@ -393,8 +397,8 @@ bool OvrenTaskManager::PointsIntoRing() {
     return ring && Instance() && Instance()->curRect && Instance()->curRect->GetComponentInParents<FanPopup>() == ring;
 }
 
-// Returns whether the touch hits the building whose ring the hand points into. A second tap on the building would close
-// the ring.
+// Returns whether the touch hits the building whose ring of buttons the hand points into. A second tap on the building
+// would close that ring.
 bool OvrenTaskManager::IsOnBuildingOfRing(Vector2 touch) const {
     ZNFingerDownEvent finger;
     finger.Position = touch;

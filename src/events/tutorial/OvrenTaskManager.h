@@ -32,13 +32,13 @@ public:
     // Goes on to the next step after this time; the routines of the current step keep running.
     void ResumeAfter(double seconds);
     void FinishCurrentDialog();
-    // Goes on to the next step. For events that count as the tap for which the step waits.
+    // Goes on to the next step. Handles events that count as the tap for which the step waits.
     void ClickButton(const Value& message);
 
     static bool IsInGuide();
     static bool IsStartTaskGuide();  // returns whether a guidance run with steps is active
     static int TaskId();             // task whose "Go" has started the guidance run; 0 means none
-    static bool PointsIntoRing();    // returns whether the hand points into the ring of a building
+    static bool PointsIntoRing();    // returns whether the hand points into the ring of buttons around a building
 
     // While the guidance run is locked, no touch reaches a window, the main screen stays as it is, and the back key
     // does nothing.
@@ -73,7 +73,7 @@ public:
     void StartAfterRewardGuide(const TaskRow& task);
 
     void GuideForMarchQueue(int technology);  // leads to the technology, or to the laboratory that it needs
-    void OpenExpedition();                    // opens the map of the campaign after a confirmation window has closed
+    void OpenExpedition();                    // closes all windows after a moment, and opens the map of the campaign
     void ChangeLanguage();                    // creates the main screen again in the new language
 
     void OnCreate() override;
@@ -99,21 +99,21 @@ private:
     void Listen(bool isOn);
     static void ClearAllEffect();
 
-    // Return the entry for the running step in a column of the guidance run's table row; NextWindow returns that of the
-    // next step.
+    // Each of these functions returns an entry of the guidance run's row in TaskTypeNew for the running step. Only
+    // NextWindow returns that of the next step.
     std::string ButtonEntry() const;
     std::string BuildingEntry() const;
     std::string WindowEntry() const;
     std::optional<std::string> NextWindow() const;
     static std::optional<int> NumberIn(const std::string& entry);
     int FirstParameter() const;
-    // Returns the number in a table entry of the running step. The entry "na" stands for the guidance run's first
-    // parameter.
+    // Returns the number in `entry`, a table entry of the running step. If the entry is "na", returns the guidance
+    // run's first parameter instead.
     std::optional<int> NumberOrParameter(const std::string& entry) const;
 
     // ---- The player uses the step's target, or does something else
     bool CheckButton(const Handle<SceneObject>& target);
-    void CheckUiArea();  // waits for a tap on the plot `plainLand`
+    void CheckUiArea();  // lets the guidance run wait for a tap on `plainLand`, a plot of the city
     void OnControlUsed();
     void Unhook();
     void ButtonEvent();
@@ -220,12 +220,13 @@ private:
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;
 
-    std::optional<TouchHold> hold_;  // blocks all touches while the step needs none
+    std::optional<TouchHold> hold_;  // blocks all touches during steps in which the player only watches
     std::optional<TapHold> goHold_;  // blocks taps where the player has tapped "Go", until the hand has been seen
     double handSeen_ = 0;            // real time at which the guide's hand appeared at its target
     bool _canNotstop = false, InCityBeforeEnd = false;
     Handle<SceneObject> RayCastImage;
-    // Whether the guidance run has hidden the other buttons, and focused a building; undone when it ends.
+    // Whether the guidance run has hidden the other buttons of the main screen; whether it has focused a building. Both
+    // are undone when the run ends.
     bool isScreenCleared_ = false, isFocused_ = false;
     Handle<GuideStage> stage_;
 };

@@ -40,8 +40,8 @@ Handle<SceneObject> FirstButtonIn(const SceneObject& root) {
     return button ? &button->Owner() : nullptr;
 }
 
-// Returns a button that leads to what is missing: if a building or research needs others first, its window shows these
-// in place of the usual button.
+// If a building or research needs others first, its window shows buttons that lead to these, instead of the usual
+// button. Returns the first of them; nothing if the building or research can begin.
 Handle<SceneObject> WayToWhatIsMissing(const SceneObject& window) {
     for (const std::string_view needs : {"preBuildingRoot", "ConditionObj"})
         if (const auto rows = SeenInside(window, needs)) return FirstButtonIn(*rows);
@@ -99,7 +99,8 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
     return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
 }
 
-// Points at the seat of this office; 0 means any free seat. A seat has a button for each of its states.
+// Points at a hero's seat in the window of offices. `office` is the id of the office; 0 means any free seat. Each state
+// of a seat has its own button.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
         if (office == 0) {
@@ -130,8 +131,8 @@ Routine OvrenTaskManager::FindWorldMapHudButton(double wait) {
 
 Routine OvrenTaskManager::FindBuildingButton(double wait) {
     co_await Seconds(wait);
-    // Instead of opening the ring, the tap on the plot may have collected or finished something, which the server has
-    // to confirm.
+    // The tap on the plot may have collected or finished something instead of opening the ring of buttons. Until the
+    // server has confirmed that, the job on the plot seems to be running.
     const auto isAtWork = [this] {
         const auto city = CityManager::GetInstance();
         return city && !city->GetFanPopup()->IsShow() && plainLand &&
@@ -173,7 +174,8 @@ void OvrenTaskManager::SelectScrollIndex() {
     // Missions open one after the other, so the hand points no farther than at the current one.
     if (window && window->uiName == UIName::UI_Expedition)
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
-    // Chooses a hero below the level that the task demands, if possible one who needn't be promoted first.
+    // The task demands that a hero reaches a level. Chooses a hero below that level, if possible one who can gain a
+    // level without being promoted first.
     if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
@@ -236,8 +238,8 @@ void OvrenTaskManager::FindCityBuildForType(int type) {
     block < 0 ? SetTaskGroup(type) : SelectBuilding(block);
 }
 
-// Makes the guidance run lead to constructing a building of this type, because the player has none. If the table
-// TaskTypeNew lacks that kind of task, the run gets three steps that are set here.
+// Restarts the guidance run so that it leads to constructing a building of this type, because the player has none. If
+// the table TaskTypeNew has no row for constructing, the run gets three steps that are set here.
 void OvrenTaskManager::SetTaskGroup(int type) {
     if (TaskTypeNewManager::Instance()->GetDataByID(TaskKindId::Build))
         return StarGuideTask({type}, TaskKindId::Build, taskId);

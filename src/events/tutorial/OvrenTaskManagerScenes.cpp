@@ -1,5 +1,5 @@
-// The steps for which GuideStage stages something. After buildings that awake and sets of animated objects, GuideStage
-// continues the guidance run.
+// The part of OvrenTaskManager for steps with a staged scene, which GuideStage plays. When a building has been unlocked
+// or a set of animated objects is done, GuideStage itself continues the guidance run.
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockButtonId.h"
 #include "city/scene/CityManager.h"

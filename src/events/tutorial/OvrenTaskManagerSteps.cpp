@@ -39,7 +39,7 @@ void OvrenTaskManager::Perform(GuidanceStep kind) {
 
 bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
     const std::optional<int> film = NumberIn(ButtonEntry());
-    // Lets touches through, because the player has to touch what these steps open.
+    // Lets touches through again, because these steps open something that the player has to touch.
     if (kind == GuidanceStep::FilmBehind || kind == GuidanceStep::Film || kind == GuidanceStep::Dialogue ||
         kind == GuidanceStep::OpenWindow) {
         hold_.reset();
@@ -173,7 +173,7 @@ void OvrenTaskManager::PointAtSceneButton(bool isToWorld) {
     if (isToWorld) InCityBeforeEnd = false;
     UIManager::CloseAllUi();
     if (const auto city = GetCity()) {
-        isScreenCleared_ = true;  // the other buttons are hidden until ShowScreen runs
+        isScreenCleared_ = true;  // the other buttons of the main screen stay hidden until the step ShowScreen
         isToWorld ? city->ShowWorldMapBtns() : city->ShowCityMapBtns();
         city->PlayEnterAnimation();
     }
@@ -286,7 +286,8 @@ void OvrenTaskManager::PointAtFreePlot() {
 }
 
 void OvrenTaskManager::PointAtBarracks() {
-    constexpr int kKindOfTroops = 6, kUnit = 7;  // values in the column DescriptionType of TaskTypeNew
+    // Values of the column DescriptionType in TaskTypeNew: the task's parameter is a kind of troops, or a unit.
+    constexpr int kKindOfTroops = 6, kUnit = 7;
     const Parameters meanings = taskType->GetDescriptionType(), parameters = taskVal;
     bool isFound = false;
     for (size_t i = 0; i < std::min(meanings.size(), parameters.size()) && startGuide; ++i) {

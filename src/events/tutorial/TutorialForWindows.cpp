@@ -4,8 +4,8 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTutorial.h"
 
-// Tells the window manager whether a forced tutorial runs, and starts guides when windows open. Belongs to the window
-// manager's template.
+// A component beside the UIManager, in the same XML template. Tells the UIManager whether a forced tutorial runs, and
+// starts guides when windows open.
 class TutorialForWindows : public Component, public IWindowTutorial {
 public:
     bool IsForced() const override { return Player() && Player()->GetFTE(); }

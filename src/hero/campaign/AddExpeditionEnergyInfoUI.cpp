@@ -19,7 +19,8 @@ BIND(QuickUseExpeditionItem, tip, progress)
 namespace {
 
 constexpr int kSecondsForAPoint = 360;
-// Seconds in which the bar moves after a gain without a new level, and seconds for each gained level.
+// Seconds of one movement of the bar: kGainTime if the player gains no new level, otherwise kLevelTime. With new
+// levels, the bar fills once for each, and then moves to the final value.
 constexpr float kGainTime = 1, kLevelTime = 0.5f;
 
 int MinutesForAPoint() { return ServerConfigManager::Instance()->GetPhysicalRecovery() / 60; }
@@ -98,7 +99,7 @@ void AddExpeditionEnergyInfoUI::ShowLevel(int level) {
     Level->SetText(Word("UI.Level", {level}));
 }
 
-// Animates the bar of experience, which fills up once for each gained level, and the number in it.
+// Animates the bar of experience and the number in it. The bar fills up once for each gained level.
 void AddExpeditionEnergyInfoUI::ShowEffect(float seconds) {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
     const int total = ExpToLeave(curLevel), exp = player.exp;

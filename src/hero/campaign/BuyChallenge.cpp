@@ -45,7 +45,7 @@ void BuyChallenge(const Ovren::GDS::ExpeditionMission& mission, bool tellsHowMan
     if (left < 1)
         return OfferVip(mission.GetChallengelimit(), Model<ChapterModel>()->GetCurBuyCount(id), level, !tellsHowMany);
     const auto buy = [id, bought] { Model<ChapterModel>()->BuySweepCount(id, bought); };
-    // The pointer stays valid, because table rows never move.
+    // `mission` is a row of a table, and these never move. So the pointer to it stays valid.
     const auto price = [row = &mission] { return PriceOfChallenge(*row); };
     const std::string question = tellsHowMany ? Word("Tips.PurchaseExpeditionTimes", {left}) : "";
     Purchase{.price = price, .buy = buy, .texts = {.Desc = question}}.Offer(tellsHowMany ? 0 : price());

@@ -121,7 +121,8 @@ void ChapterChooseHero::Refresh() {
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
 }
 
-// Shows the pieces of a combo if the chosen heroes form one or still can.
+// Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If
+// other heroes could complete one, there is a piece for each chosen hero; otherwise there is none.
 void ChapterChooseHero::RefreshCombo() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
     const bool isComplete = bool(HeroModel::GetHerosCombo(team));
@@ -192,7 +193,7 @@ void ChapterChooseHero::StartBattle() {
 
     const Msg::StartPve request{
         .expeditionId = mission->GetID(), .heros = team, .titanInBattle = chapters->titanInBattle};
-    // The tutorial itself begins the first battle.
+    // The first battle isn't started here during the tutorial: a later step of the tutorial sends the stored request.
     if (GuideManager::IsInNewPlayerGuide() && mission->GetID() == kFirstMission) {
         Model<PlayerInfoModel>()->InExpeditionGuide = true;
         chapters->SetGuideData(MakeRef<Msg::StartPve>(request), mission);

@@ -22,7 +22,8 @@ public:
     void CloseUI() override;                             // closes the window, except while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
-    void ChooseHeroData(Handle<BaseItemData> cell);  // handles a tap in the list of all heroes
+    // Adds the hero in this cell to the team, or removes the hero from it.
+    void ChooseHeroData(Handle<BaseItemData> cell);
     void OnClickCombo();
     void CheckTitanEng(bool isOn);
     void ClickDeploy();
@@ -30,8 +31,8 @@ public:
     void ShowGrayTips();
     void OpenHelpUI();
 
-    // Finds the element that a tap beside the list of combos still reaches. Nothing sets it so far, so such a tap only
-    // closes the list.
+    // Unused: would find the elements that a tap beside the list of combos still reaches. Nothing sets it, so such a
+    // tap only closes the list.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:

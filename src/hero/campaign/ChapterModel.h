@@ -36,7 +36,8 @@ public:
     bool IsShowDetailUI(int chapterId, int partId) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // returns for how many battles the player's stamina suffices
-    // Change the data without waiting for the server's push. The game doesn't use them so far.
+    // These two functions change the player's progress without waiting for the server's push. The game doesn't call
+    // them.
     void UpdateExpeditionCount(int id, int useCount);
     void UpgradeToNextExpedition();
     bool IsOpenHeroExploreObj() const;  // whether the player has come far enough to send heroes exploring
@@ -58,7 +59,8 @@ public:
     std::map<int, int> comboEffect;  // total effects of the team's combo, by effect id
     bool titanInBattle = false;      // whether the titan takes part in the battle
 
-    // Stores the request and the mission of the player's first battle, which a step of the tutorial starts.
+    // Stores the request that starts the player's first battle, and the mission. A later step of the tutorial sends the
+    // request.
     void SetGuideData(Ref<Msg::StartPve> request, Mission mission);
     const Ref<Msg::StartPve>& GetGuideSp() const { return spGuide; }
     const Mission& GetGuideMission() const { return missionGuide; }
@@ -82,7 +84,8 @@ public:
     // Returns the next enemy wave, or nothing after the last one.
     Ref<BattleUnit> GetCurrentEnemyTroopData();
     void ResetDefenderTeamIndex();
-    // Returns a waiting group of troops to replace `exitTroop`, which then waits itself.
+    // Returns one of the waiting groups of troops, which gets the card of `exitTroop`. `exitTroop` has landed, and
+    // joins the waiting groups.
     Ref<BattleUnit> GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop);
     bool IsDestoryTroopLander() const;  // whether no troops are waiting to replace landed ones
 

@@ -24,8 +24,8 @@ void ChapterModel::InitBattleData(const Mission& mission) {
     InitBattleHeroBuffs();
 }
 
-// Creates the player's stacks: first the heroes, then the troops, then the titan. Troops without a card of their own
-// wait.
+// Creates the units for the player's cards: first the heroes, then the troops, then the titan. If there are more kinds
+// of troops than cards, the others wait until a card is free.
 void ChapterModel::InitAttackTroopDatas(const Mission& mission) {
     BattleData& battle = *mBattleData;
     int place = 0;
@@ -116,8 +116,8 @@ bool ChapterModel::IsDestoryTroopLander() const { return !mBattleData || mBattle
 Ref<BattleUnit> ChapterModel::GetWaitJoinTroop(const Ref<BattleUnit>& exitTroop) {
     auto &waiting = mBattleData->waitJoinTroop, &ready = mBattleData->attackTroop;
     if (waiting.empty()) return nullptr;
-    // Each landed group goes to the end of the list. The last group is only chosen if no other is waiting, so a group
-    // doesn't return at once.
+    // `exitTroop` goes to the end of the waiting groups. The last group is only chosen if no other is waiting, so that
+    // it doesn't return at once.
     const size_t last = std::max<size_t>(waiting.size(), 2) - 2;
     const auto chosen = waiting.begin() + std::uniform_int_distribution<ptrdiff_t>(0, last)(Dice::Source());
     const Ref<BattleUnit> next = *chosen;

@@ -13,7 +13,8 @@ Skill SkillOf(int id) { return UnactiveSkillManager::Instance()->GetDataByID(id)
 
 }  // namespace
 
-// The effects that raise a value by percentages and by a fixed number.
+// The ids of the effects that raise one value of troops: `shares` raise it by percentages, `number` raises it by a
+// fixed amount.
 struct ChapterModel::Effects {
     Effects(int ofAll, int ofKind, int number)
         : shares{ofAll, ofKind + 1, ofKind + 2, ofKind + 3, ofKind + 4, ofKind + 5}, number(number) {}

@@ -13,8 +13,10 @@
 namespace {
 
 constexpr const char *kLands = "ArtPrefab/Map/Campaign/", *kParts = "ArtPrefab/Parts/";
-constexpr Vector3 kOutOfSight{6000, 0, 6000};  // out of sight of the scene's own cameras
-constexpr float kBesideTheSun = 45;            // turns the land so that the sun comes from the left
+// Place of the land that is drawn, where the scene's own cameras don't see it.
+constexpr Vector3 kOutOfSight{6000, 0, 6000};
+// Angle in degrees by which the land is turned, so that the sun comes from the left.
+constexpr float kBesideTheSun = 45;
 constexpr Vector3 kView{48, 0, 0};
 constexpr float kFarEnough = 120;
 constexpr float kWidth = 44;  // width of a chapter from its entrance to its exit
@@ -26,7 +28,7 @@ const Color kWon = OvrenUtils::HexToColor("E9C886"), kAhead = OvrenUtils::HexToC
 
 struct Stop {
     Vector3 place;
-    int mission = 0;  // 0 means an entrance or an exit
+    int mission = 0;  // id of the mission; 0 means the chapter's entrance or exit
 };
 
 Handle<SceneObject> Load(const std::string& name, const char* folder, const Handle<SceneObject>& parent) {
@@ -52,7 +54,8 @@ bool IsShown(int mission) {
     return !IsForExplorers(mission) || Model<ChapterModel>()->GetCurrentExpeditionId() >= opens;
 }
 
-// In the land's file, its missions are empty objects that are named by their numbers in the chapter.
+// Returns the visible missions with their positions. The land's template marks each place by an empty object, whose
+// name is the mission's number in the chapter.
 std::vector<Stop> FindMissions(int chapter, const SceneObject& land) {
     std::vector<Stop> missions;
     for (const SceneObject* place : land.FindChild("missions")->Children()) {
@@ -67,7 +70,7 @@ Color ColorOf(int mission) {
     return mission < now ? kWon : mission == now ? kNow : kAhead;
 }
 
-// Returns a point of the curve through all four points, between the second and the third.
+// Returns a point of a smooth curve through four points. `part`, from 0 to 1, leads from the second point to the third.
 Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, const Vector3& after, float part) {
     const float square = part * part, cube = square * part;
     return 0.5f * (2.0f * from + (to - before) * part + (2.0f * before - 5.0f * from + 4.0f * to - after) * square +
@@ -140,8 +143,8 @@ Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
 ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     const auto stage = SceneObject::Create("stage of a chapter");
     stage->SetAngles({0, kBesideTheSun, 0});
-    // The look of the soil depends on its position. So each land has a fixed position, which it also has in the
-    // pictures of its neighbours.
+    // The pattern of the soil depends on its position in the scene. So each chapter's land has a fixed position, and
+    // looks the same at the edge of its neighbours' pictures.
     stage->SetPosition(kOutOfSight + stage->LocalRotation() * Vector3(kWidth * static_cast<float>(chapter), 0, 0));
     const auto land = LayLand(chapter, stage, 0);
     LayLand(chapter - 1, stage, -kWidth);

@@ -9,8 +9,9 @@
 
 namespace {
 
-constexpr Vector3 kFacing{10, 155, 0};  // angles of the enemy in its picture, in degrees: it looks at the player
-constexpr float kShown = 0.62f;         // the part of the enemy's height that is visible, from the top
+// Angles by which an enemy is turned in its picture, in degrees, so that it looks at the player.
+constexpr Vector3 kFacing{10, 155, 0};
+constexpr float kShown = 0.62f;  // the part of the enemy's height that is visible, from the top
 
 int LookOf(int id) {
     if (const auto troops = ArmyManager::Instance()->GetDataByID(id)) return troops->GetModelID();

@@ -34,7 +34,8 @@ void ExpeditionDetailUI::InitUIData(const Values& parameters) {
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[1].As<int>());
     if (parameters[2].Is<UIMaskManager::OvrenUiClickEvent>())
         clickEvent = parameters[2].As<UIMaskManager::OvrenUiClickEvent>();
-    // The missions' attempts are renewed at midnight, even while this window is open.
+    // Refreshes the number of remaining attempts when the player's progress changes: they are renewed at midnight, even
+    // while this window is open.
     Model<ChapterModel>()->RegisterDataNotify({this, &ExpeditionDetailUI::InitLockStatus});
     PlaceBeside(parameters[0].As<Vector3>());
     Refresh();
@@ -151,8 +152,8 @@ void ExpeditionDetailUI::ClickChallengeBtn() {
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     if (mission->GetType() != ExpeditionMissionType::Limited || ChallengesLeft() > 0)
         return GoOnTo(UIName::UI_ExpeditionChooseHero);
-    // The push with the bought attempt may arrive after the answer, so this continues without checking the attempts
-    // again. The player may have opened another mission meanwhile.
+    // Runs when the attempt has been bought. The push with the new number of attempts may arrive after the response, so
+    // that number isn't checked again. If the player has opened another mission meanwhile, nothing happens.
     const auto goOn = [this, bought = mission] {
         if (mission == bought) GoOnTo(UIName::UI_ExpeditionChooseHero);
     };

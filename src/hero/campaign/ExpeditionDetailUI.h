@@ -16,7 +16,9 @@ class Text;
 // possible rewards, and the button that starts the mission. A tap on another mission moves the window there.
 class ExpeditionDetailUI : public BaseUI, public PointerHandler {
 public:
-    // `parameters`: [position of the mission on the screen, its id, the tappable areas of the map's missions].
+    // `parameters`: [Vector3: position of the mission on the screen, id of the mission,
+    // UIMaskManager::OvrenUiClickEvent that finds the map's missions]. While the window is open, these missions can
+    // still be tapped.
     void InitUIData(const Values& parameters) override;
     void RefreshDetailUi(const Handle<GameChapter>& gc);
     void OnResume() override;

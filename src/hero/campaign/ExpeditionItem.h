@@ -5,7 +5,7 @@
 class ExpeditionItem : public ItemCell {
 public:
     void InitData(int itemId, int num, bool isFirstKill, UIMaskManager::OvrenUiClickEvent ce);
-    // Shows a reward that can be won repeatedly. `item`: a Ref<ItemInfoEntity>.
+    // Shows a reward that the player can get at every victory, not only at the first. `item`: a Ref<ItemInfoEntity>.
     void ChangeData(int index, const Value& item) override;
     void ShowItemTips();
 

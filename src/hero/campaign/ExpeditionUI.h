@@ -8,8 +8,8 @@ class Material;
 class ScrollView;
 }  // namespace engine
 
-// The earlier window with the map of the campaign. All missions are on one strip, in front of layers that move at their
-// own speeds. Only the template "Expedition" contains it; the game opens ExpeditionUI_newC.
+// The earlier window with the map of the campaign; the game opens ExpeditionUI_newC instead. All missions are on one
+// strip, in front of layers that move at different speeds. Only the XML template "Expedition" still uses this class.
 class ExpeditionUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission to be opened], or nothing

@@ -11,11 +11,13 @@ class RawImage;
 // A chapter on the campaign map: the picture of its land, and the missions at their places.
 class ExpeditionUIChapterMap : public Component {
 public:
-    // Draws the land and places the missions. ShowTips will open the mission `needShowDetial`; -1 means none.
+    // Draws the land and places the missions. `needShowDetial`: id of the mission that `ShowTips()` will open; -1 means
+    // none.
     void Init(int needShowDetial);
     int Chapter() const { return chapter; }
-    Handle<GameChapter> GetGameChapter(int missionId) const;  // returns the mission, or nothing if it isn't here
-    void ShowTips();  // opens the mission set by Init, as a tap would, but only once
+    // Returns the mission; nothing if it isn't in this chapter.
+    Handle<GameChapter> GetGameChapter(int missionId) const;
+    void ShowTips();  // opens the mission that `Init()` has got, as a tap would; later calls do nothing
     void ClickChapterPart(GameChapter& node) const;
     static void SetLockedStutas(GameChapter& node, const Ref<Material>& iconMaterial,
                                 const Ref<Material>& lineMaterial);

@@ -30,13 +30,16 @@ BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, Gr
      GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
      BgTween, HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
-static constexpr int kEndless = 99999;      // number of pages to each side if the map has no end
-static constexpr float kBeforeEdge = 10;    // distance from the end of the map at which its arrow disappears
-static constexpr double kBesideWait = 0.3;  // seconds until the land of a chapter beside the visible one is drawn
+// Number of pages to each side of the first one if the chapters repeat without end.
+static constexpr int kEndless = 99999;
+static constexpr float kBeforeEdge = 10;  // distance from the end of the map at which its arrow disappears
+// Seconds after the window opens until the lands beside the visible one are drawn.
+static constexpr double kBesideWait = 0.3;
 static constexpr int kCampaignGuide = 1403;
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
-    // The pages get the size of this view, so it is fitted into the safe area first.
+    // The pages get the size of this view. So the view is fitted into the screen's safe area before the pages are
+    // created.
     Scroll->GetComponent<OvrenUIAdaptationForSafeArea>()->Adaptate();
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
@@ -130,19 +133,19 @@ void ExpeditionUI_newC::OnLateFrame() {
 
 // ---- The layers
 
-// Creates the pages of a layer. A page has the size of the screen. In layers that move faster than the land, the pages
-// are wider by the same factor, so that each page stays with its chapter.
+// Creates the pages of one of the map's layers. In a layer that moves faster than the chapters' lands, each page is
+// wider than the screen by the same factor, so that it stays with its chapter.
 void ExpeditionUI_newC::InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill) {
     grid.GetComponent<GridLayout>()->SetCellSize(Scroll->Size() * Vector2(grid.Factor, 1));
     grid.updateChildrenCallback = {this, fill};
     grid.Init(static_cast<int>(count));
 }
 
-// Returns the chapter on a page. Page 0 shows the chapter with which the map has opened.
+// Returns the index of the chapter that a page shows. The map opens with page 0, which shows the chapter StartIndex.
 size_t ExpeditionUI_newC::ChapterIndexOf(int page) const { return (page + StartIndex) % ChapterMaps.size(); }
 
-// Fills a page. Even if the page is wider than the view, its content is in the middle of the view together with its
-// chapter.
+// Fills a page with a copy of the template `name`. If the page is wider than the view, the copy is moved, so that it is
+// in the middle of the view when the page's chapter is.
 Handle<SceneObject> ExpeditionUI_newC::FillPage(const Handle<SceneObject>& cell, const std::string& name) const {
     while (!cell->Children().empty()) cell->Child(0)->DestroyNow();
     const auto page = AssetManager::Instance()->LoadPrefab(name)->Instantiate(cell);
@@ -160,8 +163,8 @@ void ExpeditionUI_newC::UpdateChildrenCallback_middle(int index, Handle<SceneObj
     const size_t slot = ChapterIndexOf(index);
     const auto map = FillPage(cell, ChapterMapsMiddle[slot])->GetComponent<ExpeditionUIChapterMap>();
     ChapterMaps[slot] = map;
-    // Drawing a land takes a moment. So the lands beside the visible one are drawn a little later than the window
-    // opens.
+    // Drawing a chapter's land takes a moment. So only the visible land is drawn when the window opens, and the lands
+    // beside it follow a little later.
     if (index == 0 || IsDoneInit())
         InitChapter(*map);
     else
@@ -213,7 +216,7 @@ void ExpeditionUI_newC::OnResume() {
     BaseUI::OnResume();
     RefreehHeroExploreBtnState();
     RefreshStrength();
-    // If a menu has interrupted the first visit, it starts again.
+    // If another window interrupts the animation of the first visit, the animation starts again.
     if (BgTween->Owner().IsActive() && !IsRoutineRunning(firstVisit_)) CheckFirstVisit();
 }
 

@@ -49,7 +49,7 @@ private:
 
     // ---- Four layers: the background colour, the land with its missions, the haze above it, and the chapter's name
 
-    // For each chapter, the name of the sprite or template that the layer shows.
+    // For each of the map's three layers, the names of the sprites or templates that it shows, one for each chapter.
     std::vector<std::string> ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront;
     Handle<ReuseGridLayoutGroup> GridBack;  // the layer that the player scrolls; the other layers follow it
     Handle<ReuseGridLayoutGroup> GridMiddleWithData, GridFront, GridTop;
@@ -67,5 +67,5 @@ private:
     int firstVisit_ = 0;             // id of the routine PlayFirstVisit
     int StartIndex = 1;              // index of the chapter that is shown first
     float BackMin = 0, BackMax = 0;  // how far the map can be scrolled to each side of StartIndex
-    int shipLimit = 0;               // the ship's level that unlocks the first chapter beyond the limit
+    int shipLimit = 0;               // level of the main ship that unlocks the first chapter beyond the end of the map
 };

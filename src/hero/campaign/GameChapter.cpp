@@ -51,7 +51,7 @@ void GameChapter::ComeFrom(GameChapter& before) {
 // ---- State
 
 void GameChapter::ChangeData(int, const Value&) {
-    StopGrowing();  // the object may have shown another mission before
+    StopGrowing();  // this object may have shown another mission before, whose line is still growing
     const auto chapters = Model<ChapterModel>();
     const int eid = Eid(), currentId = chapters->GetCurrentExpeditionId();
     const int opensAt = GetType() == ExpeditionMissionType::HeroArchaeology ? GetMission()->GetNextChapter() : -1;
@@ -162,8 +162,9 @@ void GameChapter::Arrive() {
 
 // ---- A tap
 
-// Shows the details of the mission in a window, which has two kinds: for battles and for explorations. An open window
-// of the right kind moves to this mission; one of the other kind is closed first.
+// Opens the window with the details of this mission. Battles and explorations have a window each. If the right one is
+// already open, it moves to this mission; if the other one is open, it is closed first. A mission without details only
+// shows a notice.
 void GameChapter::OnClickChapterLevel(const UIMaskManager::OvrenUiClickEvent& clickEvent) {
     const auto detail = Cast<ExpeditionDetailUI>(UIManager::GetCurrentUI());
     const auto exploration = Cast<HeroExploreDetailInfo>(UIManager::GetCurrentUI());

@@ -12,7 +12,7 @@ class Text;
 
 struct MoppingItemEntity {
     Ref<Msg::SweepReward> sweepReward;
-    Handle<UIMaskManager> maskManager;  // lets a tap go from one item's tip to the next item
+    Handle<UIMaskManager> maskManager;  // while the tip of an item is open, lets a tap open the tip of another item
 };
 
 // A list cell that shows the reward of one automatic victory. Its value is a Ref<MoppingItemEntity>.

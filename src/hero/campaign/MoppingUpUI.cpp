@@ -31,8 +31,8 @@ BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropIt
      OnClickButton, ClickBuyStrengthButton)
 
 static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
-// Seconds from the return to this window until the buttons are refreshed, so that pushes arrive first; seconds between
-// the checks whether a push has changed anything.
+// In seconds. After a return to this window, the buttons are refreshed after kAfterResume, so that pushes arrive first.
+// Every kAfterAnswer, the window checks whether a push has changed anything.
 static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;
 
 void MoppingUpUI::InitUIData(const Values& parameters) {

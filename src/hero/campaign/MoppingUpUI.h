@@ -41,7 +41,8 @@ private:
     std::vector<Handle<DropItem>> dropItems;
     Handle<LoopScrollRect> scrollView;
     Handle<UIMaskManager> maskManager;
-    // Offer of another attempt; buttons without and with a subscription; only one of the three is visible.
+    // Only one of these is visible: the offer of another attempt, or the buttons for players without or with a
+    // subscription.
     Handle<SceneObject> buyBtn, normalGo, subGo;
     Handle<Text> Money;  // price of another attempt at the mission
     Handle<Button> selectButton;

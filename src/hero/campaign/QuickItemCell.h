@@ -12,12 +12,13 @@ class QuickItemCell : public BaseItemData {
 public:
     void ChangeData(int itemId, const Value& item = {}) override;  // shows the item with this id; doesn't read `item`
     void UpdateDes(int itemId);
-    void UpdateItemCount();  // shows how many the player has, and the button to use or to buy the item
+    void UpdateItemCount();  // shows how many of the item the player has, and the button to use or to buy it
     void OnClickUse();
     void OnClickUseMoney();
 
-    bool IsQuickBuy = false;       // whether the last tap was on the button that buys the item before it is used
-    bool IsNotCheckMoney = false;  // whether the window checks if there are enough diamonds, instead of this cell
+    bool IsQuickBuy = false;  // whether the last tap was on the button that buys the item before it is used
+    // True: the window checks whether the player has enough diamonds; false: this cell does.
+    bool IsNotCheckMoney = false;
     int costPrice = 0;
 
 private:

@@ -21,7 +21,7 @@ protected:
 private:
     BOUND(AppointAttributeBase)
     Handle<Text> AttrName, AttrValue;
-    Handle<SceneObject> upArrow, downArrow;  // may be missing in the template
+    Handle<SceneObject> upArrow, downArrow;  // arrows for a better and a worse effect; may be missing in the template
 };
 
 // Shows an effect from a hero's attributes. Parameters of Init: [id of the effect, value, previous value].
@@ -44,7 +44,8 @@ private:
     Handle<Image> IconImages;
 };
 
-// A row in the list of changes that are proposed for all offices: a title, or an effect.
+// A list cell that shows a line of the changes that are proposed for all offices: the name of an office, or an effect.
+// Its value is a Ref<HeroAppointOneKeyCellData>.
 class HeroAppointOneKeyCellInfo : public AppointAttributeBase {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -38,13 +38,15 @@ class AppointmentCellInfo : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void ScrollCellIndex(int) override { RefreshData(); }
-    // Returns the main ship's level that unlocks the seat; 999 means never.
+    // Returns the level of the main ship that unlocks the seat with this index; 999 means never. `ints`: the number of
+    // unlocked seats at each level, from level 1.
     static int GetUnlockLevel(int heroIndex, const std::vector<int32_t>& ints);
 
 private:
     BOUND(AppointmentCellInfo)
     void RefreshData();
-    // Opens the choice of a hero who replaces `seated`, or who takes a free seat.
+    // Opens the window that picks a hero for a seat of this office. `seated`: the hero who will be replaced; nothing
+    // for a free seat.
     void ChangeHero(Ref<HeroData> seated);
 
     Handle<Text> OfficeName, OfficeDesc, EffectText;

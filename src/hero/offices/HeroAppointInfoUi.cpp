@@ -64,7 +64,8 @@ void HeroAppointInfoUi::ShowInfo(Handle<BaseItemData> data) {
     const auto cell = Cast<HeroAppointChooseCellInfo>(data);
     if (!cell->IsCanAppoint()) {
         cell->CancleSelectItem();
-        // Selects the chosen hero again, because the list has selected the tapped cell.
+        // The list has selected the tapped cell, whose hero isn't available. So the cell of the chosen hero is selected
+        // again.
         if (info && info->GetHeroData() == herodata) info->SelectItem();
         return UIManager::ShowNoticeByLangueKey("Tips.HeroAppointed");
     }
@@ -97,7 +98,7 @@ void HeroAppointInfoUi::Appoint() {
 }
 
 Handle<BaseItemData> HeroAppointInfoUi::GetCellObject(const Value& heroId) {
-    constexpr int kBefore = 2;  // cells that stay visible before the hero's cell
+    constexpr int kBefore = 2;  // number of cells that stay visible before the hero's cell
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const Values& heroes = LoopScroll->GetCurDataList();
     const auto found = std::ranges::find_if(

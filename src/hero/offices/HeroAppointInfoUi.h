@@ -50,7 +50,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> changePanel;
     Handle<AppointHeroPanel> addPanel, oldPanel, selectPanel;
-    std::vector<Handle<SceneObject>> shortage;  // shown if no hero is available
+    std::vector<Handle<SceneObject>> shortage;  // hints that are shown if the player has no hero for the office
     Ref<Ovren::GDS::HeroOfficial> official;
     Ref<HeroData> oldHeroData, herodata;
     Handle<HeroAppointChooseCellInfo> info;

@@ -18,7 +18,8 @@
 
 namespace {
 
-// An office for which heroes are proposed, with its current and its proposed effects.
+// An office in the proposal for all offices. Sums up its effects as they are now, and as they would be with the
+// proposed heroes.
 class ProposedOffice {
 public:
     ProposedOffice(Ref<HeroModel::Office> row, const Ref<Msg::HeroOfficial>& today)
@@ -28,7 +29,8 @@ public:
             if (effect->EffectId > 0) LineOf(effect->EffectId).OldValue += static_cast<float>(effect->Value);
     }
 
-    // Adds the hero's effects. All passive skills count here, even those for other offices.
+    // Adds the effects that a proposed hero brings to the office. All passive skills of the hero count here, even those
+    // for other offices.
     void Seat(const HeroData& hero) {
         isHeld_ = true;
         Add(office->GetEffect1Type(), HeroModel::GetAttribute1Ratio(*office, hero));
@@ -104,7 +106,8 @@ void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
     AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
               {this, [=, this](const Msg::Result& answer) {
-                   // If the push with the new list hasn't arrived before this answer, the hero leaves the current list.
+                   // If the push with the new list hasn't arrived before this response, the hero is removed from the
+                   // current list.
                    if (HoldsOffice(heroId, OfficialId)) {
                        std::erase(Officials.extract(heroId).mapped()->Heros, heroId);
                        OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);

@@ -38,7 +38,7 @@ enum class HeroArchaeologyConditionType : int32_t {
 struct HeroArchaeologyConditionData {
     HeroArchaeologyConditionData(HeroArchaeologyConditionType kind, Values parameters, bool isCan);
 
-    bool IsCan;  // whether the team that was checked last meets the condition
+    bool IsCan;  // whether the team that `HeroModel::SetCondition()` has checked last meets the condition
     std::string Key;
     Values Objs;  // parameters of the text with the key `Key`
 };

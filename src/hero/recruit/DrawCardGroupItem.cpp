@@ -42,7 +42,8 @@ int StoredCallsOf(int pool) {
     return pool == GachaModel::Golden ? Model<HeroModel>()->StoredGold() : Model<HeroModel>()->StoredCommon();
 }
 
-// Starts the waiting time for the next free recruitment, unless the server has already sent it before its answer.
+// After a free recruitment, starts the waiting time for the pool's next one. Does nothing if the server's new record
+// has arrived before the response.
 void ExpectNextFree(int pool, int storedBefore) {
     const int wait = pool == GachaModel::Golden ? CallRules()->GetGashaponGoldCD() : CallRules()->GetGashaponNormalCD();
     if (StoredCallsOf(pool) == storedBefore) Model<HeroModel>()->SetGaChaLastTime(pool, wait);

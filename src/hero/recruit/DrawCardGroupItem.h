@@ -13,11 +13,11 @@ class Text;
 }  // namespace engine
 
 // The panel of a pool from which the player recruits heroes, with the possible heroes, the price, and the time of the
-// next free recruitment. Between a tap and the server's answer, it accepts no other tap.
+// next free recruitment. Between a tap and the server's response, it accepts no other tap.
 class DrawCardGroupItem : public BaseItemData {
 public:
-    // Shows this pool. `item`: the button that opens the shop, which is disabled during a recruitment. Without a value,
-    // the current button is kept.
+    // Shows the pool with this number. `item`: Handle<Button> of the button that opens the shop, which is disabled
+    // during a recruitment. If `item` is empty, the previous button is kept.
     void ChangeData(int pool, const Value& item) override;
     void Refresh();  // updates the panel, except while a recruitment from this pool is running
     void GachaNow();
@@ -25,9 +25,10 @@ public:
     void ShowCardInfo();  // opens the list of everything that the pool contains
     void OnDestroy() override;
 
-    // Called when the request is sent; kPlaces for a single recruitment, -1 for several.
+    // Called when the request for a recruitment is sent. `resultCount`: DrawCardResultEffect::kPlaces for a single
+    // recruitment, -1 for several at once.
     Delegate<void(int resultCount)> ActionStart;
-    // Called with the server's answer to a recruitment, even if the server has refused it.
+    // Called with the server's response to a recruitment, even if the server has refused it.
     Delegate<void(const Ref<Msg::UpdateItemData>& answer, int pool)> Action;
 
 private:
@@ -59,7 +60,7 @@ private:
     Handle<SceneObject> MoreButton;  // button for several recruitments at once, with its price
     Handle<Image> OneCostImage, MoreCostImage;
     Handle<Text> OneCostText, MoreCostText, OneDesc, MoreDescText;
-    Handle<Text> LastTimes;  // text in the template that isn't needed, and is hidden when the panel shows its pool
+    Handle<Text> LastTimes;  // unused text in the panel's XML template, which is always hidden
 
     Handle<Image> AgainMore;  // currency icon of the price for repeating the last recruitment
     Handle<Text> AgainMoney, AgainDesc;
@@ -68,8 +69,8 @@ private:
     int costId = 0, countRerouse = 0;  // item id of the recruitment ticket, and how many the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
-    // Takes the payment when the request for a recruitment is sent. Until then, the player can still cancel during the
-    // search in the sky. The argument false returns the payment.
+    // Charges the price of the recruitment or, if called with false, refunds it. The price is only charged when the
+    // request is sent, because until then the player can cancel the search for a star.
     Delegate<void(bool isPaid)> charge_;
     Handle<SceneObject> rescueMap_, rescueUi_;
 };

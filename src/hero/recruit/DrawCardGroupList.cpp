@@ -46,10 +46,10 @@ namespace {
 
 constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
-// Seconds for which touches are blocked when all results are shown. Otherwise taps that should hurry the results would
-// pay for another recruitment.
+// Seconds for which touches are blocked once all results are shown. Players who tap to hurry the results would
+// otherwise pay for another recruitment by accident.
 constexpr double kTimeToSee = 0.8;
-constexpr double kLongestWait = 11;  // seconds without an answer after which the pools are shown again
+constexpr double kLongestWait = 11;  // seconds to wait for the server's response before the pools are shown again
 
 int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPower; }
 
@@ -77,7 +77,7 @@ void DrawCardGroupList::InitUIData(const Values&) {
     AddEventHandler(EventName::SaveDisplayCameraPos, &DrawCardGroupList::SetCamerPos);
     AddEventHandler(EventName::ModelPosReset, &DrawCardGroupList::RefreshModelPos);
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
-    // This event is also sent when the number of free recruitments has changed.
+    // RefreshBuildTips is also sent when the number of free recruitments has changed.
     AddEventHandler(EventName::RefreshBuildTips, &DrawCardGroupList::RefreshPools);
     RegisterHandler();
     ShowPools();
@@ -225,7 +225,7 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     Itemdata = answer->errorCode == 0 ? answer : nullptr;
     if (!Itemdata) return SureResult();
     curCardIndex = pool;
-    DrawCardNode->SetActive(false);  // if the answer took too long, the pools are visible again
+    DrawCardNode->SetActive(false);  // if the response has taken longer than kLongestWait, the pools are visible again
     ShowStage(static_cast<int>(answer->items.size()));
     if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
     Enter(CallPhase::Answered);
@@ -235,7 +235,8 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
 void DrawCardGroupList::ShowInfo() {
     Enter(CallPhase::OnStage);
     skipGo->SetActive(false);
-    // If another window has covered this one meanwhile, the stage was removed and is shown again.
+    // If another window has covered this one meanwhile, the scene with the results was removed and has to be shown
+    // again.
     if (!UIManager::GetDisplayModel()->GetSingleModelObject()) ShowStage(static_cast<int>(Itemdata->items.size()));
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, Itemdata);
 }
@@ -268,7 +269,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
     ShowPowerUp();
 }
 
-// Places each card over its item on the stage.
+// Shows a card over each result in the scene that is an item. Heroes get no card.
 void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
     SetAgainMoreButton();
     resultGo->SetActive(true);
@@ -313,8 +314,8 @@ void DrawCardGroupList::ShowNewHero() {
     if (!isShown) EndGreeting();
 }
 
-// Called when a window that introduces a hero has closed. During the introductions after a recruitment, shows the next
-// new hero after a moment, or ends the introductions.
+// Called when the window that introduces a hero has closed. If that was part of a recruitment, introduces the next new
+// hero, or ends the introductions after the last one.
 void DrawCardGroupList::CheckOtherHeroShow() {
     const auto heroes = Model<HeroModel>();
     if (call_ != CallPhase::Greeting || !heroes) return;

@@ -38,8 +38,8 @@ private:
     BOUND(DrawCardGroupList)
     enum class CallPhase {
         None,      // the player chooses a pool
-        Sent,      // the request has been sent, and its answer hasn't arrived
-        Answered,  // the answer has arrived, and the gate is opening
+        Sent,      // the request has been sent, and its response hasn't arrived
+        Answered,  // the response has arrived, and the gate is opening
         OnStage,   // the gate is open, and the results take their places
         Greeting,  // new heroes are introduced one by one
         Over,      // all results are shown
@@ -86,7 +86,7 @@ private:
     // Hints beside the two pools. A random one of each list is visible.
     std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;
     Handle<Toggle> rescueToggle;
-    std::vector<Handle<GachaResultItem>> ResultItems;  // placed over the results on the stage
+    std::vector<Handle<GachaResultItem>> ResultItems;  // placed over the results in the scene
     Handle<DrawCardMaskUi> uiMaskManager;              // the mask behind ResultItems, which reports taps on them
     Handle<GachaResaultListUi> MoreResults;
 
@@ -96,11 +96,11 @@ private:
 
     CallPhase call_ = CallPhase::None;
     double callSince_ = 0;              // game time at which the phase in call_ began
-    Ref<Msg::UpdateItemData> Itemdata;  // the server's answer with the results; nothing until it has arrived
+    Ref<Msg::UpdateItemData> Itemdata;  // the server's response with the results; nothing until it has arrived
     int curCardIndex = 0;               // the pool of the last recruitment
     int HeroIndex = 0;                  // index of the next hero to introduce
     int64_t powerNeedShow = 0;          // the player's power before the recruitment
-    Vector3 pos{0};                     // position of the stage's camera
+    Vector3 pos{0};                     // position of the camera in the scene with the results
     Handle<SoundPlayLogic> soundPlay;
     // Holds touches back for a moment: until the next hero appears, or while the results are new.
     std::optional<TouchHold> hold_;

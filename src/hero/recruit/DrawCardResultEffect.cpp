@@ -19,10 +19,10 @@ BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
 namespace {
 
 constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1, kScreenDelay = 0.02;
-// Distance that the camera moves back on narrow screens, for each unit by which the aspect ratio is below the usual
-// one.
+// On narrow screens the camera moves back by this distance, multiplied by the difference between the usual aspect ratio
+// and that of the screen.
 constexpr float kBackForNarrow = 20;
-constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result if there is only one
+constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 

@@ -7,7 +7,8 @@ struct ItemData;
 struct UpdateItemData;
 }  // namespace Msg
 
-// Tells the model viewer to show the scene in which recruited heroes appear.
+// Value of EventName::Display_Model that makes the model viewer show the scene in which the results of a recruitment
+// appear.
 struct DrawCardEffectData {
     static constexpr int OneResultModelShowId = 1, FiveResultModelShowId = 2;
     explicit DrawCardEffectData(int numOfResult)
@@ -15,19 +16,19 @@ struct DrawCardEffectData {
 
     std::string templateName = "DrawCardEffect";
     int NumOfResult;
-    int ModelShowId;  // determines the position of the camera
+    int ModelShowId;  // id of the row in ModelShowParameter that places the camera
 };
 
 // The scene in which the results of a recruitment appear. A gate opens, and up to five results take their places one
 // after the other.
 class DrawCardResultEffect : public Component {
 public:
-    // Values of EventName::Refresh_DrawCardResultEffect that clear or remove the scene. Otherwise, the event carries
-    // the server's answer.
+    // Values of EventName::Refresh_DrawCardResultEffect: kClear clears the scene, kDrop removes it. Otherwise, the
+    // event carries the server's response, whose results the scene then shows.
     static constexpr int kClear = 1, kDrop = -1;
     static constexpr size_t kPlaces = 5;
 
-    static bool IsRescueOff();  // whether recruitments skip the search in the sky
+    static bool IsRescueOff();  // whether the player has switched off the search in the sky that precedes a recruitment
     static void SetRescueOff(bool isOff);
 
     void InitState();

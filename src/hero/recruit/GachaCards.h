@@ -17,8 +17,8 @@ class GachaCardPackageItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;
-    // Called by the list when a cell is filled or tapped. A filled cell becomes a tappable area of the mask; a tapped
-    // one shows the tip of its item.
+    // Handles a cell that the list has filled or the player has tapped. A filled cell becomes a tappable area of the
+    // mask; a tapped one shows the tip of its item.
     static void Answer(const Handle<BaseItemData>& cell, UIMaskManager& mask);
 
 protected:

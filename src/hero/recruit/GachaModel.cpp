@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr int kFirstFamous = 4;  // lowest rarity of a hero who is always introduced
+constexpr int kFirstFamous = 4;  // lowest rarity of the heroes who are introduced even if the player already has them
 
 int CardIdOf(int kind, int id) {
     const auto hero = kind == GachaResultInfo::kHero ? HeroNewManager::Instance()->GetDataByID(id) : nullptr;
     return hero ? hero->GetHeroCardItemId() : kind == GachaResultInfo::kItem ? id : 0;
 }
 
-// Returns the contents of a drop as pairs of kind and id.
+// Returns the heroes and items in a row of the table Drop, as pairs of kind and id.
 std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<std::pair<int, int>> contents;
     const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();

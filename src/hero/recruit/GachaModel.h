@@ -19,10 +19,11 @@ struct GachaResultInfo {
     bool IsFamous() const;
 
     Ref<Msg::ItemData> ResultData;
-    int ItemId = 0;                          // for a hero, the item of the hero's card
-    Ref<Ovren::GDS::ItemNew> ResultItemNew;  // nothing where the tables are older than the server
-    Ref<HeroData> ResulHeroData;             // the recruited hero; nothing for an item
-    bool isHadHero = false;                  // whether the player already had the hero and got shards instead
+    int ItemId = 0;  // id of the result's item; for a hero, that of the hero's card
+    // Table row of the item; nothing if the tables are older than the server's data.
+    Ref<Ovren::GDS::ItemNew> ResultItemNew;
+    Ref<HeroData> ResulHeroData;  // the recruited hero; nothing for an item
+    bool isHadHero = false;       // whether the player already had the hero and got shards instead
 };
 
 // A pool with its contents.
@@ -50,9 +51,11 @@ public:
 
     void SetHadHeroDatas();  // call this before each recruitment; remembers which heroes the player already has
     bool IsHadHero(int heroId) const;
-    // Returns the results, the best first. Also tells HeroModel which heroes to introduce.
+    // Converts the results that the server has sent, and sorts them, the best first. Also passes the heroes who have to
+    // be introduced to HeroModel.
     Results GetReultGroupList(const std::vector<Ref<Msg::ItemData>>& datas);
-    std::vector<Results> datasForResult;  // for each introduced hero, the results up to that hero
+    // For each hero who will be introduced, the sorted results up to and including this hero.
+    std::vector<Results> datasForResult;
 
     void InitAddServerMsgHandler() override {}
 

@@ -22,8 +22,8 @@
 BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
 
 namespace {
-constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple",
-                                      "Oringe"};  // colours of the light, by quality
+// Ends of the names of the effects that show a light from the sky, by quality from 1.
+constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oringe"};
 constexpr double kLightDelay = 0.02, kGreeting = 0.8;
 }  // namespace
 

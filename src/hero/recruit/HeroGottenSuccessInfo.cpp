@@ -45,7 +45,8 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     staged_.Show(mHeroData->gdsHero);
     CallEvery(kPoseInterval, &HeroGottenSuccessInfo::SendModelAnim, kPoseInterval);
     OvrenEventManager::SendMessage(EventName::ModelPosRefresh);
-    if (!UIManager::GetModelObject()) PanelAnim();  // without a model, there is no jump to wait for
+    // Usually the texts appear after the hero's model has jumped down. Without a model, they appear at once.
+    if (!UIManager::GetModelObject()) PanelAnim();
 }
 
 void HeroGottenSuccessInfo::CheckGuide() {
@@ -72,7 +73,7 @@ void HeroGottenSuccessInfo::PanelAnim() {
 
 void HeroGottenSuccessInfo::OnDestroy() {
     BaseUI::OnDestroy();
-    // The window for recruiting removes the model by itself.
+    // If the window for recruiting is open, it removes the model itself.
     if (UIManager::Instance() && !UIManager::IsHasBaseUi(UIName::UI_Gacha)) staged_.Remove();
     OvrenEventManager::SendMessage(EventName::ModelPosReset);
     OvrenEventManager::SendMessage(EventName::RefreshOtherHeroForGacha);

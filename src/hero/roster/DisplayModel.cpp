@@ -24,14 +24,14 @@ BIND(DisplayModel, RootObject, DisplayCamera, Background, stage, Platform, HeroE
 
 namespace {
 
-constexpr int kFirstWithEffect = 4;  // lowest rarity of heroes with an effect
-// The usual aspect ratio; the camera's angle in degrees.
+constexpr int kFirstWithEffect = 4;  // lowest rarity of the heroes around whom an effect is shown
+// The usual aspect ratio of a screen; the camera's vertical field of view on such a screen, in degrees.
 constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr float kUsualEffectSize = 3;
 constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
-constexpr Vector3 kAside{-1.5f, 0, 3};  // the model moves here to make room for texts
+constexpr Vector3 kAside{-1.5f, 0, 3};  // offset by which the model moves aside, to make room for texts
 
 }  // namespace
 
@@ -63,7 +63,8 @@ void DisplayModel::DisplayModelForName(const Value& row) {
 }
 
 void DisplayModel::ShowModelViewCamera() {
-    // Narrow screens show the same width as a usual one, and more above and below.
+    // On screens that are narrower than usual, raises the vertical field of view, so that the visible width stays the
+    // same.
     const Vector2 screen = DisplayCamera->PixelSize();
     const float more = std::max(1.0f, kUsualShape * screen.y / screen.x);
     DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(kFieldOfView / 2 * kDegrees)) / kDegrees;
@@ -159,8 +160,8 @@ void DisplayModel::ShowSingleModel(const DrawCardEffectData& call) {
     SetModelViewCamera({});
 }
 
-// Aims the camera at the scene of a recruitment. Narrow screens need no treatment here, because that scene moves the
-// camera back for them.
+// Aims the camera at the scene of a recruitment. Its field of view is the same on all screens, because on narrow ones
+// that scene moves the camera back.
 void DisplayModel::SetModelViewCamera(const Value& cameraPosition) {
     ShowModelViewCamera();
     DisplayCamera->fieldOfView = kFieldOfView;
@@ -213,8 +214,8 @@ void DisplayModel::PlayAnimation() {
                               static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime, false);
 }
 
-// Starts an animation by setting its flag for a moment. A flag that stayed set would start the animation again and
-// again.
+// Starts an animation by setting the animator's parameter `flag` for a moment. If the parameter stayed set, the
+// animation would start again and again.
 void DisplayModel::RaiseFlag(const std::string& flag) {
     if (!animator) return;
     LowerFlag();

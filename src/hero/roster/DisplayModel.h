@@ -29,7 +29,8 @@ public:
     void PlayAnimation() override;
     void PlayEffectOnModel(const Ref<Template>& effect, bool fit = true) override;
 
-    // Draws only the model, in the middle of the texture. Without a texture, draws onto the screen again.
+    // Draws only the model, without its background, into the middle of this texture. If `texture` is nothing, draws
+    // onto the screen again.
     void DrawInto(const Ref<RenderTexture>& texture);
 
     void OnCreate() override;

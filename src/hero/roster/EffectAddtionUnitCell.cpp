@@ -16,7 +16,7 @@ void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
     const auto effect = EffectManager::Instance()->GetDataByID(id);
     const auto effects = Model<EffectModel>();
     const int addition = Model<HeroModel>()->GetGariisonEffectById(id);
-    // Lists reuse their cells, so a cell without a value is only hidden.
+    // If the effect has no value, its cell is hidden and not destroyed, because the list will use the cell again.
     Owner().SetActive(addition > 0 || effects->Get(id) != 0);
     std::string text = effects->GetEffectValueForType(id, effects->Get(id));
     if (addition > 0)

@@ -9,7 +9,8 @@ class Text;
 // A panel with a line for each effect.
 class HeroAtributeTips : public InfoUiBase {
 public:
-    void InitUIData(const Values& lines) override;  // shows as many lines as there are values; the caller fills them
+    // Shows a line for each element of `lines`; the caller then fills it by GetText.
+    void InitUIData(const Values& lines) override;
     void InitUIData(const OrderedMap<int, int>& effects);
     Handle<Text> GetText(size_t index);  // creates the line if needed; lines must be requested in order
     void OnDisable() override;

@@ -13,7 +13,7 @@ public:
 private:
     BOUND(HeroAttributeInfo)
     Handle<Text> HeroDesc, CombateValue;
-    std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
-    // Attack, its interval, defence, range, health, critical damage and chance.
+    std::vector<Handle<Text>> Attributes;  // texts for strength, agility, intelligence and tenacity
+    // Texts for attack, its interval, defence, range, health, critical damage and critical chance.
     std::vector<Handle<Text>> AttributeOther;
 };

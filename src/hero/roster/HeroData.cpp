@@ -25,8 +25,8 @@ int At(const std::vector<int32_t>& list, int index) {
     return index >= 0 && index < static_cast<int>(list.size()) ? list[index] : 0;
 }
 
-// Returns the row of the skill in this slot. With `alsoLocked`, a locked skill gets the row that it would have after
-// unlocking.
+// Returns the table row of the skill in this slot. If the skill is still locked, returns nothing or, with `alsoLocked`,
+// the row that it would have if it were unlocked now.
 template <class Manager>
 auto FindSkill(const HeroData& hero, int slot, bool alsoLocked) {
     auto row = Manager::Instance()->GetDataByID(At(hero.skills, slot));
@@ -91,7 +91,8 @@ int HeroData::GetHeroComboAttrbuteValueByType(int type) {
 
 int HeroData::GetCombateValue() const { return HeroValues::CombatValueOf(*Hero); }
 
-// Returns the sum of the attributes, each multiplied by its share.
+// Returns the weighted sum of the hero's attributes. `shares`: the weight of each attribute, as a multiple of 1 /
+// kWholeShare.
 float HeroData::SumOf(const std::vector<int32_t>& shares) const {
     float sum = 0;
     for (size_t type = 0; type < shares.size(); ++type)

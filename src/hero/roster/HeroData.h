@@ -59,14 +59,15 @@ public:
     int GetAgility() const { return GetAttrbuteValueByType(1); }
     int GetIntelligence() const { return GetAttrbuteValueByType(2); }
     int GetTenacity() const { return GetAttrbuteValueByType(3); }
-    static int GetHeroComboAttrbuteValueByType(int type);  // the attribute's bonus from the combo of the mission's team
+    // Returns how much the combo of the mission's team adds to this attribute.
+    static int GetHeroComboAttrbuteValueByType(int type);
     int GetCombateValue() const;
     int GetAttackValueOnEquip() const;
     int GetDeffenceValueOnEquip() const;
     int GetHpMaxOnEquip() const;
     float GetCritDam() const;             // additional damage of a critical hit, as a fraction
     std::string GetCritDamValue() const;  // total damage of a critical hit, in per cent
-    double GetAttackInterval() const;     // in seconds
+    double GetAttackInterval() const;     // returns the time between two attacks, in seconds
     int GetAttackRange() const;
     int GetEquipmentid(int slot) const;  // returns the id of the piece in this slot; 0 if there is none
 
@@ -93,10 +94,12 @@ public:
     Ref<Sprite> GetIcon256() const;
     int GetModel() const { return gdsHero->GetModelID(); }
     const std::string& GetSkeletonName() const { return gdsHero->GetSkeletonName(); }  // name of the hero's model
-    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;                                // the frame around the portrait
-    Ref<Sprite> GetHeroQulityLevelIcon() const;  // one of the marks for steps within a quality
+    // Returns the frame around the portrait; type 1: the frame for battles.
+    Ref<Sprite> GetHeroQulityIcon(int type = -1) const;
+    Ref<Sprite> GetHeroQulityLevelIcon() const;  // returns the picture of the marks for steps within the quality
     Ref<Sprite> GetHeroQulityLevelBackGroundIcon() const;
-    int GetHeroQulityCurShowLevel() const;  // returns the number of steps within the quality, which marks show
+    // Returns the hero's step within the quality, which is shown by as many marks.
+    int GetHeroQulityCurShowLevel() const;
 
 private:
     float SumOf(const std::vector<int32_t>& shares) const;

@@ -56,5 +56,6 @@ private:
     std::vector<Handle<Image>> StartObjs, QulityImages;
 
     Ref<HeroData> mHeroData;
-    Page currentType = kOverView;  // the chosen page, which is shown if the hero has joined
+    // The page that the player has chosen; a hero who hasn't joined has only the page kNotHad.
+    Page currentType = kOverView;
 };

@@ -19,7 +19,8 @@ void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
     mIndex = index;
     mHeroData = item.Maybe<Ref<HeroData>>();
     const HeroData* hero = mHeroData.Get();
-    // On the background of the rarity, a name in the colour of the quality would be unreadable.
+    // If the name stands on the background of the rarity, it doesn't get the colour of the quality, which would be
+    // unreadable there.
     if (NameText) NameText->SetText(!hero ? "" : rarityGround ? hero->GetHeroName() : hero->GetHeroNameWithQuality());
     if (level) level->SetText(hero && hero->level > 0 ? LocalizationMgr::GetTextForKey("UI.Level", {hero->level}) : "");
     ShowPicture();

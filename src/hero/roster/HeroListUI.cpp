@@ -43,12 +43,12 @@ void HeroListUI::OnDestroy() {
 }
 
 void HeroListUI::RefreshHeroListInfo() {
-    // A hidden window is refreshed when it is shown again.
+    // If the window is hidden, does nothing: it is refreshed when it is shown again.
     if (Owner().IsActiveInScene()) ShowHeroes(/*areEntering=*/false);
 }
 
 void HeroListUI::OnDbValueChange(int index) {
-    if (!db.at(index)->IsOn()) return;  // also called for the tab that the player leaves
+    if (!db.at(index)->IsOn()) return;  // the tab that is switched off also calls this function
     duty = index;
     loop->ClearCells();
     ShowHeroes(/*areEntering=*/true);
@@ -86,7 +86,7 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
     }
 }
 
-// Refreshes the layout of both grids. Their cards stand in the same columns, and the strip between them is as wide.
+// Gives both grids the same columns, and the separator between them the same width. Then updates their layout.
 void HeroListUI::RefreshList() {
     for (UIRect* rect : {GridOwn->Owner().Rect(), GridUnown->Owner().Rect(), &*UnownHeroTip})
         OvrenUtils::SetLayoutGroupValue(*GridOwn, *rect);

@@ -30,7 +30,7 @@ private:
     void RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridLayout& grid, OvrenUtils::Cells& cards,
                          bool areEntering);
     void RefreshList();
-    // Returns the hero's index in the upper part of the list; -1 if the hero isn't there.
+    // Returns the hero's index among the heroes who have joined or can join now; -1 if the hero isn't among them.
     int FindInList(const Value& heroId) const;
     Handle<BaseItemData> FindCard(int heroId);
     void ScrollTo(const BaseItemData& card);
@@ -40,6 +40,7 @@ private:
     Handle<ScrollView> Scroll;       // contains the two grids
     Handle<LoopScrollRect> loop;     // replaces the grids if there is only one group of heroes
     Handle<GridLayout> GridOwn, GridUnown;
-    Handle<UIRect> UnownHeroTip;                     // the separator between the grids
-    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;  // keyed by hero, so that each hero keeps the same card
+    Handle<UIRect> UnownHeroTip;  // the separator between the grids
+    // The cards in the grids, keyed by the hero's id, so that each hero keeps the same card.
+    OvrenUtils::Cells OwnHeroItems, UnownHeroItems;
 };

@@ -20,7 +20,8 @@ HeroModel::Heroes WithDuty(const OrderedMap<int, HeroModel::Hero>& all, int duty
     return heroes;
 }
 
-// Returns the existing object if the hero hasn't changed, so that windows needn't refresh the hero.
+// Returns the hero's object from `known` if the server's record hasn't changed, otherwise a new object. So windows only
+// need to refresh heroes who have changed.
 HeroModel::Hero AsKnown(const OrderedMap<int, HeroModel::Hero>& known, const Ref<Msg::Hero>& hero) {
     const HeroModel::Hero* before = known.Find(hero->heroId);
     return before && *(*before)->Hero == *hero ? *before : MakeRef<HeroData>(hero);

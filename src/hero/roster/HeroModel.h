@@ -25,35 +25,37 @@ public:
     Hero GetOwnHeroDataForId(int heroId) const;  // returns the player's hero; nothing if the hero hasn't joined
     Hero GetHeroDataForId(int heroId) const;     // for a hero who hasn't joined, returns the initial data
     const OrderedMap<int, Hero>& GetOwnHeroDatas() const { return ownHeros; }
-    const std::vector<int>& GetOwnHeroIds() const { return ownHeroIds; }  // in display order
+    // Ids of the player's heroes, in the order in which lists show them.
+    const std::vector<int>& GetOwnHeroIds() const { return ownHeroIds; }
     Heroes GetOwnHeroDatasByDuty(int duty) const;
     Heroes GetUnownHeroDatasByDuty(int duty) const;
 
-    // Creates the list of heroes for HeroListUI, with one duty or all (0). The upper part contains the player's heroes
-    // and those who can join now. The lower part contains the others.
+    // Creates the two lists for HeroListUI, of heroes with this duty or, if it is 0, of all heroes. The upper one
+    // contains the player's heroes and those who can join now, the lower one the others.
     void GetViewListHeroDatasByDuty(int duty);
     const Heroes& HeroDatasUp() const { return heroDatasUp; }
     const Heroes& HeroDatasLow() const { return heroDatasLow; }
     void GetViewListHeroDatasByDuty() { GetViewListHeroDatasByDuty(curDuty); }
-    // Return the hero at this index in the upper and in the lower part of the list. An index below 0 leads to the last
-    // hero, an index beyond the end to the first. The data is from the time when the list was created.
+    // Return the hero at this index in HeroDatasUp and in HeroDatasLow. An index below 0 leads to the last hero, an
+    // index beyond the end to the first. The data is from the time when the lists were created.
     Hero GetDutyOwnHeroDataByIndex(int index) const;
     Hero GetDutyUnownHeroDataByIndex(int index) const;
     int GetDutyOwnHeroDataCount() const { return static_cast<int>(heroDatasUp.size()); }
     int GetDutyUnownHeroDataCount() const { return static_cast<int>(heroDatasLow.size()); }
-    // Returns the hero `offset` places further in the shown list, with current data. Heroes that have joined or can be
-    // called form one part of the list, all others another; each part wraps around.
+    // Returns the hero who is `offset` places further in the same list, HeroDatasUp or HeroDatasLow, with current data.
+    // After the end of the list, its other end follows.
     Hero GetHeroBeside(int heroId, int offset) const;
 
     Hero GetUnownHeroDataForId(int heroId) const;  // returns the initial data; nothing if the hero has joined
     // Returns the id of the hero at this index among all heroes, the player's first; 0 if the index is beyond them.
     int GetHeroIdForIndex(int index) const;
-    // These three functions only count heroes of the list's duty: first the player's, then the others.
+    // These three functions refer to all heroes with the duty for which GetViewListHeroDatasByDuty was last called:
+    // first the player's heroes, then the others.
     Hero GetDutyHeroDataByIndex(int index) const;  // nothing if the index is beyond these heroes
     int GetDutyHeroDataCount() const { return static_cast<int>(HeroDatas.size() + UnownHeroDatas.size()); }
     int GetHeroIndexFromId(const HeroData& hero) const;
-    // Return the hero's index among the player's heroes, and among the others, of the list's duty; 0 if the hero isn't
-    // there.
+    // Both functions refer to the duty for which GetViewListHeroDatasByDuty was last called. They return the hero's
+    // index among the player's heroes with this duty, or among the other heroes with it; 0 if the hero isn't there.
     int GetOwnHeroIndexFromId(const HeroData& hero) const;
     int GetUnownHeroIndexFromId(const HeroData& hero) const;
     const Ref<Msg::HeroInfo>& GetHeroInfo() const { return heroInfo; }
@@ -65,8 +67,8 @@ public:
     int MarchHeroChooseId = 0;  // id of the hero who is selected in the window MarchHeroChoose; 0 means none
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
 
-    // ---- Offices (HeroModelAppointing.cpp). The data changes with the server's next list. Only
-    // CancleHeroOfficials also changes it by itself.
+    // ---- Offices (HeroModelAppointing.cpp). The data changes when the server pushes its next list. Only
+    // CancleHeroOfficials doesn't wait for the push.
 
     using Office = Ovren::GDS::HeroOfficial;
     using Agreed = Delegate<void(const Msg::Result&)>;
@@ -74,13 +76,13 @@ public:
     // Gives the office to these heroes. `heroIds` must also contain the heroes who hold the office already and keep it.
     void AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action);
     void CancleHeroOfficials(int OfficialId, int heroId, Agreed action);
-    void AutoAppointHeroC2S(Agreed action);  // sends the proposal of InitAutoAppoint
+    void AutoAppointHeroC2S(Agreed action);  // appoints the heroes whom InitAutoAppoint has proposed for all offices
     Ref<Msg::HeroOfficial> GetOfficialDataByOffId(int id) const;
     bool IsHadOfficial(int id) const { return Officials.contains(id); }
     bool IsCanAppoint(int id) const;
     static int GetSeatCount(const Office& official);
     bool HasFreeSeat(const Office& official) const;
-    // Returns the hero's contribution to the office's first effect.
+    // Returns the hero's contribution to the first of the office's two effects.
     static int GetAttribute1Ratio(const Office& official, const HeroData& data);
     static int GetAttribute2Ratio(const Office& official, const HeroData& data);
     // Returns the sum of the hero's contributions to both effects of the office.
@@ -123,7 +125,8 @@ public:
     // Returns the heroes who aren't exploring, the most suitable first.
     Heroes InitArchaeologyHeroDatas(const Exploration& row) const;
     static int GetBestCanSelectHero(const HeroData& hero, const Exploration& row);
-    // Returns whether the pool is large enough and meets each condition, if they are checked separately.
+    // Returns whether the pool contains enough heroes, and heroes for each single condition. A team that meets all
+    // conditions at once may still be impossible.
     static bool GetHerodatasCondition(const Heroes& pool, const Exploration& row);
     void AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team);
     bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
@@ -139,7 +142,8 @@ public:
     std::map<int, int> GetGarrisonEffects(const std::vector<int32_t>& heroIds) const;
 
     void InitEffectInGarrison(const std::vector<int32_t>& heroIds) { GarrisonDic = GetGarrisonEffects(heroIds); }
-    int GetGariisonEffectById(int effectId) const;  // an effect of the heroes in the last call of InitEffectInGarrison
+    // Returns the value of an effect that the heroes of the last InitEffectInGarrison give; 0 if they don't give it.
+    int GetGariisonEffectById(int effectId) const;
 
     // ---- Development (HeroModelGrowth.cpp). The action runs once the server has agreed.
 
@@ -171,7 +175,8 @@ public:
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
-    int GetReminderCount() const;  // number of heroes who can be developed now; a hero counts once for each way
+    // Number of possible developments of all heroes; a hero who can gain a quality and a star counts twice.
+    int GetReminderCount() const;
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall
 
@@ -218,8 +223,8 @@ public:
 
     // Forgets the new heroes of the last recruitment, who are introduced one after the other.
     void ClearNewHeroInfo() { newHeroes.clear(); }
-    // Adds a hero to the new heroes of the last recruitment. With `onlyFirst`, a hero who is already among them isn't
-    // added, and the function returns false.
+    // Adds a hero to the new heroes of the last recruitment, who are introduced one after the other. With `onlyFirst`,
+    // a hero who is already among them isn't added again, and the function returns false.
     bool InitNewHeroInfo(const Ref<GachaResultInfo>& data, bool onlyFirst);
     Ref<GachaResultInfo> GetResultInfoByIndex(int index) const;
     int GetResultInfoCount() const { return static_cast<int>(newHeroes.size()); }
@@ -231,10 +236,11 @@ public:
     static std::string GetHeroColorName(int qulity);
     static std::string GetHeroRareName(int rarity);
     static std::string GetHeroDutyName(int duty);
-    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // such as "Grade 2+1"
+    static std::string GetHeroQualityNameWithLevel(int heroId, int qulityLevel);  // returns a text such as "Grade 2+1"
     static Ref<Sprite> GetIcon(const std::string& name);
-    static Ref<Sprite> GetRareGround(int rarity);            // the background of the portrait
-    static Ref<Sprite> GetAttributeBaseIcon(int attribute);  // icon of an attribute, which counts from 1
+    static Ref<Sprite> GetRareGround(int rarity);  // returns the background of a portrait for this rarity
+    // Returns the icon of an attribute, counted from 1. The duty with the same number has the same icon.
+    static Ref<Sprite> GetAttributeBaseIcon(int attribute);
     // Returns the frame around a portrait; type 1 is the frame for battles.
     static Ref<Sprite> GetHeroQulityIcon(int qulity, int type = -1);
     static Ref<Sprite> GetHeroQulityLevelIcon(int qulity);
@@ -257,7 +263,8 @@ private:
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void TakeIn(const Hero& hero);
     void InitUnownHero();
-    // Adds a hero who has just joined, if `count` is below 0. Otherwise adds an unknown hero to unownHeros.
+    // If `count` is below 0, adds the hero to the player's heroes, because the hero has just joined. Otherwise adds the
+    // hero to unownHeros, unless this model already knows the hero.
     void AddOwnHero(int heroId, int count);
     void OnSortHeroList();
     void ExpectCollected(int taskId);
@@ -268,7 +275,8 @@ private:
     std::vector<int> ownHeroIds;
     Heroes heroDatasUp, heroDatasLow;
     Heroes HeroDatas, UnownHeroDatas;  // the player's heroes and the others, if they have the duty `curDuty`
-    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;  // keyed by office id; by hero id
+    // Both contain the offices with their heroes: the first is keyed by the office's id, the second by the heroes' ids.
+    std::map<int, Ref<Msg::HeroOfficial>> OfficialDatas, Officials;
     Ref<Msg::ArchaeologysTaskList> archaeology;
     std::map<int, Ref<Msg::ArchaeologysTask>> HerosInArchTaskList;
     std::vector<Condition> ConditionDatas;

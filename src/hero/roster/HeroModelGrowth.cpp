@@ -22,8 +22,8 @@ bool Holds(const std::vector<int>& all, const std::vector<int>& some) {
 
 // ---- Requests
 
-// Applies the change that the server has confirmed, in case its new record is still on its way. If the record has
-// arrived before the answer, does nothing.
+// Applies `change` to a hero, after the server has agreed. `before`: the hero's data when the request was sent. If it
+// has been replaced since, the server's new record has already arrived, and nothing happens.
 void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change) {
     if (GetOwnHeroDataForId(heroId) != before) return;
     const auto hero = before ? MakeRef<Msg::Hero>(*before->Hero) : MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId});

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr const char* kPlain = "FFFFFF";
-constexpr int kFirstWithSteps = 2;  // the lowest quality has no steps within it
+constexpr int kFirstWithSteps = 2;  // lowest quality that is divided into steps
 
 const char* ColorAt(std::initializer_list<const char*> colors, int place) {
     return place >= 1 && place <= static_cast<int>(colors.size()) ? colors.begin()[place - 1] : kPlain;

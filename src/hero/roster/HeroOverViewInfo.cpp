@@ -32,7 +32,8 @@ namespace {
 
 constexpr float kCounting = 1;  // seconds in which the numbers of a grown hero count up
 constexpr float kSlowLevel = 0.5f, kFastLevel = 0.25f, kCountedLevel = 0.2f;
-// How many gained levels are shown one by one; how many levels must be left to show for the bar to fill faster.
+// If a hero has gained several levels at once, the bar fills up separately only for the first kSingleLevels levels. It
+// fills faster if kManyLevels or more are still to come.
 constexpr int kSingleLevels = 2, kManyLevels = 4;
 
 void PlayOnHero(const char* effectName) {
@@ -57,7 +58,8 @@ double PartOf(const HeroData& hero, int type) {
 void HeroOverViewInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
-    // Refreshes for other reasons, such as a closing window or a changed bag, must not stop the animation.
+    // If the same hero is shown again while its growth is animated, for example because the bag has changed, only the
+    // equipment slots are refreshed, so that the animation goes on.
     if (hero == oldHeroData && std::ranges::any_of(effects, &Tweener::IsActive)) return ShowSlots();
     StopEffects();
     mHeroData = hero;
@@ -139,8 +141,9 @@ void HeroOverViewInfo::EquipInOneKey() {
     EquipNext(mHeroData->heroId);
 }
 
-// Puts on one piece after the other, because composing a piece may use up parts of another one. The player may have
-// opened another page or hero meanwhile.
+// Puts on the next piece that the hero can wear, and calls itself again when the server has agreed. All at once isn't
+// possible, because composing a piece may use up parts of another one. It goes on even if the player has opened another
+// page or hero meanwhile.
 void HeroOverViewInfo::EquipNext(int heroId) {
     const auto heroes = Model<HeroModel>();
     const auto hero = heroes->GetOwnHeroDataForId(heroId);

@@ -42,7 +42,7 @@ private:
 
     Handle<Text> CombateValue, heroLevel, heroExp;
     Handle<Slider> expSlider;
-    std::vector<Handle<Text>> Attributes;  // strength, agility, intelligence, tenacity
+    std::vector<Handle<Text>> Attributes;  // texts for strength, agility, intelligence and tenacity
     std::vector<Handle<Slider>> AttributeSliders;
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
     Handle<Button> LevelUpButton, UpQualityButton;

@@ -3,7 +3,7 @@
 // The titan's energy as a row of pips.
 class EnergyHelp : public Component {
 public:
-    void InitEnergy(int total);  // creates the missing pips, but removes none
+    void InitEnergy(int total);  // creates pips until there are `total`; removes none if there are more
     void UpdateEnergy(int cur);
 
 private:

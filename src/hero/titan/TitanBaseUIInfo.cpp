@@ -96,7 +96,8 @@ void TitanBaseUIInfo::ShowSkin(bool isShow) {
     for (const auto& part : baseUI) part->SetActive(!isShow);
 }
 
-// Releases the top bar's back button, too, because the window can be closed from the page of skins.
+// Gives the top bar's back button its usual action again. The page of skins has changed that action, and may still be
+// open when the window closes.
 void TitanBaseUIInfo::OnDestroy() {
     BaseUI::OnDestroy();
     FreeBackButton();

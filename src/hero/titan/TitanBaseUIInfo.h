@@ -35,7 +35,7 @@ private:
     Handle<Text> nameText, powerText;
     std::vector<Handle<TitanEquipmentCell>> equipment;  // cells of the worn equipment, in the order of EquipmentType
     Handle<SceneObject> trans;                          // parent of the rows with the attributes
-    Handle<TitanSkinUIBase> uiBase;                     // the page of skins; may be missing in the template
+    Handle<TitanSkinUIBase> uiBase;                     // the page of skins; may be missing in the window's XML
     std::vector<Handle<SceneObject>> baseUI;            // the elements of the first page
     // `animations` show the page of skins, `autoPlayAnimations` the first page.
     std::vector<Handle<TweenAnimation>> animations, autoPlayAnimations;

@@ -120,7 +120,8 @@ TitanModel::Effects TitanModel::GetTitanInfoAttr() const {
     return sums;
 }
 
-// Returns the attributes at both levels. Effects are matched by their places in the two rows.
+// Returns lines with the name of an attribute and its values at both levels. The effects of both table rows must have
+// the same order, because they are compared by index.
 TitanModel::Lines TitanModel::TitanAttr(const Level& levelUp, const Level& nextLevUp) {
     if (!levelUp) return {};
     Lines lines{
@@ -155,8 +156,8 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
     return lines;
 }
 
-// Uses items for the titan's experience. While the player holds an item, requests are sent one after the other without
-// waiting for answers.
+// Uses items for the titan's experience. While the player keeps a finger on an item, this is called again and again,
+// without waiting for the responses.
 void TitanModel::OnLevelUp(int id, int count) {
     Msg::AddTitanExp request;
     request.items.Set(id, count);
@@ -252,7 +253,7 @@ void TitanModel::OnChangeTitanSkin(int id) {
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);
     if (!hero) return;
-    UIManager::GetModelObject();  // creates the model viewer if the scene has none
+    UIManager::GetModelObject();  // creates the model viewer, which receives the events below, if the scene has none
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     OvrenEventManager::SendMessage(EventName::Display_Model, hero);
 }

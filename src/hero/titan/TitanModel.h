@@ -18,14 +18,15 @@ class Image;
 
 enum class EquipmentType : int32_t { All = 0, LeftHand = 1, RightHand = 2, Armor = 3, NuclearPower = 4 };
 
-// A piece of the titan's equipment that the player holds.
+// A piece of the titan's equipment that the player has.
 struct TitanEquipmentData {
-    bool IsNew = false;  // whether it has come since the player closed the list of equipment last
+    bool IsNew = false;  // whether the piece has come since the player last closed the list of equipment
     Ref<Ovren::GDS::TitanEquipment> EquipData;
     Ref<Msg::TitanEquipData> EquipMsg;
 };
 
-// The data of EventName::QuickSelectEquipment: the indices of the selected toggles. Without lists, the selection ends.
+// The data of EventName::QuickSelectEquipment: the indices of the levels and qualities whose toggles are on. If the
+// lists are missing, the player no longer selects equipment for dismantling.
 struct QuickSelect {
     std::optional<std::vector<int>> levIndex, typeIndex;
 };
@@ -48,7 +49,7 @@ public:
     bool TitanIsOpen() const { return titanData && titanData->level != 0; }
     int GetTitanCurEnergy() const { return titanData ? titanData->energy : 0; }
     int MaxEnergy() const { return maxEnergy; }
-    static int TitanEnergyRefreshTime();  // seconds until another point of energy
+    static int TitanEnergyRefreshTime();  // seconds in which the titan regains one point of energy
     int64_t GetTitanPower() const { return titanData ? titanData->power : 0; }
     // Table row of the titan's level plus `above`; nothing without a titan or beyond the table.
     Level GetLevelRow(int above = 0) const;
@@ -105,7 +106,7 @@ public:
     const Ids& GetChosen() const { return decomposeChooseDic; }
     void ClearAllSelect() { decomposeChooseDic.clear(); }
     void QuickSetDecompose(int type, const std::vector<int>& quality, const std::vector<int>& lev);
-    static void EndChoosing();  // tells the equipment window to end the selection
+    static void EndChoosing();  // ends the equipment window's mode in which taps select pieces for dismantling
     bool ShowDecomposeChoose = false, NotComfirDecompose = false;
 
     bool IsEquipPartNew(int part) const { return newTitanEquip.at(part) != 0; }

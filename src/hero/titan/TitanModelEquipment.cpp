@@ -57,8 +57,8 @@ void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, 
         if (!IsInit) mark = id;
     }
     if (wasWorn == equipment->isUse) return OvrenEventManager::SendMessage(EventName::UpdateTitanEquipmentAttr, id);
-    // If another piece replaces this one, the push about the new piece may arrive before this push. The slot then keeps
-    // the new piece.
+    // If the player replaces a worn piece, there is a push for each of the two pieces. The one about the new piece may
+    // arrive first; the one about the old piece then must not empty the slot.
     Piece& slot = titanPutEquipment.at(row->GetPart());
     if (equipment->isUse)
         slot = piece;

@@ -5,7 +5,9 @@
 class TitanSkin {
 public:
     enum Standing { Unknown = 0, Worn = 1, Activated = 2, Activatable = 3, Locked = 4 };
-    static constexpr int kNever = 0, kForGood = -1;  // special values of the time at which the activation ends
+    // Special values of the time at which the activation ends: the skin was never activated, or it is activated for
+    // good.
+    static constexpr int kNever = 0, kForGood = -1;
 
     explicit TitanSkin(Ref<Ovren::GDS::TitanAppearance> appearance) : Appearance(std::move(appearance)) {}
 

@@ -149,8 +149,9 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows)
     const auto buy = [](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
-        if (purses.empty())
-            buy(2);  // this push belongs to the repeated request, before `Enter`; the new order has to wait
+        // The first push comes from the repeated request, before `Enter`. The order that is made here has to wait until
+        // the player is in the game.
+        if (purses.empty()) buy(2);
         purses.push_back(Money());
     };
     server->CutAll();
@@ -263,7 +264,8 @@ TEST_F(ConnectionTest, WhatWasLostForDaysIsNotDoneAgain) {
     EXPECT_EQ(Money(), 70);
 }
 
-// An order with a stored number isn't carried out twice, even days later: the server remembers the number.
+// The device stores a key from RepeatedRequest::NewOrder until the response arrives, so it may send the order again
+// days later. The server still knows the key and doesn't carry the order out twice.
 TEST_F(ConnectionTest, AnOrderIsDoneOnceAlsoWhenItComesAgainDaysLater) {
     LogIn<PurseModel>();
     const uint64_t order = RepeatedRequest::NewOrder();

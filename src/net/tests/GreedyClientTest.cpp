@@ -155,7 +155,8 @@ TEST_F(GreedyClientTest, NoRecordGrowsForEverAndAFullOneCanShrink) {
 TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
     server->Change([](server::World& world) {
         server::ResponseCache answers(world);
-        // Returns the number by which a client marks a repeated request. Clients can choose any number.
+        // Returns the key with which a client marks a repeated request. The server has to expect any number, because
+        // clients choose it.
         const auto numberOf = [](uint64_t request) { return request * 64 + 1; };
         answers.Add(2, numberOf(1100), "another player's");  // uses the same number as a request of player 1
         constexpr uint64_t kVeryHigh = uint64_t{1} << 63;

@@ -3,7 +3,8 @@
 #include "engine/Engine.h"
 #include "patches/PatchSlot.h"
 
-// The slots in this test program, because PatchSlot::All returns only those in the game's library.
+// The linker sets these to the beginning and the end of this test program's slots. PatchSlot::All returns only those of
+// the game's library.
 extern "C" {
 [[gnu::visibility("hidden")]] extern PatchSlot __start_patch_slots[], __stop_patch_slots[];
 }

@@ -24,6 +24,6 @@ private:
     BOUND(CommonSetUI)
     Handle<Slider> Music, Sound;
     Handle<Toggle> PurchaseToggle;
-    // On: alliance gifts are to be hidden; the server stores this choice, but nothing reads it yet.
+    // On: the player wants alliance gifts to be hidden. The server stores this choice, but it has no effect yet.
     Handle<Toggle> toggle;
 };

@@ -44,8 +44,8 @@ void LanguageSetCell::ChangeData(int index, const Value& item) {
     BaseItemDataCanSelect::ChangeData(index, item);
     language_ = item.As<LanguageTypeSet>();
     Desc->SetText(LocalizationMgr::GetTextForKey(language_.name));
-    if (CurSelectIndex < 0 && language_.isCurrent)
-        SelectItem();  // the current language is marked until the player chooses another
+    // The current language is marked until the player chooses another.
+    if (CurSelectIndex < 0 && language_.isCurrent) SelectItem();
 }
 
 void LanguageSetUI::InitUIData(const Values& parameters) {
@@ -61,7 +61,7 @@ void LanguageSetUI::InitUIData(const Values& parameters) {
 void LanguageSetUI::BackLanguageID(Handle<BaseItemData> cell) {
     const auto chosen = Cast<LanguageSetCell>(cell);
     const int before = std::exchange(ID, chosen->Language().id);
-    if (ID == before) return;  // the tap has only removed the mark or put it back
+    if (ID == before) return;  // the cell of the marked language has removed its mark or put it back by itself
     for (const auto& other : loopScrollRect->Owner().GetComponentsInChildren<LanguageSetCell>())
         if (other != chosen) other->CancleSelectItem();
     chosen->SelectItem();

@@ -39,7 +39,8 @@ protected:
 TEST_F(PlayerInfoModelTest, FieldsAreFoundByTheirNames) {
     Receive(5, 10);
     EXPECT_EQ(BaseModel::GetValueFromProperty("level", model->GetPlayerInfo()), Value(5));
-    for (const char* name : {"point", "nothing"})  // `point` is an absent message, and `nothing` is no field
+    // `point` is a message that is absent here, and `nothing` isn't a field at all.
+    for (const char* name : {"point", "nothing"})
         EXPECT_EQ(BaseModel::GetValueFromProperty(name, model->GetPlayerInfo()), Value(""));
 }
 

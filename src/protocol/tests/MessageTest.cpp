@@ -22,8 +22,8 @@ TEST(Message, TravelsInTheAgreedBytes) {
 
 TEST(Message, ReadsWhatOthersMayWriteDifferently) {
     EXPECT_THAT(Msg::ParseFrom<Msg::ResourceInfo>("\x10\x05\x12\x02\x07\x08")->resources, ElementsAre(5, 7, 8));
-    // Contains an unknown field, a known field of another type, and two values for one field, of which the last one
-    // counts.
+    // The bytes contain an unknown field, and then three values for `errorCode`: one of a wrong type, which is skipped,
+    // 3 and 4. The last value counts.
     EXPECT_EQ(*Msg::ParseFrom<Msg::Result>("\x9A\x06\x01x\x0A\x01y\x08\x03\x08\x04"), (Msg::Result{.errorCode = 4}));
     EXPECT_TRUE(Msg::ParseFrom<Msg::GuidMonsterPointResult>("\x12\x00"s)->point);
     EXPECT_FALSE(Msg::ParseFrom<Msg::GuidMonsterPointResult>("")->point);

@@ -83,7 +83,7 @@ TEST(VekCipherTest, EnciphersAsTheServerExpects) {
     ASSERT_EQ(client.setKey("AAECAwQFBgcICQoLDA0OD/0WxRkHtm6zQfZmVF4u8VHX2bryJF9IHNKqU4m2qNwO"), 0);
     client.serino = "qNwO";
     std::string up = "march", down = "march";
-    // Without an id, the server doesn't respond to the message.
+    // A message with the id 0 gets no response from the server.
     const std::string package = Protocol(client).EncodeBytesForData("x", 0, up);
     EXPECT_EQ(Hex(package), "04000008020178" + Hex(up));
     client.Decrypt(down);
@@ -104,10 +104,10 @@ TEST(VekCipherTest, BothEndsUnderstandEachOther) {
     client.serino = VekCipher::SerialOf(token);
     client.Encrypt(text);
     EXPECT_NE(text, "march");
-    server.Encrypt(text);  // encrypting again with the same stream restores the text
+    server.Encrypt(text);  // encrypting a text twice with the same key restores it
     EXPECT_EQ(text, "march");
     EXPECT_THROW(client.setKey("no token"), CryptoError);
-    // A handshake without a new key leaves the old one.
+    // If the token contains no new key, the cipher keeps the old one.
     EXPECT_EQ(client.setKey(ToBase64(AesCipher::Encrypt({}, "0123456789ABCDEF"))), -1);
     EXPECT_TRUE(client.HasKey());
 

@@ -60,7 +60,7 @@ protected:
         };
         using R = pb::Reflection;
         const bool isKey = field.containing_type()->options().map_entry() && field.number() == 1;
-        if (isKey) ++keys;  // each key is unique, as in a map
+        if (isKey) ++keys;  // gives each entry of a map a key of its own
         switch (field.cpp_type()) {
             case pb::FieldDescriptor::CPPTYPE_INT32:
                 if (isKey) return access.SetInt32(&message, &field, keys);
@@ -154,8 +154,7 @@ TEST_F(Peer, AgreesOnGarbledBytes) {
             // Compares bytes, because a float that isn't a number doesn't equal itself.
             const std::string written = Msg::ToBytes(ours);
             ASSERT_EQ(Msg::ToBytes(Msg::ParseFrom(type, written)), written);
-            // Doesn't compare the texts of SignUpResponse, because its float can become a value that JSON can't
-            // express.
+            // SignUpResponse isn't compared as JSON, because its float can become a value that JSON can't express.
             if (isAccepted && type.name != "SignUpResponse") {
                 ASSERT_NO_FATAL_FAILURE(ExpectSameText(*theirs, ours));
             }

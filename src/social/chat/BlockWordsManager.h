@@ -10,8 +10,8 @@ class BlockWordsManager : public Singleton<BlockWordsManager> {
 public:
     // Whether the text contains a blocked word, also as a part of a longer word.
     bool HasBlockWords(const std::string& raw) const;
-    // Looks for the blocked words as separate words. Returns the text with the first word of the list that occurs
-    // replaced by stars, wherever it stands; other blocked words stay.
+    // Replaces a blocked word by stars wherever it stands as a separate word. If the text contains several blocked
+    // words, only the one that comes first in the list of blocked words is replaced.
     std::string WordsFilter(const std::string& raw) const;
     std::string ConvertToFilterWords(const std::string& raw) const;
     static bool IsAllSpace(const std::string& inputStr);

@@ -44,7 +44,8 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// The optional parameter of EventName::OnRefreshChat: which lines have arrived, and how the list has to follow.
+// The optional parameter of EventName::OnRefreshChat: which chat lines have arrived, and whether the chat window should
+// scroll to them.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;

@@ -39,8 +39,8 @@ void ChatInfoViewLogic::OnCreate() {
 void ChatInfoViewLogic::RefreshTalk() { isStale_ = true; }
 
 void ChatInfoViewLogic::OnLateFrame() {
-    if (const int channel = SliderCtrl->currentPage(); channel != mIndex)
-        SliderCtrl->TogglesChange(channel);  // the chat window has changed the channel
+    // If the player has changed the channel in the chat window, shows that channel here, too.
+    if (const int channel = SliderCtrl->currentPage(); channel != mIndex) SliderCtrl->TogglesChange(channel);
     if (!std::exchange(isStale_, false)) return;
     MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
 }

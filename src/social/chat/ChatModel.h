@@ -38,7 +38,7 @@ public:
     // ---- Writing
 
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
-    // Sends the line and shows a notice after the server has accepted it.
+    // Sends a card or text to the channel, and shows a notice after the server has accepted it.
     void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);
     // Returns whether the player must still wait before writing to the world channel; then a notice says how long.
     // Otherwise restarts the cooldown.
@@ -59,7 +59,7 @@ public:
 
     // ---- Other players (ChatModelContacts.cpp)
 
-    // Returns whether this player is among the contacts.
+    // Returns whether the player with this uid is among the contacts.
     bool IsInWhite(int64_t uid) const { return whitePlayerDictionary.Contains(uid); }
     // Returns whether this player was blocked since the login. Earlier blocks aren't in `blackList`.
     bool IsInBlack(int64_t uid) const { return blackList.contains(uid); }

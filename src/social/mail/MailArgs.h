@@ -17,7 +17,7 @@ public:
     std::optional<int64_t> Number(size_t index) const { return Parse(Raw(index)); }
     int Id(size_t index) const;  // returns the parameter as a table id; 0 unless it is a positive 32-bit number
 
-    // Returns the number in the text; nothing if anything else is in it.
+    // Converts the text to a number. Returns nothing if the text contains anything else.
     static std::optional<int64_t> Parse(std::string_view text);
     static std::optional<int32_t> Parse32(std::string_view text);
 

@@ -16,7 +16,7 @@ ReportOutcome OutcomeOf(MailSubType type);
 
 // A line of a private thread.
 struct MailMsgInfo {
-    // For a mail to all members `line` is nothing.
+    // `line` is nothing for a mail to all members of the alliance, because such a mail has no lines.
     MailMsgInfo(const Msg::Mail& mail, const Ref<Msg::MailChatMsg>& line);
 
     // Returns the line's time as a text; empty if the previous line, written at `LastTime`, is at most a minute older.

@@ -54,8 +54,8 @@ void MailModel::GetMailInfoList(int type, Delegate<void(MailType)> action, bool 
     AskForMails(type, start, std::move(action));
 }
 
-// Remembers the time of the newest mail when the game reconnects. Mails that arrived without a connection aren't
-// pushed, so CatchUp has to fetch them.
+// Stores the time of the newest known mail when the connection is open again. The server doesn't push mails that
+// arrived meanwhile, so CatchUp fetches all mails after this time.
 void MailModel::NoteNewLine() {
     if (!isFirst || missedSince_) return;
     missedSince_ = 0;
@@ -84,16 +84,17 @@ void MailModel::AskForMails(int type, int64_t start, Delegate<void(MailType)> ac
                 for (const auto& mail : mails) self->SetGameChatsData(mail);
             });
             if (!mails.empty()) self->Remind();
-            // Only mails that are newer than the stored ones are asked for. If a push arrives before older mails, these
-            // would never be fetched. So everything is fetched again.
+            // Only mails that are newer than the stored ones were requested. If a new mail was pushed before older ones
+            // had arrived, these are still missing, and all mails are requested again.
             if (type == MailTypeAll && self->LacksListedMails(/*hasAll=*/start == 0))
                 return self->AskForMails(type, 0, action);
             action(static_cast<MailType>(type));
         });
 }
 
-// Returns whether mails from the server's list are missing on this device and should be fetched. Some are always
-// missing, because the device has no room for them: as many as after the last complete fetch.
+// Returns whether mails from the server's list are missing on this device, so that all must be requested. Private
+// threads beyond the device's limit are always missing. Their number is stored after a complete fetch (`hasAll`), and
+// only a higher number counts.
 bool MailModel::LacksListedMails(bool hasAll) const {
     constexpr std::string_view kWithoutRoom = "MailsWithoutRoom";
     if (!allMailHad) return false;
@@ -209,8 +210,8 @@ void MailModel::GetMailItem(const Mails& datas) {
         /*isBlock=*/false, /*isBlockNow=*/true);
 }
 
-// The attachments may have been collected before, on another device or just before the game ended. The server reports
-// these mails before its answer, so they bring no rewards here.
+// Marks the attachments of these mails as collected, and shows their items as rewards. Mails whose attachments were
+// already collected are left out, for example if that happened on another device.
 void MailModel::Collected(const Mails& mails) {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& asked : mails) {
@@ -297,7 +298,7 @@ void MailModel::GetNewChat(const MailData& mailData) {
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetNewChat, Msg::GetNewChat{id, KnownUntil(id)},
         [thread = mailData.mail](const Ref<Msg::Mail>& answer) {
-            // If the answer doesn't contain this thread, shows the lines that are stored on the device.
+            // If the response doesn't contain this thread, shows the lines that are stored on the device.
             if (answer->Id != thread->Id) return ReceiveLines(MakeRef<Msg::Mail>(*thread));
             Preferences::Delete(GapOf(thread->Id));
             ReceiveLines(answer);

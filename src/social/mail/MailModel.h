@@ -24,7 +24,7 @@ public:
 
     // ---- The current list: one type, unread mails first, then the newest
 
-    int GetMailDataCount(int type);  // returns the number of mails of this type, and makes them the current list
+    int GetMailDataCount(int type);  // makes the mails of this type the current list, and returns their number
     const Mails& GetDatas() const { return _mailDatas; }
     Ref<MailData> GetMailData(int index) const;
     // Returns the place of the mail in the current list; 0 if it isn't in the list.
@@ -44,8 +44,8 @@ public:
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
     void CheckDeleMail();                       // shows a notice once if the server has deleted old mails
 
-    // Parameters: [Addressee, uid, title, content]. If the server refuses the letter, `refused` is called, so that the
-    // window can keep the text.
+    // Sends a letter. `mailDatas`: [Addressee, uid of the addressee, title, content]. If the server refuses the letter,
+    // `refused` is called, so that the window can keep the text.
     static void SendMail(const Values& mailDatas, Delegate<void()> sent = {}, Delegate<void()> refused = {});
     static void NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName);
 
@@ -63,7 +63,8 @@ public:
     // ---- Private threads. Lines that arrive raise EventName::Refresh_PrivateChat, with the whole thread.
 
     static void GetNewChat(const MailData& mailData);
-    // Sets the shown lines to the newest ones of a thread. Each further call shows some older lines as well.
+    // Sets the lines that the view of a thread shows: the newest of `msgInfos`, which are all lines of the thread. Each
+    // further call shows some older lines as well.
     void InitCurrentMailChatPrivate(const ShownLines& msgInfos);
     const ShownLines& GetCurMsgInfos() const { return MsgInfos; }
     Ref<MailMsgInfo> GetMailChatInfoForIndex(int index) const;
@@ -76,7 +77,7 @@ public:
 
 private:
     static constexpr size_t maxMailCount = 200;  // maximum number of threads on the device, and of lines in a thread
-    // Each call of InitCurrentMailChatPrivate adds this many older lines and one more.
+    // InitCurrentMailChatPrivate shows this many more lines at each call, plus one.
     static constexpr size_t minCountShow = 10;
 
     void NoteNewLine();

@@ -42,7 +42,7 @@ void MailModel::SetS_MailItemInfo(const Ref<S_MailItemInfo>& row) {
 void MailModel::SetGameChatsData(const Ref<Msg::Mail>& data) {
     const auto& rows = MailItemInfos[data->MailType];
     if (const auto known = rows.find(data->Id); known != rows.end()) {
-        // A thread becomes unread again only by a new line.
+        // A private thread becomes unread again if it has a new line. Any other known mail stays read or unread.
         const bool isNews = data->MailType == MailTypePrivate && data->NanoSeconds != known->second->NanoSeconds;
         if (!isNews) data->ReadState = known->second->ReadState;
     }
@@ -123,8 +123,8 @@ MailModel::Lines MailModel::GetMailChatMsgData(const std::string& MailId) {
     return lines;
 }
 
-// Returns the preference key for the end of a thread's complete part. A push contains only one line, and lines before
-// it may be missing if the player was away. Only an answer to GetNewChat closes this gap.
+// Returns the key under which the device stores up to which time a thread's lines are complete. A push contains only
+// one line, and lines before it may be missing if the player was away. Only a response to GetNewChat closes this gap.
 std::string MailModel::GapOf(const std::string& thread) {
     return PlayerPreferenceData::GetPrivateKey("GapOfThread" + thread);
 }

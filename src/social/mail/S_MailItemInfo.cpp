@@ -9,7 +9,8 @@ BIND(S_MailItemInfo, _ContentArgs, _ContentBriefArgs, _TitleStrArgs, AttachmentS
      ReadState, SendHead, SendName, SendUid, TitleStrId)
 
 namespace {
-// kMark escapes the next character. A text that consists only of kMark stands for a list with one empty text.
+// kJoint separates the texts of a list. If kMark stands before a character, that character belongs to a text. kMark
+// alone stands for a list with one empty text.
 constexpr char kJoint = '_', kMark = '\x1B';
 }  // namespace
 

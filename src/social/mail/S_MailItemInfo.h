@@ -8,7 +8,8 @@ struct Mail;
 
 // A mail as it is stored on the device. The fields are columns of a database table, so they must keep their names.
 struct S_MailItemInfo {
-    std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;  // parameters of the texts, joined with "_"
+    // Parameters of the mail's content, summary and title. Each list is joined with "_".
+    std::string _ContentArgs, _ContentBriefArgs, _TitleStrArgs;
     int32_t AttachmentState = 0;
     int32_t AutoId = 0;  // number of the row, which the database gives when the mail is stored
     int32_t ContentBriefStrId = 0, ContentStrId = 0;
@@ -17,7 +18,7 @@ struct S_MailItemInfo {
     std::string MailId;
     int32_t MailSubType = 0, MailType = 0;
     int64_t NanoSeconds = 0;
-    // Identifies the player to whom this copy belongs: the name that PlayerPreferenceData gives the player's own
+    // Identifies the player to whom this copy belongs: the key that PlayerPreferenceData::GetPrivateKey returns for
     // "MailData".
     std::string PlayerUId;
     bool ReadState = false;

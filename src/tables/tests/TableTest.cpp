@@ -19,8 +19,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Provides the text of one table and keeps the lines that are logged. A table that has been read stays loaded, so each
-// can be provided only once in a process.
+// Provides `text` as the content of one table, and collects the lines that are logged. Each table is read only once in
+// a process, so a second instance can't provide the same table.
 class TableText {
 public:
     TableText(std::string table, std::string text) {

@@ -2,8 +2,8 @@
 
 BIND(DelayDestoryObject, delayDestoryTime, IsIgnoreTimeScale)
 
-// Destroys the object after the delay. With IsIgnoreTimeScale, the delay is in real time, and hiding the object stops
-// it. Otherwise the object is destroyed even if it is hidden by then.
+// Starts the delay after which the object is destroyed. With IsIgnoreTimeScale, the delay is in real time, and hiding
+// the object stops it. Otherwise it is in game time, and the object is destroyed even if it is hidden by then.
 void DelayDestoryObject::OnStart() {
     if (IsIgnoreTimeScale)
         StartRoutine(DestroyInRealTime());

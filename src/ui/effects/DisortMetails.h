@@ -5,7 +5,7 @@ namespace engine {
 class Image;
 }
 
-// Lets the air shimmer once, then hides its object.
+// Makes the air shimmer: ChangeEffect plays the effect once, then hides the object.
 class DisortMetails : public Component {
 public:
     void ChangeEffect();
@@ -14,7 +14,7 @@ public:
 
 private:
     BOUND(DisortMetails)
-    Handle<Image> EffectUi;  // image that shows the effect: that of its own object, unless the template names another
+    Handle<Image> EffectUi;  // image that shows the effect; its own object's image, unless the XML names another
     float ChangeTime = 2, ChangeDisort = 0.2f;
     Tweener mScoreSequence;
 };

@@ -49,6 +49,6 @@ void DisplayRenderTexture::DestroyModel() {
     if (std::exchange(hadFog_, false)) Environment::Current().hasFog = true;
     if (modelGo) modelGo->DestroyNow();
     if (bgGo) bgGo->SetActive(false);
-    currentcamera->SetEnabled(false);  // the camera has nothing to draw now
+    currentcamera->SetEnabled(false);  // without a model, the camera has nothing to draw
     currentcamera->Owner().SetLocalPosition(orginPos);
 }

@@ -13,7 +13,7 @@ public:
     void DisplayModel(const std::string& modelName, const std::string& modelPath, int modelSize) override;
     void ResetModelCamera(Vector3 position, float fieldOfView) override;
     void DestroyModel() override;
-    void ChangeLayerForObject(int layerIndex);  // changes the layer of the model
+    void ChangeLayerForObject(int layerIndex);
 
     void OnCreate() override;
 
@@ -25,5 +25,5 @@ private:
     Handle<SceneObject> bgGo, modelParent, modelGo;
     Handle<Camera> currentcamera;
     bool hadFog_ = false;
-    Vector3 orginPos{0};  // the camera's position in the template, to which it returns after each model
+    Vector3 orginPos{0};  // position of the camera in the scene's XML, to which it returns after each model
 };

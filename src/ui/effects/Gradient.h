@@ -11,7 +11,7 @@ class Gradient : public MeshModifier {
 public:
     void ChangeMesh(UIMesh& mesh) override;
 
-    // A change of EffectGradient, GradientType, BlendMode or Offset shows when the mesh is next built.
+    // A change of EffectGradient, GradientType, BlendMode or Offset is visible once the mesh is built again.
     ColorGradient EffectGradient;  // colours from left to right, or from bottom to top
     ::GradientType GradientType = ::GradientType::Horizontal;
     GradientBlend BlendMode = GradientBlend::Multiply;

@@ -11,5 +11,6 @@ public:
 
 private:
     BOUND(ImageMoveUV)
-    Handle<Image> moveImage;  // the picture whose texture moves; it needs a material of its own
+    // Image whose texture moves; needs a material of its own, because images that share one move together.
+    Handle<Image> moveImage;
 };

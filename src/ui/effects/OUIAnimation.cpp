@@ -17,7 +17,7 @@ BIND(OUIAnimationMenuWithFixedTabs, ContentObj, ContentObjOffset, ContentEaseTyp
 
 namespace {
 
-// Puts the object aside and slides it back to where it was.
+// Moves the object aside by the offset, and lets it slide back to where it was.
 void SlideIn(SceneObject& object, float offsetX, float offsetY, float time, Ease ease) {
     const Vector3 end = object.LocalPosition();
     object.SetLocalPosition({end.x + offsetX, end.y + offsetY, 0});

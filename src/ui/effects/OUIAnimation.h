@@ -15,8 +15,8 @@ public:
     Ease easeType = Ease::OutQuart;
     float time = 0.5f;  // duration in seconds
 
-    // Plays the animation. `waitTimes` is a delay in seconds, which only some animations support: their comments say
-    // so.
+    // Plays the animation with which the element appears. `waitTimes` is a delay in seconds. Only some animations
+    // support it; their comments say so.
     virtual void OnPlayEnter(float /*waitTimes*/ = 0) {}
     virtual void OnPlayExit() {}
     virtual void OnPlayIdle() {}
@@ -38,11 +38,11 @@ private:
     BOUND(OUIAnimationFade)
     CanvasGroup& Group();
     void FadeTo(float alpha);
-    Handle<CanvasGroup> canvasGroup;  // the canvas group of its own object, unless the template names another
+    Handle<CanvasGroup> canvasGroup;  // its own object's canvas group, unless the XML names another
     Tweener mTween;
 };
 
-// Slides its element in to the element's present position.
+// Moves its element aside, and lets it slide back to where it was.
 class OUIAnimationMove : public OUIAnimation {
 public:
     void OnPlayEnter(float waitTimes = 0) override;
@@ -52,7 +52,7 @@ private:
     float offsetXValue = -300, offsetYValue = 0;
 };
 
-// Slides its element in to a fixed position, after `waitTimes`, and out again.
+// Slides its element to the fixed position `toPosition`, after `waitTimes` seconds, and out again.
 class OUIAnimationMoveBack : public OUIAnimation {
 public:
     Vector3 toPosition{0};

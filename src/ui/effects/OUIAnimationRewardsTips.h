@@ -4,8 +4,9 @@
 // Shows the icon of a reward for a moment, then lets it fly to the place where the player will find the reward.
 class OUIAnimationRewardsTips : public OUIAnimation {
 public:
-    int ItemId = 0;         // id of the rewarded item; its kind decides where the icon flies
-    Vector3 endPositon{0};  // point in world space where the icon's next flight ends; 0: the place for ItemId
+    int ItemId = 0;  // id of the rewarded item; its kind decides where the icon flies
+    // Point in world space to which the icon flies next; 0 means the place that belongs to ItemId.
+    Vector3 endPositon{0};
     Delegate<void()> leaves;
     Delegate<void()> callback;  // called when the icon has arrived
 
@@ -18,6 +19,6 @@ private:
     BOUND(OUIAnimationRewardsTips)
     Vector3 Target() const;
 
-    Handle<CanvasGroup> canvasGroup;  // the canvas group of its own object, unless the template names another
+    Handle<CanvasGroup> canvasGroup;  // its own object's canvas group, unless the XML names another
     Vector3 boxPosition{0};           // the icon's position before the flight
 };

@@ -10,5 +10,5 @@ void OvrenSkeletonAnimation::MoveToward(bool isRight, int step) {
 void OvrenSkeletonAnimation::PlaySkeletonAnimation(int dir) {
     if (!animatoin) return;
     animatoin->Play(OvrenUtils::GetSpineNameByDir(dir));
-    curDir = dir;  // GetSpineNameByDir has brought it into the range of directions
+    curDir = dir;  // GetSpineNameByDir takes `dir` by reference, and has changed it to a valid direction
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Rotates its object all the time.
+// Rotates its object until it is paused.
 class SelfRotate : public Component {
 public:
     void PlayStarRotate() { rotateFlag = true; }
@@ -9,7 +9,7 @@ public:
     void OnFrame() override;
 
 protected:
-    float x = 0, y = 0, z = 0;  // degrees a second around each of its axes
+    float x = 0, y = 0, z = 0;  // rotation speed around each of the object's axes, in degrees a second
 
 private:
     BOUND(SelfRotate)

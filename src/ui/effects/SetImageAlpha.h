@@ -5,11 +5,11 @@ class Material;
 class RawImage;
 }  // namespace engine
 
-// An effect that is drawn by a shader of its own.
+// Base of effects that are drawn with a shader of their own.
 class PostEffectsBase : public Component {
 public:
-    // Returns the material if it uses that shader, otherwise a new one. Returns nothing if the device doesn't have the
-    // shader.
+    // Returns `material` if it uses this shader, otherwise a new material that does. Returns nothing if the device
+    // doesn't support the shader.
     static Ref<Material> CheckShaderAndCreateMaterial(const std::string& shader, const Ref<Material>& material);
 
 private:

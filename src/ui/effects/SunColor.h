@@ -8,6 +8,6 @@ public:
 
 private:
     BOUND(SunColor)
-    std::string name;  // material of the sky, in ArtPrefab/Sky; without a name, the sky is plain blue
+    std::string name;  // name of the sky's material in ArtPrefab/Sky; if it is empty, the sky has a single blue colour
     Color kvLightColor, kvAmbientColor{0.3f, 0.3f, 0.3f, 1};
 };

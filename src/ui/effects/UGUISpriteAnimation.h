@@ -16,7 +16,7 @@ public:
     void Play(bool isLoop);
     void PlayReverse(bool isLoop);
     void Pause() { IsPlaying = false; }
-    void Resume() { IsPlaying = true; }  // continues after Pause, but only if no picture was due meanwhile
+    void Resume() { IsPlaying = true; }  // continues after Pause, unless a picture was due during the pause
     void Stop();                         // shows the first picture and stops
     void Rewind();                       // plays once, forwards, from the first picture
     void SetSprite(int idx);
@@ -29,7 +29,7 @@ private:
     BOUND(UGUISpriteAnimation)
     void Begin(bool isForward, bool isLoop);
 
-    // Image that shows the pictures: that of its own object, unless the template names another.
+    // Image that shows the pictures; its own object's image, unless the XML names another.
     Handle<Image> ImageSource;
     bool AutoPlay = false, Loop = false, Foward = true;
     bool IsPlaying = false;

@@ -51,7 +51,8 @@ TEST_F(ConfirmPopupTest, ItsParametersSayWhatItShows) {
 
 TEST_F(ConfirmPopupTest, EachAnswerCountsOnce) {
     UIManager::OpenConfirmPopupUI({"Go?"}, Note("go"), Note("stay"));
-    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));  // replaces the open question
+    // The open popup shows this question instead, and cancels the first one.
+    UIManager::OpenConfirmPopupUI({"Buy?"}, Note("buy"), Note("keep"));
     Wait(0.3);
     player.Tap("OK");
     player.Tap(Vector2(960, 368));  // a second tap, while the popup fades out

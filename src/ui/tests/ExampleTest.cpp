@@ -8,7 +8,7 @@
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/BaseItemData.h"
 
-// An example of a window: a class with its template, as every screen of the game has them.
+// An example of a window. Like every screen of the game, it consists of a class and a template in XML.
 
 namespace {
 
@@ -57,7 +57,7 @@ void SupplyUI::InitUIData(const Values&) {
 }
 
 void SupplyUI::OnClickGain() {
-    // A push may replace the model's reward before the answer comes.
+    // The rewards are copied for the pop-up, because a push may replace the model's before the server answers.
     auto taken = model->GetReward();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetOnlineReward, Msg::GetOnlineReward{},
@@ -68,7 +68,7 @@ void SupplyUI::OnClickGain() {
             if (self) self->CloseImmediate(false);
         },
         /*isBlock=*/true);
-    CloseImmediate(false);  // this test has no server that would answer
+    CloseImmediate(false);  // closes the window at once, because no server answers in this test
 }
 
 class ExampleTest : public WindowTest {

@@ -46,8 +46,8 @@ TEST_F(HudTest, WindowsSayWhatTheyWantOfTheTopBar) {
     Wait(0.1);
     EXPECT_TRUE(resources->IsActive());
 
-    // `Item_tips` doesn't set the top bar. When it is on top again, the bar looks as `Mail` has set it, although `Bag`
-    // has changed it meanwhile.
+    // The window Item_tips shows and hides nothing on the top bar. So when it is on top again, the bar looks as `Mail`
+    // has set it, although `Bag` has changed it meanwhile.
     Write("Item_tips", "<object class='TestWindow' isShowResourceHud='TypeNone' isShowBackButton='TypeNone'/>");
     for (const char* name : {"Mail", "Item_tips", "Bag"}) UIManager::OpenMenuUI(name);
     EXPECT_TRUE(resources->IsActive());
@@ -129,7 +129,7 @@ TEST_F(HudTest, ARewardFliesToItsPlace) {
     const Vector3 home = icon->Position();
     int arrived = 0;
     reward->callback = [&] { ++arrived; };
-    for (const int target : {8, 0}) {  // type 0 has no place of its own, so the icon flies to the bag
+    for (const int target : {8, 0}) {  // 8: the icon for VIP; 0 has no icon of its own, so the reward flies to the bag
         reward->SetEndPosition(target);
         reward->OnPlayEnter();
         Wait(1.9);
@@ -157,7 +157,7 @@ TEST_F(HudTest, WindowsThatOpenByThemselvesTakeTurns) {
     const auto popups = SceneObject::Create("popups")->AddComponent<AutomaticPopupManager>();
     popups->AddPopup(AutomaticPopupManager::PopupLayer::DamageGift, "Bag");
     popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, "Mail");
-    // Ignored, because this layer has a window already.
+    // Ignored, because a window is already waiting in the layer Notice.
     popups->AddPopup(AutomaticPopupManager::PopupLayer::Notice, "Bag");
     popups->ShowPopup();
     EXPECT_EQ(UIManager::GetCurrentUIName(), "Mail");

@@ -28,7 +28,7 @@ TEST_F(SceneSwitchTest, OneSceneFollowsTheOtherBehindAScreen) {
     Happened();
     UIManager::LoadSceneForName("City", [this] { done += "loaded "; });
     UIManager::LoadSceneForName("World", [this] { done += "never "; });  // ignored while another switch is running
-    // The switch closes the windows without pausing or resuming any.
+    // The change of scenes destroys the window Mail, but calls neither its OnPause nor its OnResume.
     EXPECT_EQ(Happened(), "Mail gone");
     EXPECT_TRUE(IsCovered());
     EXPECT_EQ(App::GetGameMode(), GameMode::SwitchLoading);
@@ -55,7 +55,8 @@ TEST_F(SceneSwitchTest, WhoeverLeavesTheGameWaitsForNoScene) {
         UIManager::LoadSceneForName("World", [this] { done += "world "; });
     };
     for (const double soon : {0.0, 0.1, 0.2, 2.0}) {
-        const bool isAtOnce = soon == 2;  // whether the player leaves once the city is loaded, not after `soon` seconds
+        // Whether the player leaves the game in the callback of the loaded city, instead of after `soon` seconds.
+        const bool isAtOnce = soon == 2;
         UIManager::LoadSceneForName("City", isAtOnce ? UIManager::Action(leave) : UIManager::Action());
         Wait(soon);
         if (!isAtOnce) leave();

@@ -13,7 +13,7 @@ public:
 
     void SetText(std::string text) override;
     void AddOvrenEventSystem();  // adds the OvrenEventSystem and the TextFitter if they are missing
-    void Ad();                   // lengthens the text, to test the components
+    void Ad();                   // appends "Test" to the text, to try out the component
 
     void OnCreate() override;
 

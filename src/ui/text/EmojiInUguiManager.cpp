@@ -54,7 +54,7 @@ bool EmojiInUguiManager::containsEmoji(std::string_view text) {
     return !std::ranges::all_of(ToUtf16(text), isEmojiCharacter);
 }
 
-// Returns the UTF-16 units at this position that count as one character.
+// Returns the whole character at this position: an emoji, a surrogate pair or a single UTF-16 unit.
 std::u16string_view EmojiInUguiManager::UnitAt(std::u16string_view text, size_t at) const {
     if (isEmojiCharacter(text[at])) return text.substr(at, 1);
     const std::u16string_view key = KeyAt(text, at);

@@ -73,7 +73,8 @@ std::string EmojiTextData::GetPrefabPath() const {
 }
 
 Handle<Image> EmojiTextData::GetPrefab(SceneObject& parent) const {
-    const bool onlySways =  // whether the emoji has no animated version
+    // An emoji without an animation of its own is shown as a picture that sways.
+    const bool onlySways =
         Type == EmojiTextType::AnimationEmoji && !AssetManager::Instance()->LoadPrefab(GetPrefabPath());
     return OvrenObjectPool::Spawn<Image>(onlySways ? "EmojiFace" : GetPrefabPath(), AssetManager::NewPrefab_Path,
                                          &parent);

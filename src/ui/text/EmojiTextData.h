@@ -23,11 +23,12 @@ public:
     static std::optional<EmojiTextData> Picture(EmojiTextType type, std::string_view id, std::string_view atlas,
                                                 Vector2 area, int size, const Text& meText);
 
-    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }  // true for pictures and buttons, false for links
+    // Returns whether the tag is a picture or a button, which take room in the text, and not a link.
+    bool UseQuad() const { return Type != EmojiTextType::Hyperlink; }
     std::string GetIconPath() const;
     std::string GetPrefabPath() const;
     Handle<Image> GetPrefab(SceneObject& parent) const;  // takes an image from the pool that all texts share
-    Ref<Sprite> GetSprite() const;                       // the picture's sprite; nothing for buttons
+    Ref<Sprite> GetSprite() const;                       // the picture's sprite; nothing for buttons and links
 
     // ---- Positions in the shown text, in UTF-16 units
     void SetStartIndex(int index) { _startIndex = index; }
@@ -36,7 +37,7 @@ public:
 
     // ---- Positions in the text's own space, after it has been laid out
     void SetValid(bool valid) { Valid = valid; }
-    // Sets the picture's place by the lower left corner of its first placeholder.
+    // Calculates the picture's position from the lower left corner of its first placeholder character.
     void SetStartPosition(float x, float y, float z);
     // Adds the area that a link takes in one line: its lower left and upper right corner.
     void AddBound(float x, float y, float z, float w);

@@ -11,7 +11,8 @@ public:
     // If set, this function loads the pictures by name. Otherwise they come from the atlases.
     static inline Delegate<Ref<Sprite>(const std::string& name)> funLoadSprite;
 
-    void HrefInfosIndexAdjust(int imgIndex);  // moves links that begin after this vertex back by two characters
+    // Moves the beginning of each link behind the vertex `imgIndex` back by two characters. The game doesn't call this.
+    void HrefInfosIndexAdjust(int imgIndex);
 
     void MeshChanged() override;
     void BuildMesh(UIMesh& mesh) override;
@@ -22,9 +23,10 @@ protected:
     virtual void Read(std::string_view text) = 0;
     // Handles a tap on a link or a button: sends its value to the listeners.
     virtual void Tapped(const EmojiTextData& tag);
-    virtual bool MakesRoomForPictures() const { return true; }  // whether the lines are moved apart for high pictures
+    // Returns whether the lines are moved apart for high pictures.
+    virtual bool MakesRoomForPictures() const { return true; }
 
-    void Write(std::string_view text);  // adds to the shown text, with pictures in place of emoji
+    void Write(std::string_view text);  // adds this text to the shown one, with pictures in place of emoji
     void WritePicture(std::string_view name, std::string_view atlas, Vector2 size);
     void WriteTag(EmojiTextData tag);  // adds a picture, a button or a link
     int TagSize() const { return GetFontSize() - 2; }
@@ -34,7 +36,7 @@ protected:
     const std::string& ShownText() const override { return shown_; }
 
 private:
-    struct View {  // an image that shows a picture of the text
+    struct View {  // the image that draws one of the text's pictures
         std::string templateName;
         Handle<Image> image;
     };
@@ -45,7 +47,7 @@ private:
     static Ref<Sprite> SpriteOf(const EmojiTextData& picture);
 
     std::string read_, shown_;
-    int readSize_ = 0;  // font size when the text was read
+    int readSize_ = 0;  // font size for which the tags in `read_` were read
     std::u16string writing_;
     std::vector<EmojiTextData> pictures_, links_;
     std::vector<View> views_;  // images of the pictures, one for each; unneeded images return to the pool

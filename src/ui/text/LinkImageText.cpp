@@ -8,7 +8,7 @@ BIND(LinkImageText)
 
 namespace {
 
-// Returns the text up to the end mark, and removes it together with the mark.
+// Returns the text before the end mark, and removes it together with the mark. Returns nothing if there is no end mark.
 std::optional<std::string_view> TakeUpTo(std::string_view& text, std::string_view end) {
     const size_t at = text.find(end);
     if (at == std::string_view::npos) return std::nullopt;

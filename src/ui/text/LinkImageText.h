@@ -11,8 +11,8 @@ protected:
 
 private:
     BOUND(LinkImageText)
-    // A function that reads one kind of tag. `text` begins behind the tag's first characters. The function removes the
-    // rest of the tag from it, or returns false if this is no such tag.
+    // Reads one kind of tag, such as a link. `text` begins behind the characters that start such a tag. The function
+    // removes the rest of the tag from `text`, or returns false if the tag is malformed and must be shown as text.
     using TagReader = std::function<bool(std::string_view& text)>;
     using PlainReader = std::function<void(std::string_view text)>;
     static void ReadTags(std::string_view text, std::string_view start, const TagReader& tag, const PlainReader& plain);

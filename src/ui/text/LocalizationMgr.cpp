@@ -54,7 +54,7 @@ std::optional<size_t> IndexIn(std::string_view text, const Values& parameters) {
     return index && *index < parameters.size() ? index : std::nullopt;
 }
 
-// Removes all carets; "^1^" is replaced by the parameter with this index.
+// Removes all carets. "^1^" is replaced by the parameter with the index 1.
 std::string WithoutCarets(std::string_view text, const Values& parameters) {
     std::string result;
     for (size_t at = 0; at < text.size();) {
@@ -109,8 +109,8 @@ std::string Grouped(double number, int decimals) {
     return text;
 }
 
-// Keeps the punctuation at the end of a name in place. A text that ends with a tag has been processed before, so it
-// stays as it is.
+// Prepares a parameter that will be written into a text: keeps the punctuation at its end in place, even if the text
+// runs in the other direction. A parameter that ends with a tag has already been prepared.
 std::string Part(const std::string& text) { return text.ends_with('>') ? text : KeepEnd(text); }
 
 // Converts a parameter by the letters before the colon: t, tt and ts are durations in seconds, td days, th hours; ta,
@@ -165,7 +165,8 @@ void LocalizationMgr::StartLoad() {
     Template::SetTranslator([](const std::string& key) { return GetTextForKey(key); });
 }
 
-// Loads English first, for texts without a translation.
+// Reads the English texts first, then those of the player's language over them. So texts without a translation appear
+// in English.
 void LocalizationMgr::LoadHotFixmodify() {
     TextsOfGame().clear();
     Load("en");

@@ -47,7 +47,8 @@ public:
     // Returns a text for a notification of the device. The device puts right-to-left texts into order itself.
     static std::string GetTextForLocalNotifitionKey(std::string_view key, const Values& parameters = {});
 
-    // The language in which the game begins on this device: Arabic if that is the device's own, otherwise English.
+    // The default language: Arabic if the device's own is Arabic, otherwise English. A language that the player has
+    // chosen takes precedence, see `GetCode`.
     static inline OvrenLanguage LocalizationLanguage = OvrenLanguage::English;
     // Returns Arabic for all codes except "en".
     static OvrenLanguage GetLanguage(std::string_view code);
@@ -67,7 +68,8 @@ public:
     // returns the last line first.
     static std::string FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                             const std::string& text, bool Fix = true, bool leftDown = false);
-    // Converts a text of the server like FixArabicUITextLines, and then repairs its colour tags.
+    // Converts a text of the server to display order, line by line as FixArabicUITextLines does. If that has changed
+    // the text, repairs its colour tags.
     static std::string FixGMTString(const Handle<Text>& textUIItem, const std::string& text);
     // Changes the colour tags of a text so that opening and closing ones alternate.
     static std::string FixColorSymble(const std::string& preText);
@@ -75,7 +77,8 @@ public:
     // before this line, and then whether it is open after it.
     static std::string FixAribiaOneLineColor(const std::string& preText, const std::string& preCol, bool& fillColor);
     static std::string FindColor(const std::string& text);  // returns the first colour tag, or "<>"
-    static std::string ReturnP(std::string text);           // mirrors brackets; square ones become spaces
+    // Turns round and angle brackets the other way; replaces square ones by spaces.
+    static std::string ReturnP(std::string text);
     static TextLayout GetTextGenerator(Text& textUI, const std::string& text);
 };
 

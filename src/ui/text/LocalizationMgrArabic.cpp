@@ -32,7 +32,7 @@ bool IsInDisplayOrder(const std::string& text) {
     return std::ranges::any_of(ToUtf16(text), [](char16_t c) { return c >= 0xFB50 && TextUtils::IsRTLCharacter(c); });
 }
 
-// Returns where the element's lines begin, and the end of the text.
+// Returns the positions in `units` at which the element's lines begin, and behind them the length of `units`.
 std::vector<size_t> LineBreaks(Text& element, const std::string& text, const std::u16string& units) {
     std::vector<size_t> breaks{0};
     const auto fitter = element.GetComponent<SizeFitter>();
@@ -63,8 +63,9 @@ TextLayout LocalizationMgr::GetTextGenerator(Text& textUI, const std::string& te
 
 std::string LocalizationMgr::FixArabicUITextLines(const Handle<Text>& textUIItem, bool useTashkeel, bool hinduNumbers,
                                                   const std::string& text, bool Fix, bool leftDown) {
-    // Without an element the text stays as it is: its line breaks are unknown, and the Text that shows it will order
-    // it. A text is never ordered twice, and its lines are reversed only after it has been ordered.
+    // Without an element the line breaks are unknown, so the text stays as it is; the Text that shows it will put it
+    // into display order. With `Fix`, a text that is already in display order stays as it is; without `Fix`, a text
+    // that isn't.
     if (!textUIItem || !TextUtils::IsRTLInput(text) || Fix == IsInDisplayOrder(text)) return text;
 
     const std::u16string units = ToUtf16(text);

@@ -15,7 +15,8 @@ static std::string Defuse(std::string_view written, bool keepsLines) {
         if (unit == u'<') unit = u'‹';
         if (unit == u'>') unit = u'›';
     }
-    // LinkImageText would decode \U0000003c as the beginning of a tag.
+    // Replaces the backslash of codes such as \U0000003c, which LinkImageText would decode as "<", the beginning of a
+    // tag.
     for (size_t at = 0; (at = text.find(u"\\U", at)) != text.npos;) text[at] = u'∖';
     return ToUtf8(text);
 }

@@ -4,7 +4,7 @@ namespace engine {
 class Text;
 }
 
-// Counts a text with a whole number up to a new number.
+// Lets the whole number in a text count up to a new one.
 class ScrollNumberTextEffect : public Component {
 public:
     // Counts from the shown number to `newNum` in 1 / timeUse seconds.
@@ -16,6 +16,6 @@ private:
     void MyUpdate();
 
     float TimeForScroll = 1, curTime = 0;
-    float starValue = 0;  // the number at which the counting begins, divided by the new number
+    float starValue = 0;  // the number at which the counting begins, as a share of `allNum`, the new number
     int allNum = 0;
 };

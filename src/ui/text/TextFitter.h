@@ -5,7 +5,7 @@ class Text;
 class UIRect;
 }  // namespace engine
 
-// Keeps a frame, such as that of a speech bubble, as large as its text with a margin.
+// Makes a frame, such as that of a speech bubble, as large as its text with a margin.
 class TextFitter : public Component {
 public:
     void UpdateText();  // fits the frame to the text at once; call it after a change of the text

@@ -5,7 +5,8 @@
 bool TextUtils::IsRTLInput(std::string_view text) {
     bool isInTag = false;
     for (const char16_t character : ToUtf16(text)) {
-        if (character >= 0x064B && character <= 0x0653) return true;  // an Arabic vowel sign counts even inside a tag
+        // An Arabic vowel sign makes the text right-to-left, even inside a tag.
+        if (character >= 0x064B && character <= 0x0653) return true;
         if (character == u'<' || character == u'>') isInTag = character == u'<';
         if (!isInTag && IsRTLCharacter(character)) return true;
     }

@@ -2,13 +2,15 @@
 #include <string>
 #include <vector>
 
-// Shows the text of a key on its object. Templates of windows can write "@Key" instead.
+// Shows the text of a language key in the Text of its object. Templates of windows can write "@Key" instead.
 class UILocalization : public Component {
 public:
     enum class WordCase { Default, AllCapitalLetters, TitleCase, SentenceCase };
 
     void RefreshText();
-    void RefreshWordCase();  // applies `wordCase`; called for each new text of an OUIText
+    // Changes the text to capital letters or title case, if `wordCase` says so. Called again when an OUIText gets a new
+    // text.
+    void RefreshWordCase();
 
     void OnStart() override;
 
@@ -21,7 +23,7 @@ private:
     WordCase wordCase = WordCase::Default;
 };
 
-// Fills the drop-down of its object with the texts of `keys`.
+// Fills the drop-down of its object with the texts of the language keys in `keys`.
 class LocalizationOnDropDown : public Component {
 public:
     void OnCreate() override;

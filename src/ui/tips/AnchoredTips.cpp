@@ -19,7 +19,7 @@ Rect AreaIn(const UIRect& element, const UIRect& space) {
     return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
 
-// Returns the area in which the tip may stand. The window already leaves out the notch.
+// Returns the part of the window in which the tip may stand. The window is as large as the screen without the notch.
 Rect RoomIn(const UIRect& screen, float heightShare) {
     const Rect all = screen.LocalRect();
     const float margin = kMargin + all.height * (1 - heightShare) / 2;
@@ -75,7 +75,7 @@ void AnchoredTips::AdjustTipsPosition(const Rect& target, bool isBeside) {
 
     const UGUISide side = isBeside ? UGUISide::Left : UGUISide::Bottom;
     matchUi = Owner().GetOrAddComponent<MatchUiImmediate>();
-    matchUi->StopAllRoutines();  // the tip may still be moving to another element
+    matchUi->StopAllRoutines();  // stops a placement beside another element, which may still be waiting for the layout
     matchUi->IntiAutoMatchCanvas(Owner().Rect(), InfoTransform, side, {0, 0, kArrow, kArrow}, side);
 }
 

@@ -26,7 +26,7 @@ protected:
     bool ClickThrough(Vector2 screenPoint) const;
     bool PointsAt(const Handle<UIRect>& element) const { return element && element == element_; }
 
-    Holes clickEvent;       // finds the mask's hole under a tap
+    Holes clickEvent;       // returns the hole under a tap, in the mask of the window below
     float heightShare = 1;  // part of the screen's height, around its middle, in which the tip stays
 
 private:

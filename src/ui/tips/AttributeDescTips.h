@@ -19,7 +19,8 @@ public:
     void InitUIData(const Values& parameters) override;
     // Moves the open tip to another element, or closes it if it points at this element already.
     void UpdateUiDatas(int id, Handle<UIRect> element);
-    // Fills the placeholders of the tip's text. If the table has no row for the tip, the first parameter is the text.
+    // Shows the tip's text with these values in its placeholders. If the table Tips has no row for the tip, the first
+    // value is the text.
     void UpdateUiDatas(const Values& parameters);
 
 private:

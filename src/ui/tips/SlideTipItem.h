@@ -9,7 +9,7 @@ class Text;
 class TweenAnimation;
 }  // namespace engine
 
-// The pictures that a notice can have.
+// The backgrounds of a notice, for SlideTipItem::SetBgImageByIndex.
 enum SlideTipItem_BG { SlideTipItem_BG_Failure = 0, SlideTipItem_BG_Win = 1, SlideTipItem_BG_Scout = 2 };
 enum SlideTipItem_Head {
     SlideTipItem_Head_Battle_Failure = 0,
@@ -32,8 +32,8 @@ public:
     void OnEnter();
     void OnLeave();
     void AutoHide() { OnLeave(); }  // lets the notice slide out; called when its time is over
-    void OnTweenEnd();     // called when a tween of the notice has ended; removes the notice if it has slid out
-    void OnTweenCancle();  // removes the notice at once
+    void OnTweenEnd();              // removes the notice if it has slid out; called when one of its tweens has ended
+    void OnTweenCancle();           // removes the notice at once
 
     void ChangeData(int, const Value&) override {}
     void OnClick() override { HandlerItemData(); }

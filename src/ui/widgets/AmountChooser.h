@@ -14,12 +14,13 @@ public:
     int Count() const;
     int Most() const { return most_; }
     void SetCount(int64_t count);  // chooses this number, limited to the range
-    void SetEnough(int fewest);    // shows how many are needed, and warns the player if the chosen number is lower
+    void SetEnough(int fewest);    // sets how many are needed: a smaller chosen number gets a warning colour
 
     void AddCount() { SetCount(int64_t{Count()} + 1); }
     void ReduceCount() { SetCount(int64_t{Count()} - 1); }
     void ValueChangeCheck();  // shows the new number and calls `changed`; called when the slider has been moved
-    void OnSelect();          // shows only the number in the field, so that the player can replace it
+    // Called when the player begins to type. Leaves only the chosen number in the field, without the maximum.
+    void OnSelect();
     // Reads the typed number up to a "/". A text that is no number chooses the smallest number.
     void InputNum(const std::string& text);
 

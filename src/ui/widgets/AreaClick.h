@@ -5,8 +5,8 @@
 class ClickedBounds {
 public:
     using UiClickEvent = Delegate<void(ClickedBounds& area)>;
-    // Stores the element's area on the canvas. `allNotice`: OnClick also calls back for taps outside, and the area is
-    // removed after the first tap inside. AreaClick itself passes on only taps inside.
+    // Stores the element's area on the canvas. With `allNotice`, OnClick also calls back for taps outside the area, and
+    // AreaClick forgets the area after the first tap inside. AreaClick itself passes on only taps inside.
     ClickedBounds(const UIRect& element, UiClickEvent callback, const UIRect& canvas, bool allNotice);
 
     int id = 0;
@@ -22,7 +22,7 @@ private:
     bool m_allNotice;
 };
 
-// Gives a tap to the first area that contains it. For patches: the game doesn't use it.
+// Passes a tap to the first registered area that contains it. The game doesn't use this class; it is kept for patches.
 class AreaClick {
 public:
     static AreaClick* Instance();

@@ -7,7 +7,7 @@ class CanvasGroup;
 }
 
 // A cell: it shows one item of a list, and tells the screen when it is tapped. Its template has a button that calls
-// OnClick. Cells also stand in windows by themselves; see FillCells.
+// OnClick. A window can also contain cells without a list; see FillCells.
 class BaseItemData : public UISounds {
 public:
     using Handler = Delegate<void(Handle<BaseItemData> cell)>;
@@ -18,9 +18,11 @@ public:
     virtual void OnClick();
     // Refreshes the cell: calls ChangeData without an item. Cells that store their item override this function.
     virtual void ScrollCellIndex(int index);
-    // Called instead of ScrollCellIndex if the list has `objectsToFill`.
+    // Called instead of ScrollCellIndex if the list has `objectsToFill`. `item` is the cell's entry in them. Does
+    // nothing unless overridden.
     virtual void ScrollCellContent(const Value& /*item*/) {}
-    virtual void ScrollCellReturn() {}  // called when the cell has left the view
+    // Called when the cell returns to the pool, for example because it has left the view.
+    virtual void ScrollCellReturn() {}
 
     int GetMyIndex() const { return mIndex; }  // index of the item that the cell shows
 
@@ -28,7 +30,7 @@ public:
     int mIndex = 0;
     int CurSelectIndex = -1;           // the item that is selected in the list; below 0: none
     Delegate<void(int)> handlerClick;  // function of the list that stores the index of the selected item
-    Handler handlerItemData;           // called with the cell when it is tapped; set by the screen
+    Handler handlerItemData;           // function of the screen that gets the cell when it is tapped
 
     Handle<OUIAnimation> animation;   // plays when the cell appears in a newly filled list; may be nothing
     Handle<CanvasGroup> canvasGroup;  // sets the opacity of the cell; may be nothing

@@ -14,7 +14,7 @@ public:
 
     virtual void SelectItem();
     virtual void CancleSelectItem();
-    virtual void CurrentSelectIndex();  // tells the list that this is the selected item
+    virtual void CurrentSelectIndex();  // stores this cell's index in the list, as that of the selected item
     virtual void HandlerItemData();     // notifies the screen without selecting the cell
     virtual void ShowOrHideTip(bool isShow);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The templates of list cells that code asks for by name.
+// Names of the templates (XML files) of those list cells that code loads by name.
 namespace CellName {
 inline constexpr std::string_view AllianceMemberManagerLogic_Cell = "AllianceMemberManagerLogic_Cell";
 inline constexpr std::string_view TroopUnit_cell = "TroopUnit_cell";

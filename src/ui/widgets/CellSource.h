@@ -11,7 +11,8 @@ public:
         : templateName_(std::move(templateName)), size_(size) {}
 
     const std::string& TemplateName() const { return templateName_; }
-    // Returns an active copy as the last child of `parent`, or nothing if there is no such template.
+    // Takes a copy of the template from the pool, or creates one if the pool is empty, and makes it the last child of
+    // `parent`. Returns nothing if the template doesn't exist.
     Handle<SceneObject> Get(const Handle<SceneObject>& parent);
     // Puts the copy back into the pool; does nothing if it is already there.
     void Return(const Handle<SceneObject>& cell);

@@ -5,13 +5,14 @@
 class ContentImmediate : public Component {
 public:
     Vector2 GetPreferredSize();
-    float HandleSelfFittingAlongAxis(Axis axis) const;  // returns the size along this axis, from the latest layout
+    // Returns the minimum or preferred size along this axis, whichever the SizeFitter uses.
+    float HandleSelfFittingAlongAxis(Axis axis) const;
 
 private:
     BOUND(ContentImmediate)
 };
 
-// Takes the size of another element when it starts. Later changes are ignored.
+// Gives its object the size of another element when it starts. Later changes are ignored.
 class SameSizeWithOtherRect : public Component {
 public:
     void OnStart() override;

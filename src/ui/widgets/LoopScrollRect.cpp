@@ -11,9 +11,10 @@ BIND(LoopHorizontalScrollRect)
 
 namespace {
 
-constexpr float kBand = 1.5f;     // rows that are kept on each side of the view
-constexpr int kMaxRounds = 8;     // rounds of adding and removing rows per frame; missing rows follow in the next frame
-constexpr float kEndless = 1e6f;  // assumed length before and after the view of an endless list
+constexpr float kBand = 1.5f;  // distance outside the view at which a row is removed, in rows
+constexpr int kMaxRounds = 8;  // rounds of adding and removing rows per frame; missing rows follow in the next frame
+// Assumed length of an endless list before and behind the view, in canvas units.
+constexpr float kEndless = 1e6f;
 constexpr float kEnterStep = 0.02f;  // seconds from the appearance of one cell to the next
 
 int RowOf(int index, int cellsInRow) { return static_cast<int>(std::floor(static_cast<double>(index) / cellsInRow)); }
@@ -103,7 +104,7 @@ void LoopScrollRect::SetContentAnchoredPosition(Vector2 position) {
 }
 
 void LoopScrollRect::OnLateFrame() {
-    UpdateItems();  // the size of the view or of a cell may have changed
+    UpdateItems();  // adds missing rows, because the size of the view or of a cell may have changed
     ScrollView::OnLateFrame();
 }
 
@@ -115,7 +116,7 @@ void LoopScrollRect::Show(int item, Edge edge) {
     const Span content = Along(Content()->LocalRect()), view = View();
     ShiftContent(GetVector(edge == Edge::First ? content.begin - view.begin : content.end - view.end));
     UpdateItems();
-    // If too few items follow to fill the view, moves the content back to its end.
+    // If the items from `item` on don't fill the view, moves the content back until the view ends with the last item.
     if (const Vector2 missing = Overstretch(); missing != Vector2(0))
         MoveContent(Content()->AnchoredPosition() + missing);
 }
@@ -236,7 +237,7 @@ void LoopScrollRect::EnterLater(BaseItemData& cell, float seconds) {
     if (!cell.animation) return;
     if (cell.canvasGroup) cell.canvasGroup->SetAlpha(0);
     cell.CallAfter(seconds, [&cell, item = cell.GetMyIndex()] {
-        if (cell.GetMyIndex() != item) return;  // the cell shows another item now
+        if (cell.GetMyIndex() != item) return;  // meanwhile the list has used the cell again for another item
         if (cell.canvasGroup) cell.canvasGroup->SetAlpha(1);
         cell.animation->OnPlayEnter();
     });

@@ -34,10 +34,11 @@ public:
     // is endless in both directions.
     int totalCount = 0;
 
-    // Sets the handler for taps. Cells get it when the list is filled.
+    // Sets the function that handles taps on cells. Existing cells keep the previous one.
     void RegisterHandler(BaseItemData::Handler baseHandler);
 
-    // ---- Filling the list again. RefillCells also clears the selection.
+    // ---- Filling the list again. RefillCells also clears the selection. With `reverseDirection`, RefillCells and
+    // RefillCellsFromEnd do each other's work.
 
     void RefillCells(int offset = 0);         // fills the list again, beginning with the row of the item `offset`
     void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends `offset` items before the last one
@@ -45,14 +46,15 @@ public:
 
     // ---- Showing changes at the present position
 
-    void ShowItems();  // updates the cells after items were added or removed; fills a list without cells from its top
+    // Updates the cells after items were added or removed; without any cells, it does the same as RefillCells.
+    void ShowItems();
     void RefreshCellsInPlaying();
     // Calls ScrollCellIndex of each existing cell. If `objectsToFill` is set, calls ScrollCellContent with the cell's
     // entry instead.
     void RefreshCells();
     std::optional<Values> objectsToFill;
     void NotifyItemData(BaseItemData& cell, int itemIdx);  // shows the item in the cell
-    void AutoFixContent();                                 // adjusts the columns; called for each new set of items
+    void AutoFixContent();  // updates how many cells a row has; called for each new set of items
     void RefreshCellForIndex(int index);
     // Call after `addCount` items were added before the first one; the list goes on showing the same items.
     void RefreshCellForNewCount(int addCount);
@@ -60,9 +62,10 @@ public:
 
     // ---- Positions
 
-    Handle<SceneObject> GetCellPositionForIndex(int index) const;  // the item's cell, or nothing if it is out of view
-    Handle<SceneObject> ScrollToShowIndex(int index);              // scrolls to the item at once and returns its cell
-    // Glides to the item; `speed` is in units per second with `isUseTime`, otherwise per frame.
+    // Returns the item's cell; nothing if it has none, because the item is far out of view.
+    Handle<SceneObject> GetCellPositionForIndex(int index) const;
+    Handle<SceneObject> ScrollToShowIndex(int index);  // scrolls to the item at once and returns its cell
+    // Glides to the item; `speed` is in canvas units per second with `isUseTime`, otherwise per frame.
     void SrollToCell(int index, float speed, bool isUseTime);
     // horizontalNormalizedPosition and verticalNormalizedPosition return how far the list has scrolled. 0: the first
     // item is in view; 1: the last item.
@@ -80,9 +83,10 @@ public:
 
     // ---- Selection. Cells that can be selected apply it when they come into view or are refreshed.
 
-    int CurSelectIndex = -1;                // index of the selected item; below 0: none
-    void SetCurrentSelectIndex(int index);  // call before filling the list: the item to select instead of the first one
-    void CurrentSelectIndex(int index);     // stores the index of the item that has been selected
+    int CurSelectIndex = -1;  // index of the selected item; below 0: none
+    // Sets the item that is selected instead of the first one. Call it before filling the list.
+    void SetCurrentSelectIndex(int index);
+    void CurrentSelectIndex(int index);  // stores the index of the item that has been selected
 
     // ---- Animations
 
@@ -119,7 +123,8 @@ private:
     Span Cells() const;  // the stretch from the first to the last existing cell
     float RowSize() const;
     float BeginOf(int index) const;
-    Vector2 GetVector(float distance) const;  // movement of the content when the list scrolls by this distance
+    // Returns the vector by which the content moves when the list scrolls by this distance.
+    Vector2 GetVector(float distance) const;
     float ScrollBy(float distance);
     void Approach(Axis axis, float position);
     Routine ScrollTo(int index, float speed, bool isUseTime);
@@ -160,7 +165,7 @@ private:
     // Lets the list choose the number of columns. AutoChildAlignmentEnough then applies if there are more items than
     // columns, otherwise AutoChildAlignmentNotEnough.
     bool IsAutoFixedColumnCount = false;
-    // Elements that limit the width of the columns. By default, UiCanvas is the list's own canvas.
+    // Elements whose widths decide how many columns fit. Without UiCanvas, the outermost canvas is used.
     Handle<UIRect> ParentRoot, UiCanvas;
     Alignment AutoChildAlignmentEnough = Alignment::UpperCenter, AutoChildAlignmentNotEnough = Alignment::UpperLeft;
 

@@ -13,7 +13,7 @@ void LoopScrollRect::SetItems(Values items) {
     AutoFixContent();
 }
 
-// Tells the touch router that cells may show other items now, except those before the first removed item. So a press on
+// If an item is removed, the cells behind it show other items. Tells the touch router, so that a press that began on
 // such a cell doesn't become a tap on another item.
 void LoopScrollRect::NoteGap(const Values& items) const {
     const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
@@ -47,7 +47,8 @@ void LoopScrollRect::AutoFixContent() {
     const bool isFlexible = grid->GetConstraint() == GridLayout::Constraint::Flexible;
     if (direction_ == Axis::Vertical && (IsAutoFixedColumnCount || isFlexible)) {
         IsAutoFixedColumnCount = true;
-        if (!Layout::IsRunning()) Layout::RebuildMarked();  // the width may not be up to date
+        // Updates the list's width, which decides how many columns fit.
+        if (!Layout::IsRunning()) Layout::RebuildMarked();
         const int columns = FittingColumns(*grid);
         grid->SetConstraint(GridLayout::Constraint::Columns, columns);
         grid->SetAlignment(columns < totalCount ? AutoChildAlignmentEnough : AutoChildAlignmentNotEnough);
@@ -173,7 +174,8 @@ Vector2 LoopScrollRect::normalizedPosition() const {
     if (hidden > 0.01f)
         position[IndexOf(direction_)] = passed / hidden;
     else if (passed > 0.01f)
-        position[IndexOf(direction_)] = 1;  // everything would fit into the view, but the list is pulled aside
+        // All items would fit into the view, but a drag has moved the first ones out of it.
+        position[IndexOf(direction_)] = 1;
     return position;
 }
 

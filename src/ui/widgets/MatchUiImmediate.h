@@ -19,9 +19,10 @@ public:
     static void SetPosition(const Handle<UIRect>& src, UGUISide srcSide, const Handle<UIRect>& tar, UGUISide tarSide,
                             const UIRect& canvas, ArrowSide arrow);
 
-    // Returns the offset from this side of the box to its centre.
+    // Returns the offset from this side or corner of the box to its centre. If `arrow` isn't None, it decides the
+    // offset's direction: with ToLeft, the offset leads to the right.
     static Vector2 GetBoundsOffset(const Rect& box, UGUISide side, ArrowSide arrow);
-    // Returns the offset that brings the target into the area; SetUiArea also moves the target.
+    // GetUiArea returns the offset that moves `target` into `area`. SetUiArea also moves it.
     static Vector2 GetUiArea(const UIRect& target, const Rect& area, const UIRect& canvas);
     static Vector2 SetUiArea(UIRect& target, const Rect& area, const UIRect& canvas);
 

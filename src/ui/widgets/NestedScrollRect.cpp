@@ -35,5 +35,5 @@ void NestedScrollRect::OnEndDrag(const PointerEvent& event) {
     if (std::abs(way.x) > std::max(std::abs(way.y), FarthestRoll()))
         pages_->TogglesChange(way.x < 0 ? 1 : 0);
     else
-        pages_->OnPointerUp();  // glide to the nearer page
+        pages_->OnPointerUp();  // glides to the nearer page
 }

@@ -6,11 +6,12 @@ namespace engine {
 class ScrollView;
 }
 
-// A page of a SliderControl that scrolls by itself. A swipe to the side turns the page.
+// One of the two pages of a SliderControl. It passes horizontal drags on to the scroll view around both pages, so that
+// a swipe turns the page.
 class NestedScrollRect : public Component, public PointerHandler {
 public:
     Signal<> onTap;
-    Signal<> onSwipe;  // called when a drag begins, because the other page may come into view
+    Signal<> onSwipe;  // sent when a drag begins; from then on the other page may be visible
 
     void SetRaycastActive(bool on);  // sets whether the page takes touches; it takes none while it is out of view
 

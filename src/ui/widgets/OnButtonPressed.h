@@ -7,7 +7,7 @@
 class OnButtonPressed : public RepeatButton {
 public:
     void OnPointerClick(const PointerEvent&) override {
-        if (!hadInvoke) Press();  // otherwise the player held it, and the press has acted already
+        if (!hadInvoke) Press();  // if the button was held down, it has already acted, and letting go does nothing
     }
     void OnSubmit() override { Press(); }
     void OnFrame() override;

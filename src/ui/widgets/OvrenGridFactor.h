@@ -8,14 +8,14 @@ namespace engine {
 class ScrollView;
 }
 
-// A strip that moves along with another one. A factor of 0.5 means half the distance.
+// A strip that moves when another strip is scrolled. `factor` is its distance as a share of the other strip's.
 struct GridFactor {
     Handle<ReuseGridLayoutGroup> gridLayoutGroup;
     float factor = 1;
 };
 
-// Belongs on a scroll view, and notifies the ReuseGridLayoutGroup on its content of drags. Also gives the view depth:
-// other strips inside the view move along with the content, each by its own Factor.
+// Gives a scroll view depth: strips inside it move along with its content, each by its own `factor`. Also tells the
+// ReuseGridLayoutGroup on the content about drags. Belongs on the scroll view.
 class OvrenGridFactor : public Component, public PointerHandler {
 public:
     static constexpr int kFrameOrder = 2;  // its frame callbacks run after those that move the content

@@ -15,7 +15,7 @@ void OvrenUICenterOnChild::OnCreate() {
     if (!scroll_) return LogError("{}: a carousel needs a scroll view", Owner().Path());
     if (!Content().GetComponent<LayoutGroup>())
         LogError("{}: the content of a carousel needs a layout", Owner().Path());
-    // The first and the last child must be able to reach the middle, too.
+    // Lets the content move beyond its ends. Otherwise the first and the last child could never reach the middle.
     scroll_->movementType = ScrollView::MovementType::Unrestricted;
 }
 

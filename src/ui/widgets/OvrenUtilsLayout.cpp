@@ -7,7 +7,8 @@
 #include "ui/widgets/ContentImmediate.h"
 #include "ui/windows/UIManager.h"
 
-// Length of the side that doesn't limit the film, which keeps its proportions.
+// In canvas units, longer than any screen. The video keeps its proportions and fits into the given size, so this side
+// never limits it: only the other side does.
 static constexpr float kFreeSide = 10000;
 
 static Vector2 ScreenInUnits() { return Screen::Size() / UIManager::GetCanvas()->ScaleFactor(); }

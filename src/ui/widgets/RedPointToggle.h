@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/controls/Toggle.h"
 
-// A tab with a red point. It reports its number when it is opened. Its toggle needs change="OnToggle".
+// A tab with a red point. Calls OnToggleAction with its Index when it is opened. For that, its Toggle needs the
+// attribute change="OnToggle" in the window's XML.
 class RedPointToggle : public Component {
 public:
     int Index = 0;

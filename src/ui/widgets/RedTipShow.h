@@ -4,7 +4,7 @@ namespace engine {
 class Text;
 }
 
-// A badge with the number of things that wait; it hides when there are none.
+// A badge with a number, such as that of new messages. It hides if the number is 0.
 class RedTipShow : public Component {
 public:
     void ShowTips(int count);

@@ -6,7 +6,8 @@
 // same object.
 class RepeatButton : public Component, public PointerHandler {
 public:
-    BoundCalls onPress;  // calls from the template; they run before onPressed
+    // Operations that the window's XML names in its attribute onPress; called before the signal onPressed.
+    BoundCalls onPress;
     Signal<> onPressed;
     void Release() { isPointerDown = false; }  // ends the press, although the finger is still down
 

@@ -9,8 +9,8 @@ BIND(ReuseGridLayoutGroup, minAmount, Factor, loop, UseCenterOnChild, springback
 
 namespace {
 
-constexpr float kArrived = 2;       // distance to the goal, in units, at which a glide ends
-constexpr float kBeyondLimit = 10;  // units that a drag may go beyond a limit
+constexpr float kArrived = 2;       // distance to the goal, in canvas units, at which a glide ends
+constexpr float kBeyondLimit = 10;  // canvas units that a drag may go beyond a limit
 
 int Wrapped(int number, int count) { return ((number % count) + count) % count; }
 
@@ -20,7 +20,8 @@ void ReuseGridLayoutGroup::ChangeLoopRect() {
     ChangeLoop = loop;
     scrollRect = GetComponentInParents<ScrollView>();
     if (!scrollRect) return LogError("{}: the parent of a strip needs a scroll view", Owner().Path());
-    // A strip that only moves along with another one must not change the scroll view.
+    // Only a strip that is the scroll view's content decides how far the view moves, not a strip that merely moves
+    // along.
     if (scrollRect->Content().Get() == Owner().Rect())
         scrollRect->movementType = loop ? ScrollView::MovementType::Unrestricted : ScrollView::MovementType::Clamped;
 }

@@ -25,8 +25,8 @@ public:
 
     void Init(int count, float ratio = 1);  // shows `count` items; the slots are filled before the next frame is drawn
     void SetAdaptation(float ratio);        // makes the slots `ratio` times as large as in the template
-    // Glides to an item and calls back with its slot. Without `anim` the strip doesn't move, and its first slot shows
-    // that item. Only the lines between the two limits can be reached.
+    // With `anim`, glides on by `index` lines, and calls back with the first slot there. Otherwise the strip doesn't
+    // move, and its first slot shows the item `index`. Only the lines between the two limits can be reached.
     void SetStartIndex(int index, float factor, bool anim, Delegate<void(Handle<SceneObject>)> cb, int minIndex,
                        int maxIndex);
     Handle<SceneObject> GetCenterObject() const;  // returns the first slot of the line to which the strip is scrolled
@@ -34,10 +34,11 @@ public:
     void OnRight() { Step(1); }
 
     void OnDragBegin();
-    // Calls back with false if the strip was dragged beyond its last line (`left`) or its first one.
+    // Calls `cb` with false if the strip was dragged too far: beyond its last line if `left` is true, otherwise beyond
+    // its first line.
     void OnDrg(bool left, const Delegate<void(bool)>& cb) const;
     void OnDragEnd(float scroll_x);
-    // Returns the content's position at which the nearest line is at the edge.
+    // Returns the position nearest to `currentPos` at which the content has a whole line at the edge of the view.
     float FindClosestChildPos(float currentPos) const;
 
     // Fills the slots that have come into view; call it after something else has moved the strip.
@@ -51,7 +52,7 @@ private:
     BOUND(ReuseGridLayoutGroup)
     struct Slot {
         Handle<UIRect> rect;
-        // Number of the slot's present place on the strip; nothing: the slot must be filled again.
+        // Place on the strip whose item the slot shows. Nothing: the slot must be filled again.
         std::optional<int> place;
     };
     struct Glide {
@@ -70,12 +71,13 @@ private:
     void Step(int lines);
     void Show(Slot& slot, int place);
 
-    int minAmount = 0;              // with fewer slots than this, the strip doesn't use its slots again for other items
+    // A strip with fewer slots than this always shows its first items, and never uses the slots again for others.
+    int minAmount = 0;
     bool UseCenterOnChild = false;  // whether the strip stops with a whole line in view
     float springback_factor = 5;
 
     Handle<ScrollView> scrollRect;
-    bool ChangeLoop = false;  // value of `loop` that the scroll view has been set up for
+    bool ChangeLoop = false;  // value of `loop` for which ChangeLoopRect() has set up the scroll view
     std::vector<Slot> slots_;
     Axis direction_ = Axis::Horizontal;
     int slotsInLine_ = 1, amount = 0, start_index = 0;

@@ -6,7 +6,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Fills a bar smoothly, with a glow. If one goal is reached and the next one begins, it first fills completely.
+// Fills a progress bar smoothly, with a glow. If a new goal begins, such as the next level, the bar first fills to its
+// end and then starts at 0 again.
 class SliderValueAddEffectLogic : public Component {
 public:
     // Sets the bar, and a text such as "80/100", which may be missing.

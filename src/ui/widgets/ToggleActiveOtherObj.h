@@ -1,6 +1,7 @@
 #pragma once
 
-// Hides another object while its own object is active. With IsActiveitySame, shows it then and hides it otherwise.
+// Hides `target` while its own object is active, and shows it otherwise. With IsActiveitySame, `target` is shown and
+// hidden together with the object.
 class ToggleActiveOtherObj : public Component {
 public:
     void OnEnable() override;

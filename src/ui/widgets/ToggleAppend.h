@@ -5,7 +5,8 @@ namespace engine {
 class Toggle;
 }
 
-// A tab that moves out of its row and becomes brighter while it is on. Its toggle needs change="OnVauleChange".
+// A tab that moves out of its row and becomes brighter while it is on. For that, its Toggle needs the attribute
+// change="OnVauleChange" in the window's XML.
 class ToggleAppend : public Component {
 public:
     Handle<Toggle> toggleLogic;  // the toggle of its own object, unless the template names another

@@ -48,7 +48,8 @@ void BaseUI::Enter() {
 }
 
 void BaseUI::HideScene() {
-    // The building that is being upgraded stays visible behind its window.
+    // Windows that fill the screen hide the city. The window for an upgrade doesn't, because the player must see the
+    // building behind it.
     if (uiName != UIName::UI_BuildingLevelUp) cover_.HideCity();
     cover_.HideWorld();
 }
@@ -166,7 +167,8 @@ void BaseUI::DestoryUI() { Owner().DestroyNow(); }
 
 void BaseUI::OnDestroy() {
     UngisterHandler();
-    if (playBackNotify) UIManager::WakeBelow();  // the window was destroyed without its leave animation
+    // If the window was destroyed without its leave animation, the window below hasn't been resumed yet.
+    if (playBackNotify) UIManager::WakeBelow();
     const auto top = UIManager::GetCurrentUI();
     if (top && top->uiName == UIName::UI_City && top.Get() != this)
         OvrenEventManager::SendMessage(EventName::ShowCityUI);

@@ -49,17 +49,18 @@ public:
     // first, or refuse.
     virtual void CloseUI();
     virtual void OnClosedByPlayer() {}  // called when the player closes the window, but not when code does
-    // Called when another window opens over this one. Not called if OpenMenuChangeCM opens it, or if this is the lowest
-    // window.
+    // Called when another window opens over this one: hides a menu or the scene's controls if the new window is a menu.
+    // Not called if OpenMenuChangeCM opens the new window, or if this is the lowest window.
     virtual void OnPause(const PrefabUiInfo& newUI, const std::string& uiName);
-    virtual void OnResume();  // called when this window is on top again, or when another one opens below it
-    virtual void OnExit();    // called when the window closes, but not when a change of scene destroys it
-    // Returns whether the player must answer. Then later windows open below this one, and nothing else can close it.
+    // Shows the window again; called when it is on top again, or when another one opens below it.
+    virtual void OnResume();
+    virtual void OnExit();  // called when the window closes, but not when a change of scene destroys it
+    // Returns whether the player must answer. Then only an answer closes the window, and later windows open below it.
     virtual bool MustBeAnswered() const { return false; }
     void OnDestroy() override;
 
-    // The tutorial calls GetCellObject to find a cell of a list, GetCellPosition to get its position, and ScrollToCell
-    // to scroll to it.
+    // Functions by which the tutorial points at the cell of a list: they return the cell for `key`, return its
+    // position, and scroll to it. Windows with lists override them.
     virtual Handle<BaseItemData> GetCellObject(const Value& key);
     virtual Vector3 GetCellPosition(const Value& key);
     virtual void ScrollToCell(const Value& key);
@@ -104,7 +105,7 @@ public:
     void Init(const Values& parameters);
     // Hides the window, because it would cover a menu that opened later, or shows it again.
     void StepAside(bool isAside);
-    bool isCovered = false;           // whether another window has been opened over this one since it was last on top
+    bool isCovered = false;           // whether another window has been over this one since it was last resumed
     Delegate<void()> playBackNotify;  // called after the leave animation, before the window is destroyed
     std::string uiName;
     Vector3 uiFromLocalPosition{0};  // position of the tap that opened the window; some enter animations begin there

@@ -93,7 +93,7 @@ void ConfirmPopup::HidePaymentTipsToggle() { paymentTipsToggle->Owner().SetActiv
 void ConfirmPopup::OnToggleChange(bool isCheck) { PlayerPreferenceData::IsOpenPaymentTips.Set(isCheck); }
 
 void ConfirmPopup::ClickConfirmBtn() {
-    canClose = true;  // the question has been answered
+    canClose = true;  // allows the popup to close, even if it had to be answered: the player has just done that
     CloseOnlyInCode();
     confirmCallback();
 }

@@ -19,7 +19,7 @@ class Toggle;
 class ConfirmPopup : public BaseUI {
 public:
     Delegate<void()> confirmCallback;  // called when the player has confirmed; the popup is fading out then
-    // Called if the player closes the popup instead, or if its question is replaced or no longer needed.
+    // Called if the player closes the popup without confirming, or if its question is replaced or no longer needed.
     Delegate<void()> cancleCallback;
 
     void InitUIData(const Values& parameters) override;

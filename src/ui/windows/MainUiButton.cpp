@@ -15,7 +15,7 @@ constexpr int kGiftPage = 2;  // number of the shop's page with the gifts
 
 struct Kind {
     std::string_view window;
-    // The number on the button is updated by this event, or by the tip notification of this model.
+    // The event that updates the number on the button, or else the name of the model whose tip notifications do.
     std::optional<EventName> event;
     const char* model = nullptr;
 };

@@ -27,15 +27,17 @@ enum class MainButtonType : int32_t {
 // A button of the main screens. It opens a window, and may show a number of new things there.
 class MainUiButton : public Component {
 public:
-    // Some buttons do more than open a window, or show a number. The part of the game to which such a button leads sets
-    // its action or counter at the start:
+    // SetAction stores what a button does when it is tapped, if it doesn't just open its window. SetCounter stores the
+    // function that counts the new things there. The part of the game to which the button leads calls them when the
+    // game starts:
     //
     //     MainUiButton::SetAction(MainButtonType::Alliance, {this, &AllianceModel::OpenFromMainScreen});
     static void SetAction(MainButtonType type, Delegate<void()> action) { actions_[type] = std::move(action); }
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
     void Onclick();
-    // Points the tutorial's finger at `plainLand`, an object of the scene, after 0.8 seconds (GuideManager.cpp).
+    // After 0.8 seconds, lets the tutorial's hand point at `plainLand`, an object of the scene. Defined in
+    // GuideManager.cpp.
     Routine InitUiEffect(Handle<SceneObject> plainLand);
     void UpdateRedTips(int count);  // shows `count`; if the button has a counter, shows the counter's number instead
     void UpdateRedTipsEvent(const Value& count);

@@ -36,7 +36,7 @@ private:
     Handle<SceneObject> uiGo;          // the strip, which grows when it opens and shrinks when it closes
     Handle<SceneObject> rootGo;        // parent of the strip; inactive while no notice runs
     float beginX = 960, leftX = -960;  // horizontal positions of the strip's right and left end
-    float speed = 200;                 // speed of the text, in units per second
+    float speed = 200;                 // speed of the text, in canvas units per second
     Ref<MarQueesEntity> entity;        // the running or interrupted notice
     Tweener run_;
     bool isShowFlag = false;

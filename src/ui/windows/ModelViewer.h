@@ -18,7 +18,7 @@ public:
 
     // Plays an effect on the model. `fit`: scales the effect to the model's size.
     virtual void PlayEffectOnModel(const Ref<Template>& /*effect*/, bool /*fit*/ = true) {}
-    // Returns the stage on which recruited heroes appear.
+    // Returns the stage on which recruited heroes appear; nothing while it isn't shown.
     virtual Handle<SceneObject> GetSingleModelObject() const { return nullptr; }
 };
 

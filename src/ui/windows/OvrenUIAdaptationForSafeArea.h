@@ -13,5 +13,6 @@ private:
     BOUND(OvrenUIAdaptationForSafeArea)
     bool left = true, right = true, top = false, bottom = false;
     bool isDone = false;
-    Vector2 moved_{0}, grown_{0};  // how far the latest `Ratio` moved and enlarged the element; the next one undoes it
+    // How far the latest call of Ratio() has moved and enlarged the element; the next call undoes that.
+    Vector2 moved_{0}, grown_{0};
 };

@@ -13,7 +13,8 @@ public:
 
     void PlayTween(bool isForward);
     void Complete() { CompleteTween(false); }
-    // Counts a tween that has ended, and calls back after the last one; with `isRunNow`, calls back at once.
+    // Each tween calls this when it has ended. After the last one, calls `tweenCallback`; with `isRunNow`, calls it at
+    // once.
     void CompleteTween(bool isRunNow);
     void OnButtonClick();  // closes the top window
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// The base of the pop-ups that show rewards, with the functions that the window manager needs. Several can be open at
-// once, and none of them is on the stack of windows.
+// Base class of the pop-ups that show rewards. Several can be open at once, and UIManager keeps them outside its stack
+// of windows.
 class RewardPopup : public BaseUI {
 public:
     Delegate<void()> CloseHandler;  // called when the pop-up closes, before DestroyHandler

@@ -5,8 +5,8 @@ class Camera;
 class ImageEffect;
 }  // namespace engine
 
-// Avoids drawing the scene behind a window that fills the screen. Each such window has its own cover and lifts it when
-// it closes. Several covers can exist at once.
+// Saves the drawing of a scene that a window hides completely: the scene's cameras see nothing until the window closes
+// and calls Lift. Each window that fills the screen has its own SceneCover.
 class SceneCover {
 public:
     // SetCityCamera and SetWorldCamera store the cameras that a cover keeps from drawing. They are called when these

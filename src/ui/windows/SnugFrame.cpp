@@ -14,7 +14,8 @@ static std::optional<float> HeightOf(const SceneObject& object) {
     const auto list = object.GetComponent<ScrollView>();
     if (!list || !list->vertical || !list->Content()) return std::nullopt;
     const auto loop = Cast<LoopScrollRect>(list);
-    if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;  // there are more items than cells
+    // If the list has more items than cells, its full height is unknown.
+    if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;
     return list->Content()->Height();
 }
 

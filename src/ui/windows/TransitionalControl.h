@@ -17,7 +17,8 @@ public:
 private:
     BOUND(TransitionalControl)
 
-    // center: the usual picture; opening: the picture before the opening film; chrysanthemum: the sign of loading.
+    // Pictures on the transition screen. `center`: the usual one; `opening`: the one before the opening film;
+    // `chrysanthemum`: the sign that the game is loading.
     Handle<SceneObject> center, opening, chrysanthemum;
     Handle<Tips> tips;
     std::string sceneName;

@@ -10,8 +10,8 @@ namespace {
 
 constexpr float kLongestWait = 0.7f;
 
-// Extends an animated element into the notch, if its template wants that. This must happen before the animation reads
-// the element's position as its end.
+// If the element has an OvrenUIAdaptationForSafeArea, extends it into the notch. This must happen before the animation
+// stores the element's position as the place where it ends.
 void FitSafeArea(const Component& animation) {
     if (const auto fitting = animation.GetComponent<OvrenUIAdaptationForSafeArea>()) fitting->Adaptate();
 }
@@ -57,7 +57,7 @@ void Tween::PlayBUIAnimationLeave() {
         }
         animation->OnPlayExit();
     }
-    // A closing window is destroyed after RewindHandle. A fade-out calls it itself; without one, it is called after the
-    // animations.
+    // RewindHandle lets the closing window be destroyed. A fade-out calls it at its end. If there is none, it is called
+    // when the other animations are over.
     if (!isAnyFading) CallAfter(GetAnimationTime(), [this] { RewindHandle(); });
 }

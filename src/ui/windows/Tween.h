@@ -15,7 +15,7 @@ public:
     Delegate<void()> RewindHandle;  // called after the leave animations
 
     void OnEnter();
-    float GetAnimationTime() const;  // seconds until the window may be touched
+    float GetAnimationTime() const;  // returns how many seconds the animations take, but at most 0.7
 
     void OnLeave();
     void OnLeaveWithOutAnimations();

@@ -120,7 +120,8 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     auto popup = Cast<ConfirmPopup>(OpenMenuUI(uiName, parameters));
     if (!popup) {
         popup = Cast<ConfirmPopup>(GetCurrentUI());
-        // Cancels if the tutorial forbids the popup, or if the open question must be answered first.
+        // If the tutorial forbids the popup, or if the open one has to be answered first, the new question counts as
+        // cancelled.
         if (!popup || (popup->MustBeAnswered() && canClose)) return cancel();
         popup->EndUnanswered();
         popup->Refresh(parameters);
@@ -128,7 +129,8 @@ void UIManager::ConfirmWith(std::string_view uiName, const Values& parameters, A
     popup->confirmCallback = std::move(callback);
     popup->cancleCallback = std::move(cancel);
     popup->ChangeCloseType(canClose);
-    if (!canClose) popup->Owner().SetParent(&Instance()->mCanvas->Owner());  // shown over stories and guides, too
+    // A question that must be answered is shown over everything, even over stories and the tutorial.
+    if (!canClose) popup->Owner().SetParent(&Instance()->mCanvas->Owner());
 }
 
 void UIManager::OpenConfirmPopupUI(const Values& parameters, Action callback, Action cancleCallBack, bool canClose) {
@@ -142,7 +144,8 @@ void UIManager::OpenConfirmServerTransferUI(const Values& parameters, Action cal
 
 void UIManager::OpenConfirmPopupWithTwoButtonUi(const Values& parameters, Action callback, Action cancel) {
     const auto popup = Cast<ConfirmPopupWithTwoButton>(OpenMenuUI(UIName::UI_ConfirmPopupWithTwoButton, parameters));
-    // An open popup stays, because the player may be reading it and each of its buttons may do something.
+    // If such a popup is already open, it stays, and the new question is dropped: the player may be about to answer the
+    // first one.
     if (!popup) return;
     popup->confirmCallback = std::move(callback);
     popup->CancleCallback = std::move(cancel);

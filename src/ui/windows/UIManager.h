@@ -43,8 +43,8 @@ public:
     // Opens a window for OpenMenuUI, OpenPopupByName and OpenMenuChangeCM. `transCM`: the window below isn't paused.
     static Handle<BaseUI> OpenUI(std::string_view uiName, const Values& parameters, bool transCM);
 
-    // ---- Asking the player. ConfirmPopup describes the parameters. If a popup is already open, it shows the new
-    // question.
+    // ---- Asking the player. ConfirmPopup describes the parameters. An open ConfirmPopup shows the new question; an
+    // open question with two buttons stays.
 
     static void OpenConfirmPopupUI(const Values& parameters, Action callback = {}, Action cancleCallBack = {},
                                    bool canClose = true);
@@ -88,8 +88,9 @@ public:
     // Closes windows from the top down, until the top one has another type or is the city's main screen.
     static void CloseAllUi(UIType uiType);
     static void Forget(const BaseUI& window);  // removes a window from the stack while it closes, wherever it is
-    static void PlayBackAnimationNotify();     // called after a window has closed: resumes the top window
-    // Called when a window was destroyed at once. Resumes the top window, unless another one opens in the same frame.
+    static void PlayBackAnimationNotify();     // resumes the top window after another one has closed
+    // Resumes the top window after another one was destroyed without a leave animation, unless a new window opens in
+    // the same frame.
     static void WakeBelow();
     static void PlayCurrentUILeaveAnimation();
 
@@ -141,7 +142,8 @@ public:
     static void IgnoreRaycaster(bool isOn);  // sets whether windows take touches
     // With `isIgnored`, windows take no touches for `seconds`. Otherwise they take touches again at once.
     static void IgnoreUIRaycaster(bool isIgnored, float seconds = 1);
-    // Returns whether the latest touch is over a window. Also works after the finger has lifted.
+    // Returns whether the latest touch is over a window or another element that catches touches. Also works after the
+    // finger has lifted.
     static bool IsPointerOverUIObject();
     static bool IsPointerOverUIObject(Canvas& canvas, Vector2 screenPoint);
     static bool CheckGuiRaycastObjects();  // does the same as IsPointerOverUIObject
@@ -151,7 +153,7 @@ public:
     static void SetImageGray(const Handle<Image>& image, bool isGray);
     static void SetImageRed(const Handle<Image>& image, bool isRed);
     static void SetButtonInteractableWithGray(const Handle<Button>& button, bool isGray);
-    // Changes only the look: a gray button still takes taps, and can tell why it does nothing.
+    // Makes a button gray, or shows it as usual. A gray button still takes taps, and can tell why it does nothing.
     static void SetButtonInteractable(const Handle<Button>& button, bool isUsable);
     static void SetButtonInteractable(const Handle<SceneObject>& object, bool isUsable);
 
@@ -166,7 +168,7 @@ public:
     static Handle<SceneObject> GetTopRootUI();  // the first child of GetTopRoot
     static Handle<SceneObject> GetWindowRoot();
     static Handle<SceneObject> GetGuideRoot();  // parent of the tutorial's elements
-    // Returns the tutorial's manager; nothing while the game is loading (GuideManager.cpp).
+    // Returns the tutorial's manager; nothing while the game is loading. Defined in GuideManager.cpp.
     static Handle<GuideManager> GetGuideManager();
     static Handle<SceneObject> GetRootFor(UIType uiType);
     static Handle<Canvas> GetCanvas();

@@ -12,8 +12,9 @@
 
 namespace {
 
-constexpr float kIsRead = 0.899f;          // progress at which a scene is ready to be activated
-constexpr int kFramesBeforeTakeover = 10;  // frames in which the transition screen is drawn and its tips begin
+constexpr float kIsRead = 0.899f;  // progress at which a scene is ready to be activated
+// Frames between loading and activating a scene, in which the transition screen appears with its tips.
+constexpr int kFramesBeforeTakeover = 10;
 
 void DestroyChildren(const Handle<SceneObject>& root) {
     while (const auto child = root->Child(0)) child->DestroyNow();
@@ -67,7 +68,7 @@ void UIManager::DestoryScene() {
 Routine UIManager::LoadScene() {
     co_await EndOfFrame();
     const Ref<SceneLoad> load = Scenes::Current().Load(sceneName, Scenes::Activation::Held);
-    // Each call of Progress continues the load; nothing else runs meanwhile.
+    // Each call of Progress loads a part of the scene. The game stands still meanwhile, behind the transition screen.
     while (load->Progress() < kIsRead) continue;
     for (int i = 0; i < kFramesBeforeTakeover; ++i) co_await EndOfFrame();
     load->Allow();

@@ -8,7 +8,7 @@
 void UIManager::IgnoreRaycaster(bool isOn) {
     const auto canvas = GetCanvas();
     if (!canvas) return OvrenDebug::LogError("Canvas 不存在");
-    // The group also reaches the parts of windows that have a canvas of their own.
+    // This group also decides about the windows' inner canvases, because they lie below this one.
     canvas->Owner().GetOrAddComponent<CanvasGroup>()->SetCatchesTouches(isOn);
 }
 

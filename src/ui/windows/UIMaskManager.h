@@ -13,9 +13,10 @@ public:
 
     void AddClickArea(Handle<UIRect> area);
     void ClearAllClickArea();
-    std::vector<Handle<UIRect>> LiveAreas();  // existing areas, the oldest first
+    std::vector<Handle<UIRect>> LiveAreas();  // returns the areas whose elements still exist, the oldest first
 
-    // Returns the hole at this point; nothing if there is none, or if the second tap in a row hits the same hole.
+    // Returns the hole at this point, or nothing if there is none. Of two taps in a row on the same hole, the second
+    // returns nothing.
     Handle<UIRect> OnClickScreen(Vector2 screenPoint);
     OvrenUiClickEvent GetClickEvent() { return {this, &UIMaskManager::OnClickScreen}; }
 

@@ -19,7 +19,8 @@ public:
     void Init() override { buttonList.clear(); }
     void Register(Handle<IButtonVisible> button) { buttonList.push_back(std::move(button)); }
     void UnRegister(const Handle<IButtonVisible>& button) { std::erase(buttonList, button); }
-    void Notify(ActivityButtonType type);  // updates the first button of this type, or all for BT_None
+    // Lets the first button of this type show or hide itself; with BT_None, all buttons.
+    void Notify(ActivityButtonType type);
 
 private:
     std::vector<Handle<IButtonVisible>> buttonList;

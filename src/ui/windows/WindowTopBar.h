@@ -2,7 +2,7 @@
 
 enum class UIPopupObjType : int32_t;
 
-// The functions of the bar at the top of the screen that windows use.
+// The functions that windows need from the bar at the top of the screen.
 class IWindowTopBar {
 public:
     static inline Handle<IWindowTopBar> shown;

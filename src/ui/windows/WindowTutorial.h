@@ -1,6 +1,7 @@
 #pragma once
 
-// The part of the tutorial that concerns windows. The tutorial registers itself with UIManager::SetTutorial.
+// The functions of the tutorial that UIManager and the windows call. The tutorial registers itself with
+// UIManager::SetTutorial.
 class IWindowTutorial {
 public:
     virtual ~IWindowTutorial() = default;

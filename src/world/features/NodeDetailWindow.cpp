@@ -45,6 +45,6 @@ void NodeDetailWindow::OnDestroy() {
 
 void NodeDetailWindow::ShowItems(LoopScrollRect& list, const std::vector<int32_t>& itemIds) {
     auto items = itemIds;
-    std::erase(items, 0);  // 0 stands for an empty column of the table
+    std::erase(items, 0);  // in the tables, 0 stands for no item
     FillCells(Handle(&list), items);
 }

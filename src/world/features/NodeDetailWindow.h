@@ -4,8 +4,9 @@
 #include "ui/windows/BaseUI.h"
 #include "world/features/favourites/CollectionMono.h"
 
-// Base class of the windows about one node of the map. It shows a star for favourites and the node's model, and follows
-// changes of the node. It closes when the node is gone or a march has been sent. Parameter: Ref<Msg::WorldNodeData>.
+// Base class of the windows about one node of the map. It shows the star for favourites, keeps `nodeData` up to date,
+// and closes when the node is gone or a march has been sent. ShowNode shows the rest. If that includes a model
+// (UIManager::ShowWorldModel), the model is removed with the window. Parameter: Ref<Msg::WorldNodeData>.
 class NodeDetailWindow : public BaseUI {
 public:
     void InitUIData(const Values& parameters) final;

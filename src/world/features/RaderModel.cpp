@@ -51,7 +51,8 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
 }
 
-// Removes a march from the radar. If the player has silenced the warnings of all remaining marches, the warning ends.
+// Removes a march from the radar, for example because it has arrived. If the player has silenced each march that is
+// left, no warning is shown any more.
 void RaderModel::ReduceRaderMessage(const Msg::RebarDel& gone) {
     const auto* found = raderList.Find(gone.marchid);
     if (!found) return;

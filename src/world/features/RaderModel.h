@@ -24,7 +24,7 @@ public:
 
     const Marches& GetRadarModelData() const { return raderList; }
     int GetDataCount() const { return static_cast<int>(raderList.size()); }
-    void RefreshData();  // takes marches that have reached their target off the radar
+    void RefreshData();  // removes the marches that have reached their target
     // Returns the tile as a text. Tile (0, 0) stands for an unknown place and is shown with question marks.
     static std::string PlaceText(int x, int y);
     bool IsPlayerAttack() const;
@@ -47,7 +47,7 @@ public:
     void SetIsIgnore(bool isIgnored) { IsIgnore = isIgnored; }
     void ClearIgnoreList() { raderUnIgnoreList.clear(); }
     void ResetIgnoreList();
-    int FirstCreat = 0;  // 1 after HitMaskUI has been created in this login
+    int FirstCreat = 0;  // 1 if the red glow HitMaskUI has been created since the login
 
     using Effects = std::vector<Ref<Ovren::GDS::Effect>>;
     void InitRadarEffectData();

@@ -15,8 +15,8 @@ struct MapSize {
     int tiles;
     float offset;  // position of the map's lower left corner in the scene, the same along x and z
 };
-constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // indexed by TileType
-constexpr int kNearCamera = 7;  // in tiles: up to this distance from the middle of the screen, a tile is close
+constexpr MapSize kSizes[] = {{1200, 0}, {800, 4000}, {500, 7000}};  // side in tiles and `offset` of each TileType
+constexpr int kNearCamera = 7;  // tiles; IsGridInRange counts tiles up to this distance from the middle of the screen
 enum KeypadDirection { kKeypadDown = 2, kKeypadLeft = 4, kKeypadRight = 6, kKeypadUp = 8 };
 
 TileType currentTileType = TileType::TileType_Big;

@@ -38,7 +38,7 @@ public:
     static constexpr int InValidGrid = -100;  // key of tiles outside the map
     static int GridPoint2Key(int x, int y);
     static int GridPoint2Key(const Msg::WPoint& tile);
-    static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // returns -1 if `tile` is nothing
+    static int GridPoint2Key(const Ref<Msg::WPoint>& tile);  // returns the key of the tile; -1 if `tile` is nothing
     static Msg::WPoint Key2GridPoint(int key);
     // Returns the keys of a square of tiles, row by row upwards from tile (x, y). Rows run to the right, or with
     // `IsShow` to the left.
@@ -52,15 +52,16 @@ public:
     static bool GetRangeByKey(int key, int reach, std::span<int> keys);
     static bool GetRingByKey(int key, int inner, int reach, std::span<int> keys);
     static void ClearArray(std::span<int> keys);
-    // Return the key of the tile, or the tile's coordinate, that lies `step` tiles away in a direction of the keypad: 2
-    // down, 4 left, 6 right, 8 up.
+    // KeyToward returns the key of the tile that lies `step` tiles away. KeyTowardWithDiv returns only its changed
+    // coordinate. Directions are numbered as on a keypad: 2 down, 4 left, 6 right, 8 up.
     static int KeyToward(int x, int y, int direction, int step);
     static int KeyToward(int key, int direction, int step);
     static int KeyTowardWithDiv(int coordinate, int direction, int step);
 
     // ---- Blocks, the parts in which the server sends the map. From afar, blocks are `scale` times as wide and high.
     static std::pair<int, int> GridPoint2ServerVision(int x, int y, int scale);
-    // Returns the number that identifies the tile's block in messages about marches.
+    // Returns the number of the block that contains the tile. Blocks are rectangles of tiles; the server names those
+    // that a march crosses.
     static int GridPoint2ServerVision(int x, int y);
     // Returns the tile in the middle of the block that contains tile (x, y). `scale`: how many times as wide and high
     // as usual the blocks are.
@@ -80,7 +81,7 @@ public:
     // Returns whether the two segments cross or touch; also true if both lie on one straight line.
     static bool SegmentIntersects(const Msg::WPoint& start, const Msg::WPoint& end, const Msg::WPoint& otherStart,
                                   const Msg::WPoint& otherEnd);
-    // Returns whether there are exactly two different crossings, and outputs them. If the list holds the same crossing
+    // Returns whether the list contains exactly two different points, and outputs them. If it contains the same point
     // twice, removes one of them.
     static bool VerifyIntersection(std::vector<Vector2>& crossings, Vector2& first, Vector2& second);
 };

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kIdsOfAMapSize = 100;
 constexpr int kLoneBoss = 0;          // Type in the table Boss for bosses that a single march can attack
-constexpr int kTooLateToSpeedUp = 3;  // in seconds: a march that arrives so soon can't be sped up
+constexpr int kTooLateToSpeedUp = 3;  // seconds before its arrival from which no item can be used on a march any more
 
 int MarchStateKey(int type, int state, bool isRally) { return state + type * 10 + (isRally ? 1000 : 0); }
 
@@ -115,7 +115,8 @@ void WorldDataManager::InitMarchSpeedUp(const std::string& marchId, const Ref<Ms
     MarchSpeed.marchType = record->march_type;
     UPdateTime(marchId, record->startTime, record->endTime, record->originalEndTime);
     UpdateState(marchId, record->march_state);
-    // A march that was already returning must not count as having just turned back.
+    // IsBackState compares the latest state with the one before. Both are the same at first, so that a march that was
+    // already returning isn't taken for one that has just turned back.
     MarchSpeed.preMarchState = MarchSpeed.marchState;
     if (!EnableShow()) return RemoveMarch(marchId);
     UIManager::OpenMenuUI(UIName::UI_MarchSpeedUp, {item, marchId});

@@ -51,8 +51,8 @@ const LevelFacts& FactsOf(ViewLevel level) {
     return found == std::end(kViewLevels) ? kViewLevels[0] : *found;
 }
 
-// Returns the view level at this height of the camera. At exactly the height where the last level begins, returns
-// nothing: the level doesn't change.
+// Returns the view level at this height of the camera. Exactly at the height where A4, the highest level, begins,
+// returns nothing: the present level stays.
 std::optional<ViewLevel> LevelAtHeight(int height) {
     if (height == static_cast<int>(ViewLevel::A4)) return std::nullopt;
     ViewLevel reached = ViewLevel::A1;
@@ -135,7 +135,8 @@ void WorldMapManager::ReConnectInit() {
     if (const auto camera = WorldCameraController::Instance()) {
         const Msg::WPoint center = camera->GetCurCamerGrid();
         const bool isAsked = worldItem->OnMsgWorldGet(center.x, center.y, {}, kCloseServerLevel);
-        // When the camera is high up, the view for its level contains more nodes than this close one.
+        // If the camera is high up, it also needs the view for its own level, which contains more nodes. That request
+        // also makes up for a close one that couldn't be sent.
         if (!isAsked || !IsViewLevel1()) AskForView();
     }
     worldItem->OnRequestMarchRecord();
@@ -157,8 +158,8 @@ void WorldMapManager::OnDisable() {
     MapEffectManager::Instance()->HideCityDistance();
     MapCityMenuManager::Instance()->HideMenu();
 
-    // The window manager and its canvas stay when the scene changes, so the listener and the two roots are removed
-    // here.
+    // UIManager and its canvas outlive the scene of the map. So the listener and the two roots must be removed from
+    // them here.
     if (const auto windows = UIManager::Instance())
         windows->onLeavingScene.Remove(this, &WorldMapManager::OnLeavingScene);
     for (const auto& root : {HUDRoot, MenuRoot})
@@ -199,7 +200,7 @@ void WorldMapManager::ShowPanelOfLevel() const {
     HasMiniMap(viewLevel) ? CityUI->ShowMiniMap() : CityUI->ShowActivityArea();
 }
 
-// Moves the camera up to the mini map, or down again. The main screen's button calls this.
+// Moves the camera so high that the mini map appears, or down again. Called by a button of the main screen.
 void WorldMapManager::ToggleFarView() {
     const auto camera = WorldCameraController::Instance();
     const Vector3 center = MapGridManager::Grid2Point(*camera->CurCamerGrid());

@@ -54,8 +54,8 @@ public:
 
     // ---- Taps and jumps (WorldMapManagerTaps.cpp)
 
-    // Stops following a march, and returns whether the tap may open a menu: not if a march was followed, and not while
-    // something is being placed.
+    // Stops following a march. Returns whether a tap on the map may open a menu: false if the camera was still
+    // following a march, or if the player is placing something.
     bool EnabledShowButton();
     bool CancleFollowTarget();  // stops following a march and closes its menu; returns false if none was followed
     void OnWorldNodeClick(const Msg::WPoint& point);
@@ -80,7 +80,7 @@ public:
 
     // ---- The menu (menus/WorldMapManagerMenus.cpp)
 
-    // Returns whether the menu of this type of node needs details from the server first.
+    // Returns whether the details of such a node must be fetched before its menu opens.
     static bool IsGetWorldDetail(int nodeType);
     void ShowMapButton();  // opens the menu of the empty tile that was tapped
     void ShowMapButton(const Ref<Msg::WorldNodeData>& nodeData, bool bClickNode);
@@ -98,7 +98,7 @@ public:
     // Returns true if the land is closed here: at the map's edge and around the king's city nothing may be placed.
     bool IsNodePutEnable(int x, int y) const;
     bool IsNodePutEnable(int key) const;
-    void ShowResource(bool on);  // shows or hides the map of resources
+    void ShowResource(bool on);  // shows or hides the overlay with the resources of the map
     static void PlayWorldMapMusic(std::string_view name);
 
     void OnCreate() override;
@@ -129,8 +129,8 @@ private:
     void ShowMapButton(const Handle<MarchingQueue>& troop, bool bClickDir);
     void ShowMapButtonWithDetail(const Ref<Msg::WorldNodeData>& node, bool bClickNode);
     bool ShowMapButton(const MenuSituation& nodeType, const std::vector<int32_t>& buttonIds);
-    // Returns whether a city's states, `kinds`, block the button: 1 if a shield against attacks does, 2 if a shield
-    // against scouts does, -1 if none does.
+    // Returns which of a city's states (`kinds`) forbids the button: 1 for a shield against attacks, 2 for a shield
+    // against scouts, -1 for none.
     static int IsEnable(int id, const std::vector<int32_t>& kinds);
     bool IsEnable(int id) const;  // returns false and shows a notice if the target's protection blocks the button
     // Returns false and asks for confirmation if the button would end the player's protection.

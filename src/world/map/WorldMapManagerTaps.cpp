@@ -33,7 +33,7 @@ bool WorldMapManager::CancleFollowTarget() {
     if (!camera->IsFollowTarget()) return false;
     if (const auto troop = camera->GetFollowTarget()->GetComponent<MarchingQueue>()) troop->SetGazedByCamera(false);
     camera->SetFollowTarget(nullptr);
-    // Also close a menu that is hidden behind a window: the object of its troop will be reused for another march.
+    // Closes the menu even if a window hides it, because the object of its troop will be used again for another march.
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     if (menu.IsShowMenu() || menu.FollowQueueTarget()) menu.HideMenu();
     return true;
@@ -55,7 +55,7 @@ void WorldMapManager::OnWorldNodeClick(const Msg::WPoint& point) {
     MapCityMenuManager& menu = *MapCityMenuManager::Instance();
     menu.setFollowGrid(point, MapCityMenuManager::kBareTile);
     if (const auto entity = WorldNodeCacheManager::Instance()->GetOvrenEntity(point)) {
-        menu.HideMenu();  // the buttons of the open menu would act on the new tile
+        menu.HideMenu();  // closes the open menu, because its buttons would now act on the new tile
         if (IsViewLevel1())
             ShowNodeMapButton(entity, /*bClickMap=*/false);
         else if (const auto hud = entity->GetSimpleHud())

@@ -20,7 +20,7 @@ struct MarchSpeedUpData {
 
     void Clear();
     int64_t GetMarchTime() const;  // returns the duration in seconds without any speed-up
-    // Returns how many seconds of GetMarchTime count as covered; time saved by speed-ups counts.
+    // Returns how many seconds of GetMarchTime() have passed. Time that speed-ups have saved counts as passed.
     int64_t GetStartMarchTime() const;
-    bool IsBackState() const;  // returns whether the march has just turned back
+    bool IsBackState() const;  // returns whether the march has turned back with its latest change of state
 };

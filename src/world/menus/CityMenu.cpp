@@ -30,7 +30,7 @@ namespace {
 
 constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
-// Space that the menu takes around its place: beside and below it, and beside and above it.
+// Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
 // Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
@@ -58,13 +58,14 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
     if (data.target) followPosition = data.target->Owner().Position();
-    // If the camera is flying, it brings the place into the middle of the screen anyway.
+    // If the camera is flying, it brings the place into the middle of the screen, so the menu needn't be moved away
+    // from the edges.
     if (!WorldCameraController::Instance()->IsFocusActive())
         PushIntoScreen(data.nodeData ? SmoothMoveTo(*data.nodeData)
                                      : Vector2(Camera::Main()->WorldToScreen(followPosition)));
     SetFollowMarching(bool(data.target));
     OnLateFrame();
-    Place();  // OnLateFrame doesn't place the menu during a tap
+    Place();  // places the menu at once; OnLateFrame doesn't do it while the player is tapping
 }
 
 Handle<MarchingQueue> CityMenu::GetQueueTarget() const { return menuCenter->GetTarget(); }

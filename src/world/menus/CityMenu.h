@@ -18,7 +18,8 @@ public:
     Ref<Msg::WorldNodeData> NodeData() const;
     Handle<MarchingQueue> GetQueueTarget() const;
 
-    Delegate<void()> OnShowAction, OnHideAction;  // OnHideAction is removed after its call
+    // Called when the menu has opened, and when it has closed; OnHideAction only once.
+    Delegate<void()> OnShowAction, OnHideAction;
 
     void OnLateFrame() override;
     void OnDestroy() override;

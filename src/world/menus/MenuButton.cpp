@@ -56,7 +56,8 @@ float MenuButton::AngleOf(int index, int count) {
 }
 
 void MenuButton::ApplySettings() {
-    // AngleOf counts clockwise from straight up. The first of several buttons stands on the left.
+    // AngleOf counts clockwise from straight up, but angles of objects count the other way. The first of several
+    // buttons stands on the left.
     for (int i = 0; i < buttonCount; ++i) buttons[i]->SetLocalEulerAngles({0, 0, -AngleOf(i, buttonCount)});
 }
 

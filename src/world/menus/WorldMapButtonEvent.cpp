@@ -201,7 +201,8 @@ void WorldMapButtonEvent::MarchRetreat() {
     if (record->march_state == Msg::MarchState::March)
         return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
     if (record->march_state != Msg::MarchState::Occupy) return;
-    // WorldItemModel::OnMarchRetreat isn't used here, because its request always contains an item to pay with.
+    // Calling back troops that stand still costs nothing. WorldItemModel::OnMarchRetreat can't be used here, because
+    // its request always contains an item to pay with.
     const auto answered = [](const Msg::S2CWorldMarch& answer) {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };

@@ -199,7 +199,7 @@ bool WorldMapManager::IsSelfEnable(int id) {
     const auto target = worldItem->GetMapNodeDataByCurGrid();
     const bool isHunt = target && target->NodeData() && MapRules::IsBeast(target->NodeData()->type);
     if (barred == kNotBarred || isHunt) return true;
-    // If the player confirms, a target that slows attackers needs a second confirmation.
+    // Called if the player confirms. If the target slows attackers, IsXXXTips asks for a second confirmation.
     const auto goOn = [this, id] {
         if (IsXXXTips(id)) OnMapButtonClick(id, /*force=*/true);
     };

@@ -46,7 +46,8 @@ public:
 
     Ref<Msg::S2CWorldGet> LastWorldGet;  // the last part of the map that was shown; kept during a visit to the city
     Ref<Msg::WPoint> CurClickGrid;       // the tile whose menu is or was open; nothing for the menu of a march
-    bool MinMapExactLocation = false;    // whether the next tap on the mini map may move the camera
+    // Whether a tap on a tile of the mini map moves the camera; if not, it only sets this to true.
+    bool MinMapExactLocation = false;
 
     // Fetches the nodes and marches around a tile. `callback` gets the tile in the middle of the response, even if the
     // view level has changed meanwhile, but not if the player has left the map. While the camera moves, a request that
@@ -58,7 +59,7 @@ public:
     void MarchRoadUpdate(const Ref<Msg::MarchRoad>& road);
     void OnWorldLeave();
 
-    // Goes to the nearest node of a kind and level; with `bQuickChoose` its menu opens.
+    // Moves the camera to the nearest node of this kind and level. With `bQuickChoose`, also opens the node's menu.
     void OnQuickFind(int type, int lev, bool bQuickChoose);
     void GetGuidCollectPoint(int id, bool bQuickChoose);
     void OnScoutPlayer(const Msg::WPoint& point);
@@ -71,10 +72,12 @@ public:
     Ref<Msg::S2CGarrisonDetail> GarrisonDetail;
 
     void SetGetWorldDetail(int gridX, int gridY, Delegate<void()> callBack = {});
-    // Opens the rally's window, or with `joint` the dispatch window. With `jUpdate`, only refreshes an open window.
+    // Fetches the details of a rally, then opens its window, or with `joint` the dispatch window. With `jUpdate`, only
+    // refreshes an open window.
     void GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate);
     void GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint, bool jUpdate);
-    // Opens the window of a march's troops. If `cb` is given, it gets the response instead.
+    // Fetches the troops of a march and opens their window; `showDetail`: with their numbers. If `cb` is given, it gets
+    // the response, and no window opens.
     void OnGetTroopDetail(const std::string& marchId, bool showDetail,
                           Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb = {});
     void OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime);
@@ -93,7 +96,8 @@ public:
 
     // ---- The player's own marches, and the soldiers that can march (WorldItemModelMarches.cpp)
 
-    Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;  // nothing until the server has sent the first list
+    // The player's marches; nothing until the server has sent the first list.
+    Ref<Msg::S2CWorldMarchRecords> WorldMarchRecords;
     Ref<Msg::SoldierList> testSoldierList;
     std::vector<int> solierList;  // kinds of soldiers at home; the dispatch window sorts them
     int TotalSoldierCount = 0;
@@ -105,7 +109,8 @@ public:
     const std::vector<Record>& GetRecords() const;  // returns an empty list if WorldMarchRecords is nothing
     int GetSoldiersAtHome(int id) const;
     bool IsSelfMarchTroop(const std::string& marchId) const;
-    // Returns the player's march with this id, or the one that belongs to the rally with this leading march.
+    // Returns the player's march with this id. If `marchId` is the march of a rally's leader, returns the player's
+    // march in that rally.
     Record GetSelfWorldMarchRecord(const std::string& marchId) const;
     Record GetSelfWorldMarchRecord(const Msg::WPoint& point) const;
     std::string GetSelfRallyIdByPoint(const Msg::WPoint& point) const;

@@ -93,8 +93,8 @@ bool WorldItemModel::AddMarchRecord(const Msg::MarchRecord& record, bool& stateC
     return true;
 }
 
-// If the march belongs to a rally or a garrison, an open window about such a group fetches its data again. Returns the
-// id of the leading march if this one follows it, otherwise its own id.
+// If the march belongs to a rally or a garrison, open windows about such groups fetch their data again. Returns the id
+// of the rally's leading march if this march follows it, otherwise this march's own id.
 std::string WorldItemModel::RefreshGroupOf(const Msg::MarchRecord& record) {
     using enum Msg::MarchType;
     const bool follows = record.march_type == Union && record.march_state == Msg::MarchState::Follow;

@@ -22,7 +22,8 @@ namespace {
 
 constexpr double kViewInterval = 0.1;  // minimum number of seconds between two requests while the camera moves
 constexpr int kFirstFarView = 2;
-constexpr int kFindMoney = 7, kFindBeforeResources = 2;  // search types: money, and the last type before the resources
+// QuickFindType plus one, as in requests: money, and the last type before the resources.
+constexpr int kFindMoney = 7, kFindBeforeResources = 2;
 
 Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {
     for (const auto& [id, row] : CollectPointManager::Instance()->GetAllDataDict())
@@ -100,8 +101,8 @@ void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
         /*isBlock=*/true);
 }
 
-// The task that teaches gathering uses its own deposit close to the city. If the search is for that one, fetches its
-// place and returns true.
+// The task that teaches gathering uses its own deposit close to the city. If the player is searching for that deposit,
+// fetches its place and returns true.
 bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
     if (!OvrenTaskManager::IsInGuide()) return false;
     const auto deposit = FirstCollectPoint(type == kFindMoney ? 0 : type - kFindBeforeResources, lev);

@@ -171,7 +171,7 @@ void MarchingQueue::LateRecycle() {
     const auto map = WorldMapManager::Instance();  // nothing if the player is leaving the map
     if (map && WorldCameraController::Instance()->GetFollowTarget().Get() == &Owner()) map->CancleFollowTarget();
 
-    // The object is reused for another march, which must not inherit anything.
+    // Removes everything that belongs to this march, because the object will be used again for another one.
     CancelCall(&MarchingQueue::EndBattle);
     ChangeState(MarchingModelState_Normal);
     SetGazedByCamera(false);

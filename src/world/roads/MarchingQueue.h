@@ -71,7 +71,9 @@ private:
 
     float marchSpeed = 1;
     Vector3 startPoint{0}, endPoint{0};
-    Vector3 lastPlace{0};  // the troop's place at `lastTime`; the map is too large to add up small steps
+    // The troop's place at `lastTime`. Later places are calculated from it, because the sum of many small steps would
+    // be inexact on such a large map.
+    Vector3 lastPlace{0};
     double lastTime = 0;
     MarchingModelState animationState = MarchingModelState_Normal;
     bool bLateRecycle = false;

@@ -10,7 +10,7 @@ class PortalLineEntity : public Component {
 public:
     void InitData(const Ref<Msg::MarchRoad>& road);
     void Show();
-    void Hide();  // the line stays visible until LineMeshDataManager removes it from the mesh
+    void Hide();  // hides this object; its line stays visible until LineMeshDataManager removes it from the mesh
     void UpdateViewLevel();
 
     bool RoadInVision() const;  // whether the troop on this road is near the camera now

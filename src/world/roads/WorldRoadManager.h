@@ -51,7 +51,8 @@ private:
 
     std::vector<Ref<MarchRoadData>> roadsInOrder;  // all roads, in the order in which they became known
     std::unordered_map<std::string, Ref<MarchRoadData>> cacheRoadData;
-    std::unordered_map<int, std::vector<std::string>> visionCache;  // ids of the marches that cross each block
+    // Ids of the marches that cross each block of tiles; the key is the block's number.
+    std::unordered_map<int, std::vector<std::string>> visionCache;
     // Number of marches to aid events that the server has listed: by alliance members, and by other players. Those
     // beyond a limit aren't shown.
     int allianceLimit = 0, otherLimit = 0;

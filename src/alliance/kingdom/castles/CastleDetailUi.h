@@ -10,7 +10,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// Base of the windows of all castles. Shows the holder or the garrison, and the time left in this phase of the contest.
+// Base class of the windows about one castle. Shows the castle's holder or, without one, its garrison, and the time
+// left in the present phase of the war.
 class CastleDetailUi : public BaseUI, public IOvrenTimeListener {
 public:
     void OnBattleLog();

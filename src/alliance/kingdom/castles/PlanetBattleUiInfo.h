@@ -7,7 +7,7 @@ class LoopScrollRect;
 // The window with the log of a castle's battles.
 class PlanetBattleUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the castle]; without it, the king's city
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the castle]; if empty, the king's city
 
 private:
     BOUND(PlanetBattleUiInfo)

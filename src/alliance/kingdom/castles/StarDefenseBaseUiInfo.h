@@ -4,7 +4,7 @@
 // The window of one of the gates of the king's city, which are fought for like castles.
 class StarDefenseBaseUiInfo : public CastleDetailUi {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::WorldNodeData> of the gate]
 
 private:
     BOUND(StarDefenseBaseUiInfo)

@@ -7,7 +7,7 @@ class Tiptip;
 // The window of a state capital, with the effects and gifts that its holders get.
 class StateDetailUiInfo : public CastleDetailUi {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::WorldNodeData> of the capital]
 
 private:
     BOUND(StateDetailUiInfo)

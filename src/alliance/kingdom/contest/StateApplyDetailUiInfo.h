@@ -6,7 +6,7 @@
 // alliance.
 class StateApplyDetailUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the castle]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the capital]
     void ApplyState();
 
 private:

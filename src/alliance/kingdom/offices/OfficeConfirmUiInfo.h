@@ -12,7 +12,8 @@ public:
     // Opens the window to appoint this player; if the office is taken, only shows a notice.
     static void OpenFor(int officeId, const std::string& name, int64_t uid);
 
-    void InitUIData(const Values& parameters) override;  // [id of the office, name and uid of the player]
+    // `parameters`: [id of the office, name of the player, uid of the player]
+    void InitUIData(const Values& parameters) override;
     void Confirm();
 
 private:

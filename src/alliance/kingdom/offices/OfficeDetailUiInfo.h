@@ -7,7 +7,7 @@ class Tiptip;
 // the holder here.
 class OfficeDetailUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Handle<OfficeItem>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Handle<OfficeItem>]
     // Shows the holder's profile; if the office is free, opens the list of members, to appoint one.
     void GreenButtonOp();
     // Dismisses the holder; if the office is free, opens the search, to appoint any other player.

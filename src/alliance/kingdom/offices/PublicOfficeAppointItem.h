@@ -23,6 +23,6 @@ private:
 
     Handle<Image> icoImage;
     Handle<Text> nameText, levelText, powerText, onlineText, appointText;
-    Handle<Text> jobText, languageText;  // the player's rank and language; empty if the template lacks these texts
+    Handle<Text> jobText, languageText;  // the player's rank and language; empty if the window's XML lacks these texts
     Handle<Button> appointButton;
 };

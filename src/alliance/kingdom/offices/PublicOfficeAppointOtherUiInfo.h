@@ -10,7 +10,7 @@ class InputField;
 // The window in which the king finds any player by name, to appoint the player to an office.
 class PublicOfficeAppointOtherUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of the office]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of the office]
     void Search();
 
 private:

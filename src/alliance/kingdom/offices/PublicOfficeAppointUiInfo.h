@@ -12,7 +12,7 @@ class Toggle;
 // gift.
 class PublicOfficeAppointUiInfo : public BaseUI {
 public:
-    // [id of the office, id of the gift or PlanetBattleModel::kAppointing]
+    // `parameters`: [id of the office, id of the gift or PlanetBattleModel::kAppointing]
     void InitUIData(const Values& parameters) override;
     void OnToggleCheck(bool isOn);
 

@@ -10,7 +10,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// An office in the window of the kingdom's offices. Its index is the id of the office.
+// A cell that shows an office of the kingdom and the player who holds it. Its index is the id of the office.
 class OfficeItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -27,7 +27,7 @@ private:
     Handle<Text> nameText, playerNameText, allianceText;
     Handle<SceneObject> vacantGo, playerGo;
     Handle<Image> icoImage, titleImage;
-    Handle<AllianceLogoImageGroup> logo;  // flag of the holder's alliance; empty if the template shows no flag
+    Handle<AllianceLogoImageGroup> logo;  // flag of the holder's alliance; empty if the window's XML has none
 };
 
 // The window with all offices of the kingdom. It doesn't fetch their holders: call PlanetBattleModel::GetCastOfficeInfo
@@ -42,5 +42,5 @@ private:
     void OnClickKing(Handle<BaseItemData> cell);
     void OnClickNormalOffice(Handle<BaseItemData> cell);
 
-    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // the king's office is the first
+    std::vector<Handle<OfficeItem>> CastleOfficeItems;  // all offices; the king's is the first
 };

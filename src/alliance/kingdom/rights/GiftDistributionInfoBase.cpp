@@ -51,7 +51,8 @@ void GiftDistributionItem::UpdateGiftCount() {
     UIManager::SetButtonInteractableWithGray(grantButton, isUsedUp);
 }
 
-// Shows the items of this drop group. An item with several entries is shown once, with the count of the first.
+// Shows the contents of the gift: the rows of the table Drop with this group. An item with several entries is shown
+// once, with the count of the first.
 void GiftDistributionItem::InitDropItems(int dropGroup) {
     std::vector<Ref<GiftShopNumber>> lines;
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {

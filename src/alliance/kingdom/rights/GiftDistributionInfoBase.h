@@ -37,6 +37,6 @@ private:
     Handle<Text> nameText, countText;
     Handle<Button> grantButton;
     Handle<LoopScrollRect> scroll;
-    // The model's own record, whose number of gifts left falls when the king hands one out.
+    // The gift's record, shared with the model: its number of gifts left falls when the king hands one out.
     Ref<Msg::CastleGift> castleGfit;
 };

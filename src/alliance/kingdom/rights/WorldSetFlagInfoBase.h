@@ -44,5 +44,5 @@ private:
     Handle<ChooseFlagCell> preItem;  // the marked flag in the list
     Handle<Text> desText;
     Handle<Button> confirmButton;
-    int curFlagIndex = 0;  // index in the list of the flag that is marked when the page opens
+    int curFlagIndex = 0;  // index of the flag in the list that is marked when the page opens
 };

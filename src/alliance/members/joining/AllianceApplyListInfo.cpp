@@ -32,7 +32,7 @@ void AllianceApplyListInfo::ShowApplicants() {
 
 void AllianceApplyListInfo::RefuseAll() {
     if (waitsFor_ > 0) return;
-    waitsFor_ = 1;  // RefuseAllAllianceApply reports only the last response
+    waitsFor_ = 1;  // 1, not the number of applicants: RefuseAllAllianceApply reports only the last response
     const auto answered = [this] {
         waitsFor_ = 0;
         Refresh();

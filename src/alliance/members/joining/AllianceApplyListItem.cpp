@@ -21,7 +21,8 @@ void AllianceApplyListItem::ChangeData(int index, const Value& item) {
 void AllianceApplyListItem::Agree() { JoinInAlliance(true); }
 void AllianceApplyListItem::Refuse() { JoinInAlliance(false); }
 
-// Sends the player's answer. If the server refuses it, the list may be out of date, and is fetched again.
+// Accepts or refuses the applicant. If the server reports an error, the list of applicants may be out of date, so it is
+// fetched again.
 void AllianceApplyListItem::JoinInAlliance(bool agree) {
     const auto answered = [this](int errorCode) {
         if (errorCode < 1) return OnClick();

@@ -10,7 +10,7 @@ class Text;
 // A cell that shows a player who wants to join, with buttons to accept or refuse.
 class AllianceApplyListItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AlliancePlayerInfo>
     void Agree();
     void Refuse();
 

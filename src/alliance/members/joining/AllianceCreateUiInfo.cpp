@@ -32,7 +32,8 @@ void OpenAlliance(bool closeNow = true) {
     UIManager::OpenMenuUI(UIName::UI_Alliance);
 }
 
-// If another alliance has accepted the player since the window opened, opens that alliance and returns true.
+// If an alliance has accepted the player while this window was open, opens the window of that alliance and returns
+// true.
 bool LeadToHisAlliance(bool closeNow) {
     if (!Model<AllianceModel>()->IsInAlliance()) return false;
     UIManager::ShowNoticeByLangueKey("Tips.HaveJoinLeague");

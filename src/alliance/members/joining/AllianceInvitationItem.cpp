@@ -17,6 +17,6 @@ void AllianceInvitationItem::ChangeData(int index, const Value& item) {
 void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
-    // After the response, OnClick is called, because the page then refills its list.
+    // When the server has responded, OnClick makes the page refill its list of invitations.
     Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
 }

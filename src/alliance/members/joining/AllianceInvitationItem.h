@@ -10,7 +10,7 @@ class Text;
 // A cell that shows an alliance that has invited the player, with buttons to accept or refuse.
 class AllianceInvitationItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AllianceInfo>
     void Agree();
     void Refuse();
 

@@ -10,7 +10,7 @@ class Text;
 // A cell that shows a player who can be invited. A tap on the button is passed on to the list.
 class AllianceMemberInviteCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AlliancePlayerInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AlliancePlayerInfo>
     int64_t GetUid() const { return info->playerUid; }
     void ShowInfo();
 

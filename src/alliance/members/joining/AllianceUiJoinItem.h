@@ -7,7 +7,7 @@
 // the list.
 class AllianceRow : public BaseItemDataCanSelect, public AllianceCard {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Ref<Msg::AllianceInfo>
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Ref<Msg::AllianceInfo>
     void OnClick() override;
     virtual void OpenInfoUi();
 
@@ -35,7 +35,7 @@ private:
     Handle<SceneObject> ApplyNow, Apply, Applying;
 };
 
-// A row that shows an alliance in the list for members of another alliance.
+// A row that shows an alliance to a player who is already a member of one. It has no button to join.
 class AllianceCheckOtherAllianceItem : public AllianceRow {
 public:
     void OpenInfoUi() override;  // fetches the alliance's current record before its window opens

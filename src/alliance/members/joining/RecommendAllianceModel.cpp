@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kLowestShip = 5, kFirstPause = 30;
-// Names of the alarms that request the first and each further recommendation.
+// Names of the alarms (see OvrenTimeManager) after which the first recommendation, and each further one, is requested.
 constexpr const char *kFirstOffer = "RecommendAllianceFirst", *kNextOffer = "RecommendAlliance";
 
 }  // namespace

@@ -6,9 +6,12 @@
 class RecommendAllianceModel : public BaseModel {
 public:
     static bool IsShowRecommend();
-    void InitTimer();  // call this when the player enters the city: plans the first offer, once after each login
-    void AddAlarm();   // call this when the player declines an offer: plans the next one
-    // Call this when the player may have joined or left an alliance: removes the offer, or plans the next one.
+    // Call this when the player enters the city: plans the request for the first recommendation, once after each login.
+    void InitTimer();
+    // Call this when the player declines a recommendation: removes it, and plans the request for the next one.
+    void AddAlarm();
+    // Call this when the player may have joined or left an alliance. For a member of an alliance, removes the
+    // recommendation; for other players, plans the request for the next one.
     void ChangeAllianceInfo();
     void ClearFindResult() { FindAlliance = nullptr; }
 

@@ -29,7 +29,7 @@ void RecommendAllianceUI::InitData() {
     if (!RecommendAllianceModel::IsShowRecommend()) return;
     icon->InitLogo(findAlliance->allianceLogo);
     name->SetText(OvrenUtils::CovrtToALlName(findAlliance->allianceShortName, findAlliance->allianceName));
-    // The random choice never takes the last of several texts.
+    // Shows a random reason to join the alliance. If there are several, the last one is never chosen.
     const auto& reasons = ServerConfigManager::Instance()->GetLeagueRecommendText();
     if (!reasons.empty())
         desc->SetText(Word(reasons[Dice::Roll(0, std::max(static_cast<int>(reasons.size()) - 2, 0))]));

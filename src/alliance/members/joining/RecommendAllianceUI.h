@@ -14,7 +14,8 @@ class RecommendAllianceUI : public UISounds {
 public:
     // Shows a new offer, or hides the note if the player has joined an alliance; `offer` may be nothing.
     void InitUIData(const RecommendAllianceModel::Offer& offer);
-    void HideRecommend(bool isShown);  // false hides the note while a guide leads the player; true shows it again
+    // False hides the note while the game guides the player to a task; true shows it again.
+    void HideRecommend(bool isShown);
     void CloseUI();
     void JoinAlliance();
 

@@ -76,7 +76,7 @@ void AllianceBoundary::Clear() {
     for (int bit = 0; bit < kSidesOfATile; ++bit) ReturnLine(bit);
 }
 
-// ---- Coloured plates of the preview ----
+// ---- Coloured squares that preview new land ----
 
 void AllianceBlock::ShowBlock() {
     if (gridKey == MapGridManager::InValidGrid) return Clear();

@@ -14,12 +14,12 @@ public:
     void ShowBoundary();
     void UpdateBoundary(int bits, int64_t alliance);
     bool IsBoundary(int bit) const { return (boundary >> bit & 1) != 0; }
-    void RemoveBoundary(int bit);  // hides a side for the preview, until CancleRemoveBoundary
+    void RemoveBoundary(int bit);  // hides a side's line while new land is previewed
     void CancleRemoveBoundary();
     void UpdateAllColor();
     void Clear();
 
-    // Whether the server's newest list of borders contains this tile; tiles that it lacks are removed.
+    // Whether the server's newest list of borders contains this tile. Tiles that the list lacks are removed.
     bool IsWorldGet = false;
     int64_t allianceId = 0;
     int32_t boundary = 0;
@@ -34,16 +34,16 @@ private:
     void ReturnLine(int bit);
     void UpdateColor(EffectControl& effect) const;
 
-    int32_t editorBoundary = 0;  // the sides that the preview hides
+    int32_t editorBoundary = 0;  // bits of the sides whose line is hidden while new land is previewed
     Vector3 desPos{0};
 };
 
-// The coloured plate on one tile, in the preview of new land.
+// The coloured square that marks one tile in the preview of new land.
 class AllianceBlock {
 public:
     enum State { kForeign = 1, kOwn = 2, kFree = 4 };
 
-    void ShowBlock();  // creates the plate, unless the tile lies beyond the edge of the map
+    void ShowBlock();  // creates the coloured square, unless the tile lies beyond the edge of the map
     void Clear();
 
     int32_t gridKey = -1;

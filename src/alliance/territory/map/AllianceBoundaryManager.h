@@ -25,11 +25,11 @@ public:
     void Clear();
     void UpdateRelation();
 
-    // Return whether another alliance, or the player's own, owns the tile. A lost tile counts until the server sends
-    // the next view.
+    // Return whether the tile belongs to another alliance, or to the player's own. A tile that an alliance has lost
+    // still counts until the server's next list of borders arrives.
     bool OtherAllianceBlock(int key) const { return otherBoundary.contains(key); }
     bool SelfAllianceBlock(int key) const { return selfBoundary.contains(key); }
-    Ref<AllianceBoundary> GetBoundary(int key) const;  // nothing if the tile has no border
+    Ref<AllianceBoundary> GetBoundary(int key) const;  // returns the borders of this tile; nothing if it has none
 
     // ---- The preview of new land. It hides the borders that the land would swallow. When the preview moves on, these
     // borders return, unless the server has sent new ones.

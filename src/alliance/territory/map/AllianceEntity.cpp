@@ -38,7 +38,7 @@ void AllianceEntity::ReLoadModel() {
 
 void AllianceEntity::DestroyModel() {
     OvrenEntity::DestroyModel();
-    effect = nullptr;  // the model goes back to a pool, and may soon be another building's
+    effect = nullptr;  // the effect belongs to the model, which goes back to a pool and may soon show another building
 }
 
 void AllianceEntity::SetHUDInfo() {

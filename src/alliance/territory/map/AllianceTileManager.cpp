@@ -55,7 +55,8 @@ void AllianceTileManager::UpdateAllianceBuilding(const Msg::DeleteAllianceMapBui
     const int key = KeyOfPackedTile(removed.point);
     const AllianceBuildingt* building = GetAllianceBuilding(key);
     if (!building) return;
-    // Uses the range that was claimed, even if the message names another kind of building.
+    // Releases the land that this building has claimed. The range comes from the stored building, because the message
+    // about its removal may name another kind.
     const int range = RangeOf(building->BuildId);
     for (const int tile : Square(key, range))
         if (tiles[tile].parent == building) tiles[tile] = {};

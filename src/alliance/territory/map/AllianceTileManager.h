@@ -96,7 +96,7 @@ private:
     std::unordered_map<int, AllianceBuildingt> buildings;
     std::unordered_map<int, AllianceTileBoundary> boundarys;
     std::map<int64_t, std::vector<int>> allianceBuildings;
-    std::vector<int> keysTmp;  // buffer of Square, which grows with the largest square
+    std::vector<int> keysTmp;  // result of `Square()`, kept to reuse its memory
     Ref<Texture> t2d;
     int lastCameraHeight = 0;
 };

@@ -9,7 +9,7 @@ namespace engine {
 class Text;
 }
 
-// The tab of the beacons: their number, the price of another one, and the members who have placed them.
+// The tab of the beacons: their number, the price of the next one, and the members who have placed them.
 class AllianceTerritoryBeaconInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
@@ -37,7 +37,7 @@ struct BeaconPlacer {
 // A row in the ranking of members who have placed beacons.
 class AllianceTerritoryBeaconInfoItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a BeaconPlacer
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a BeaconPlacer
 
 private:
     BOUND(AllianceTerritoryBeaconInfoItem)

@@ -10,8 +10,9 @@ class Text;
 // The window that asks how a beacon is to be paid, before the player chooses its place.
 class AllianceTerritoryBeaconPlaceUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [the beacon's row]
-    // Lets the player place the beacon, and pays for it: 1 with the item or diamonds, 2 from the alliance's funds.
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the beacon's row of LeagueBuilding]
+    // Lets the player choose the beacon's place. `type` is the payment: 1 means the item or diamonds, 2 the alliance's
+    // funds.
     void BuildNow(int type);
 
 private:

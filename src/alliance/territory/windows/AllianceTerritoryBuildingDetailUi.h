@@ -13,7 +13,8 @@ class Text;
 // remove it.
 class AllianceTerritoryBuildingDetailUi : public BaseUI {
 public:
-    // [row of the building], or from the map [row, tile, id of its alliance]
+    // `parameters`: [the building's row of LeagueBuilding]. If the window is opened from the map, the building's tile
+    // and the id of its alliance follow.
     void InitUIData(const Values& parameters) override;
     void BuildNow();
     void RecoveryNow();  // removes the building from the map

@@ -23,7 +23,7 @@ private:
 // requirements.
 class AllianceTerritoryNormalBuildingItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a row of LeagueBuilding
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a row of the table LeagueBuilding
     void BuildNow();
     void OpenBuildDetail();
 

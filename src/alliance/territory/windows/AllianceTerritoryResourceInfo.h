@@ -26,7 +26,7 @@ private:
 // A list cell that shows a deposit. A tap moves the map's camera to the deposit.
 class AllianceTerritoryResourceInfoItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a Msg::AllianceResource
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a Msg::AllianceResource
     void OnClick() override;
 
 private:

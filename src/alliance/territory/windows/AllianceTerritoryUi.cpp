@@ -15,7 +15,7 @@ void AllianceTerritoryUi::OnCreate() {
     Model<AllianceModel>()->Follow({this, &AllianceTerritoryUi::AskAgain});
 }
 
-// Fetches the buildings again, because one may have fallen or been placed.
+// Fetches the buildings again, because one may have been destroyed or placed.
 void AllianceTerritoryUi::AskAgain() {
     const auto show = [this] {
         if (Owner().IsActiveInScene()) TypesBaseUis[_type]->InitUIData({});

@@ -8,7 +8,8 @@ class Toggle;
 // The page of the alliance's land, with a tab each for its buildings, its beacons and its deposits.
 class AllianceTerritoryUi : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [page, tab] or [tab]; without parameters, the tab stays
+    // `parameters`: [page of the alliance's window, tab of this page] or [tab]; if empty, the tab stays.
+    void InitUIData(const Values& parameters) override;
     void Refresh();
     void OpenHelpDetail();
 

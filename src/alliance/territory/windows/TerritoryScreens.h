@@ -25,26 +25,28 @@ struct Prospects {
     std::string WhyLocked() const;
 
     Building row;
-    bool isOpen;    // whether the alliance is large and strong enough
-    bool isHadPre;  // whether the other building that it requires stands
-    bool hasRight;  // whether the player's rank is high enough
+    bool isOpen;    // whether the alliance has enough members and power for the building
+    bool isHadPre;  // whether the building stands that has to be placed before this one
+    bool hasRight;  // whether the player's rank is high enough to place the building
 };
 
 // The current condition of a building of the player's alliance, worked out from the last response of the server.
 class Condition {
 public:
     Condition() = default;
-    // `record` has to come from the model's list: its times count from the moment when the list was fetched.
+    // `record` has to come from AllianceModel's list of buildings: its times count from the moment when AllianceModel
+    // fetched that list.
     Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record);
 
     bool isFallen = false;
-    Countdown recovery, fire;  // time until the fallen building can be placed again; time until its fire has burnt out
-    // Text of the time until the fallen building can be placed again; empty if that is over.
+    // Time until the destroyed building can be placed again; time until its fire has burnt out.
+    Countdown recovery, fire;
+    // Returns the text of the time until the destroyed building can be placed again; empty if that is over.
     std::string WaitText() const;
 
     int most = 0;
     int Durability() const;
-    std::string DurabilityText() const;  // "14000/15000"
+    std::string DurabilityText() const;  // returns the present and the maximum durability, such as "14000/15000"
 
 private:
     Building building_;

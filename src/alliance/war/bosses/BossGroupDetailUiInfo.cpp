@@ -38,7 +38,7 @@ void BossGroupDetailUiInfo::ShowBoss(const Ovren::GDS::Boss& boss) {
 }
 
 void BossGroupDetailUiInfo::OvrenUpdate(float) {
-    ShowHealth(hpSlider, hpText);  // other players may have hurt the boss meanwhile
+    ShowHealth(hpSlider, hpText);  // updated here, because other players may be attacking the boss
     const auto remaining = static_cast<int>(nodeData->timeLeft - OvrenUtils::GetCurrentSeverTime());
     timerText->SetText(remaining < 1 ? "" : Word("UI.ResidualUpgradeTime", {OvrenUtils::GetHoursString(remaining)}));
 }

@@ -13,7 +13,8 @@
 BIND(BossGroupRankUI, headImage, nameText, allianceText, scoreText, badge, inAllianceGo, noAllianceGo, noDataGo,
      rewardRoot, rankScroll, maskManager, OpenHelpDetail)
 
-// kBossPrizes: a group in ActivityTaskRank; kWholeEvent: its task for the ranks over the whole event.
+// kBossPrizes: the group of this event's prizes in the table ActivityTaskRank. kWholeEvent: TaskId of the prizes for
+// the ranks over the whole event.
 static constexpr int kBossPrizes = 7, kWholeEvent = 0;
 
 void BossGroupRankUI::InitUIData(const Values& parameters) {

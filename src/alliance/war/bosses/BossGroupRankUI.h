@@ -11,7 +11,8 @@
 // The window that ranks the alliances in the event of the group bosses, with the player's own alliance below.
 class BossGroupRankUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]
+    // `parameters`: [the ranking: Ref<Msg::ActRankInfo>, the event: Ref<Msg::ActivityInfo>]
+    void InitUIData(const Values& parameters) override;
     void OpenHelpDetail();
 
 private:

@@ -23,7 +23,8 @@ private:
 // The panel before the event begins: the prizes.
 class BossGroupPrepare : public BossGroupPhase {
 public:
-    void InitUIData(const Values& parameters) override;  // [the activity's row of ActivityCenter, or nothing]
+    // `parameters`: [the activity's row of ActivityCenter, or nothing]
+    void InitUIData(const Values& parameters) override;
     void ShowCountdown();
 
 private:
@@ -34,7 +35,7 @@ private:
 // The panel while the event runs: the two kinds of bosses, and the leading alliances.
 class BossGroupDoing : public BossGroupPhase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the event, a Ref<Msg::ActivityInfo>]
     void ShowCountdown();
 
     void OnSearchNormal();

@@ -92,8 +92,8 @@ void AllianceBattleItem::ShowAttack() {
     ChooseKeyWord("allianceBattle.Attacking");
 }
 
-// If the player has already joined, the button looks grey but still takes taps, which show a notice. If there is no
-// room left, it takes no taps.
+// Updates a button for taking part. If the player has already joined, the button looks grey, but a tap still shows a
+// notice. If there is no room left, the button takes no taps.
 void AllianceBattleItem::ShowJoining(Control control, bool isFull, std::string_view label) {
     buttons[control]->SetInteractable(!isFull);
     UIManager::SetButtonInteractable(buttons[control], !isFull && !allianceBattle->join);

@@ -8,12 +8,13 @@
 // A cell that shows a war of the alliance: both sides, the time left, and the buttons to take part.
 class AllianceBattleItem : public BaseItemData, public IOvrenTimeListener {
 public:
-    // Passes the cell to the handler of its list, which calls InitData with the war.
+    // Passes the cell to the page that shows the list, which then calls InitData with the war.
     void ChangeData(int index, const Value& item) override;
     void InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId);
 
-    // IsShowDistance returns whether the cell shows an attack by the alliance that the player hasn't joined. SetMinTime
-    // then shows the distance, in red if fewer than `time` seconds are left.
+    // IsShowDistance returns whether this is an attack by the alliance that the player hasn't joined. For such an
+    // attack, SetMinTime shows the distance to its leader, in red if the player's march of `time` seconds would come
+    // too late.
     bool IsShowDistance() const;
     void SetMinTime(int time, int distance);
 
@@ -46,7 +47,7 @@ private:
 
     Ref<Msg::AllianceBattle> allianceBattle;
     AllianceBattleType attackType = AllianceBattleType::AllianceBattleType_None;
-    std::string keyWord;  // key of the text that shows the time
+    std::string keyWord;  // key of the text that shows the remaining time; empty if no time is shown
     std::string whiteDis, redDis;
     int minTime = 0;
 };

@@ -3,7 +3,7 @@
 
 class AssemblyOperate;
 
-// Fills the head of the window of a rally or a garrison. A subclass for each does what differs between them.
+// Fills the head of the window of a rally or a garrison. Base class of RallyInfoOperate and GarrisonInfoOperate.
 class AssemblyBaseOperate {
 public:
     using Marches = std::vector<Ref<Msg::MarchBaseInfo>>;

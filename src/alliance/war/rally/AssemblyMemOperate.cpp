@@ -75,7 +75,8 @@ void AssemblyMemOperate::FollowRow(const LoopScrollRect& rows) {
         if (row->Info->marchId != member_->marchId || row->Info->uid != member_->uid) continue;
         const float y = view.Owner().PointToLocal(row->Owner().Position()).y;
         if (y < view.LocalRect().y || y > view.LocalRect().Top()) break;
-        // Once the troops have arrived, they can't be sped up. So a new state needs new buttons.
+        // If the member's state has changed, the menu needs other buttons: troops that have arrived can't be sped up
+        // any more.
         return row->Info->state == member_->state ? MoveBeside(row->Owner()) : ShowMemOperate(marchType, row);
     }
     OnSetActive(false);

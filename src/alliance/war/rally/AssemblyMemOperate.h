@@ -33,9 +33,10 @@ private:
 
     std::vector<Handle<Button>> buttons;
     std::vector<Handle<Text>> texts;
-    Handle<Text> troopMaximumText;  // says that the host sets how many troops fit in; hidden in the menu of a rally
+    // Says that the garrison's host sets how many troops fit in; hidden in the menu of a rally.
+    Handle<Text> troopMaximumText;
 
-    // The menu's member and its group, as they were when the menu was opened.
+    // The member whose menu is open, and the rally or garrison, as they were when the menu was opened.
     Msg::MarchType marchType = Msg::MarchType::Union;
     std::string rallyId_;
     Ref<Msg::RallyBaseInfo> group_;

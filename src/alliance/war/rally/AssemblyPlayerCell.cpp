@@ -40,8 +40,8 @@ void AssemblyPlayerCell::ChangeOperate() {
     detailGo->SetActive(hasControl && !OffersOrders());
 }
 
-// Shows the row with which the player can join. In its record, `state` is 0 if there is no room, and `fightPower` is
-// the duration of the march.
+// Shows the row with which the player can join. AssemblyUiInfo fills its record: `state` is 0 if there is no room, and
+// `fightPower` is the duration of the march in seconds.
 void AssemblyPlayerCell::ShowOffer() {
     UIManager::SetButtonInteractableWithGray(joinButton, Info->state == 0);
     RoleModel::SetHeadImage(headImage, RoleModel::DefaultHeadIcon);

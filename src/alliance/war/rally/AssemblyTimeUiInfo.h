@@ -8,7 +8,8 @@
 // window for choosing the troops opens.
 class AssemblyTimeUiInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::WorldNodeData>]
+    // `parameters`: [the target's record on the map, a Ref<Msg::WorldNodeData>]
+    void InitUIData(const Values& parameters) override;
     void OnValueChange(int type);
     void OnMarch();
     void OpenWorldHelp();

@@ -9,7 +9,8 @@
 // fetches new ones every five seconds.
 class AssemblyUiInfo : public BaseUI, public IOvrenTimeListener, public PointerHandler {
 public:
-    void InitUIData(const Values& parameters) override;  // [Union, the rally's id] or [YuanSolider, ""]
+    // `parameters`: [MarchType::Union, id of the rally], or [MarchType::YuanSolider, ""] for a garrison.
+    void InitUIData(const Values& parameters) override;
 
     void OnMoveTo();
     void ShareMsg();
@@ -46,6 +47,7 @@ private:
     Handle<Text> titleText;
 
     Ref<Msg::RallyBaseInfo> rallyInfo;
-    AssemblyOperate::Marches marchs;  // the marches in the list; if the player may join, the first row offers it
-    int lastRequestTime = 0;          // seconds since the details of the rally or garrison were last requested
+    // Rows of the list: the members' marches; if the player may join, the first row offers that.
+    AssemblyOperate::Marches marchs;
+    int lastRequestTime = 0;  // seconds since the details of the rally or garrison were last requested
 };

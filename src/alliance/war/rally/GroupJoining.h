@@ -1,7 +1,8 @@
 #pragma once
 #include "msg/all.h"
 
-// Opens the window that sends troops to a rally or a garrison. From the city, it first moves to the world map.
+// Functions that open the window for sending troops to a rally or a garrison. If the player is in the city, the world
+// map is opened first.
 namespace GroupJoining {
 
 void ToRally(const std::string& rallyId);

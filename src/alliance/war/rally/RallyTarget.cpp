@@ -16,7 +16,7 @@ namespace RallyTarget {
 
 namespace {
 
-// Returns the name and folder of the target's model.
+// Returns the name and folder of the target's model. The name is `usual`, unless the tables give another.
 std::pair<std::string, std::string> ModelOf(const Msg::RallyBaseInfo& group, const std::string& usual) {
     if (KindOf(group.toType) == Castle) return {usual, AssetManager::Art_WorldBuilding_Path};
     if (KindOf(group.toType) == Boss) {

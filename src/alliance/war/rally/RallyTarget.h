@@ -4,7 +4,8 @@
 // The target of a rally, or the place that a garrison holds.
 namespace RallyTarget {
 
-enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };  // ids in the table AllianceRally
+// Kinds of targets; ids in the table AllianceRally.
+enum Kind { Other = 1, Castle = 2, AllianceBuilding = 3, Boss = 13 };
 Kind KindOf(int nodeType);
 
 // Returns the name of the target; nothing if the tables lack it.

@@ -9,7 +9,7 @@ class Slider;
 // value, so that the bar shows segments.
 class BloodImage : public RawImage {
 public:
-    void SetPattern(std::string_view name);  // shows this sprite of the folder UISprite_Path_Boss
+    void SetPattern(std::string_view name);  // repeats the picture `name` from the folder UISprite_Path_Boss
     void RefreshUV();
     void OnCreate() override;
 

@@ -4,7 +4,7 @@ namespace engine {
 class ParticleSystem;
 }
 
-// This file has the components that the templates of effects and models use.
+// The components that the XML files of effects and models use.
 
 struct EffectName {
     static constexpr const char *EffectModLevelUp = "ef_Mod_LevelUp", *EffectModAdvanced = "ef_Mod_Advanced";

@@ -7,7 +7,8 @@
 
 void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
-        if (part->Materials().empty()) part->AddMaterial(nullptr);  // keeps the usual look below the new material
+        // A part without materials first gets an empty one, so that its usual look stays visible below `material`.
+        if (part->Materials().empty()) part->AddMaterial(nullptr);
         part->AddMaterial(material);
     }
 }
@@ -42,8 +43,8 @@ void Hologram::End(const SceneObject& figure) {
 }
 
 void Disguise::PutOn(const SceneObject& figure, std::string_view material) {
-    // `other` is shared by all figures. A part that already wears it has been hidden by another Disguise, which will
-    // restore the part's original material.
+    // All figures share `other`. If a part already has it, another Disguise has hidden this part, and will restore the
+    // original material.
     const auto other = AssetManager::Instance()->LoadMaterial(material, AssetManager::Art_EffectMaterial_Path);
     if (!other) return;
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {

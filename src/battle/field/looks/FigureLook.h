@@ -27,7 +27,7 @@ private:
     Ref<Material> holoMat;
 };
 
-// Hides a figure's usual look: replaces its materials by another one for a while.
+// Replaces all materials of a figure by another one for a while.
 class Disguise {
 public:
     void PutOn(const SceneObject& figure, std::string_view material);

@@ -12,8 +12,8 @@ BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shield
 
 namespace {
 
-// In seconds: how long the bar fades out; how long lost health stays visible in a darker colour, and how long that part
-// of the bar then shrinks.
+// Seconds: the fading of the bar; the time for which lost health stays visible in a darker colour; the time in which
+// the darker part then shrinks.
 constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
 

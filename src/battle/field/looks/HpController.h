@@ -8,14 +8,14 @@ class Image;
 class Slider;
 }  // namespace engine
 
-// The health bar above a fighter, which always faces the camera. The health that was lost last stays visible for a
-// moment in a darker colour. A fighter's own template has only a placeholder, `hpImage`, with the position and the size
-// of the bar.
+// The health bar above a fighter, which always faces the camera. Health that the fighter has just lost stays visible
+// for a moment in a darker colour. The fighter's own XML file has only a placeholder, `hpImage`, with the position and
+// the size of the bar.
 class HpController : public Component {
 public:
     Handle<Image> hpImage;
 
-    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // places the bar; `maxCount`: its segments
+    void SetSizeAndPos(Vector2 size, Vector3 pos, int maxCount);  // places the bar; `maxCount`: number of its segments
     void SetHpImage(const std::string& imgName);  // `imgName`: the set of pictures that gives the bar its colour
     void UpdateHpVal(float val, bool isShield);   // shows the share `val`, 0 to 1, of the health or the shield
     void UpdateHpOnlyValue(float val);            // shows the health of a unit with a shield, without an animation

@@ -29,8 +29,8 @@ private:
     Handle<SceneObject> clone;
 };
 
-// Calls stateEnter and stateExit when its state begins and ends. The handlers can read here which effects belong to the
-// state.
+// Calls stateEnter when its animator state begins, and stateExit when it ends. From this object, the handlers can read
+// which effects belong to the state.
 class PlayEffectWhenAnimation : public StateBehaviour {
 public:
     // Names of the effects, and of the parts of the model to which they are attached.

@@ -72,7 +72,8 @@ void UnitBehaviorStateController::ResetAllState() {
 bool UnitBehaviorStateController::IsAttackState() const { return IsAttack(mCurrentStateName); }
 bool UnitBehaviorStateController::IsSkillState() const { return NameOf(mCurrentStateName).starts_with("Skill"); }
 
-// Takes over the state that the animator has entered, because the animator may have chosen it by itself.
+// Adopts the state that the animator has entered: the animator sometimes changes its state by itself, for example at
+// the end of an attack.
 void UnitBehaviorStateController::StateEnter(const FighterState& state) {
     const BehaviorStateName entered = TransferAnimatorStateName(state.stateName);
     if (mCurrentStateName != entered) SetStateValue(mCurrentStateName, false);

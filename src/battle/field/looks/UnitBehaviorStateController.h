@@ -83,8 +83,8 @@ public:
     BehaviorStateName GetCurrentStateName() const { return mCurrentStateName; }
     bool IsAttackState() const;
     bool IsSkillState() const;
-    // The handler is called each time the animation `Attack` starts, but not for `Attack_Two` and the others. The game
-    // itself sets no handler.
+    // Sets the function that is called each time the animation `Attack` starts, but not for `Attack_Two` and the
+    // others. The game itself sets none.
     void RegisterDamageHandler(Delegate<void()> handler) { notifyCalDamage = std::move(handler); }
 
     float GetAttackSpeed() const { return attackSpeed; }
@@ -109,7 +109,7 @@ private:
     void StateExit(const FighterState& state);
     void SetStateValue(BehaviorStateName state, bool value);
 
-    Handle<Animator> animator_;  // nothing for a model without animations, such as a tower
+    Handle<Animator> animator_;  // the model's animator; nothing for a model without animations, such as a tower
     Handle<BaseUnitController> unitController;
     BehaviorStateName mCurrentStateName = BehaviorStateName::Idle;
     float usualAttackSpeed_ = 1, attackSpeed = 1;

@@ -7,7 +7,7 @@ public:
     using Look = std::vector<std::string>;  // a colour, and an opacity in per cent
 
     void SetSkineRenderer(BaseUnitController& unit, const Look& look);
-    // Marks the hero who casts the skill; a caster marked before loses the colour.
+    // Marks the hero who casts the skill. If another hero was marked as the caster, removes that mark.
     void SetMySkineRenderer(BaseUnitController& hero, const Look& look);
     void RestAllMaterial();  // removes the colours of all units except the caster
     void ReSetMySkineRenderer();

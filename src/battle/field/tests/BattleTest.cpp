@@ -222,7 +222,7 @@ TEST_F(BattleTest, OnlyTheLivingStealLife) {
     hero->AttackUnit(40);
     EXPECT_EQ(hero->health, 50);
     hero->Damage({.damage = 1e6f});
-    hero->AttackUnit(40);  // the hero's last shot arrives
+    hero->AttackUnit(40);  // a shot that arrives after the hero's death must not heal the hero
     EXPECT_FALSE(hero->IsLive());
 }
 

@@ -101,7 +101,7 @@ class BossSkillTest : public SkillTest, public testing::WithParamInterface<int> 
 TEST_P(BossSkillTest, HurtsThoseWhoComeNearAndNobodyElse) {
     Begin(GetParam());
     const auto boss = units->DefenderUnitList().front();
-    boss->weapon->attackDamageModifier = 0;  // only the boss's skill counts
+    boss->weapon->attackDamageModifier = 0;  // only the boss's skill shall deal damage
     for (const auto& tower : units->GetTowerControllers()) tower->weapon->attackDamageModifier = 0;
     const Vector3 place = boss->Owner().Position();
     const auto opponent = AddDummy(place - Vector3(3, 0, 0), kPlayers), other = AddDummy(place - Vector3(4, 0, 1));
@@ -185,7 +185,7 @@ TEST_F(SkillTest, OnePassiveSkillSetsOffTheNext) {
     const auto tower = units->GetTowerControllers().front();
     const auto victim = AddUnit(10105, kPlayers, tower->Owner().Position() - Vector3(5, 0, 0));
     for (int tries = 0; tries < 200 && !tower->HasBuff(5004); ++tries) {
-        Clock::Advance(20);  // the skill's cooldown is over
+        Clock::Advance(20);  // lets the skill's cooldown pass
         tower->Damage({.damage = 1});
     }
     EXPECT_TRUE(tower->HasBuff(5004)) << "by the hit";

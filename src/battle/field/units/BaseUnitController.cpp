@@ -72,7 +72,8 @@ float BaseUnitController::GetModelHeight() const { return Body().height; }
 
 // ---- The unit's model ----
 
-// Replaces the template's placeholder with a health bar of the same position and size.
+// Replaces the placeholder for the health bar, which comes with the unit's model, with a real bar of the same position
+// and size.
 void BaseUnitController::InitUI() {
     const Handle<HpController> placeholder = hpController;
     const SceneObject& measure = placeholder->hpImage->Owner();
@@ -158,8 +159,9 @@ SceneObject& BaseUnitController::GetFacing() const { return subUnit ? subUnit->O
 void BaseUnitController::Face(Vector3 point) const {
     SceneObject& facing = GetFacing();
     const Vector3 feet = Owner().Position();
-    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f)
-        return;  // the unit's own place gives no direction, even to a turret that stands beside it
+    // If `point` is at the unit's own position, it gives no direction, not even to a turret that stands beside the
+    // unit.
+    if (std::hypot(point.x - feet.x, point.z - feet.z) < 0.01f) return;
     point.y = facing.Position().y;
     if (glm::distance(point, facing.Position()) > 0.01f) facing.LookAt(point);
 }

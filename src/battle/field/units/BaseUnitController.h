@@ -54,14 +54,14 @@ public:
 
     // ---- Identity of the unit
 
-    int id = 0;       // row in Army, HeroNew or Tower
+    int id = 0;       // id of a row in Army, HeroNew or Tower
     int saveKey = 0;  // the unit's number in this battle, from 1
     int group = 0;    // the unit's side: Attack_Group or Defender_Group of RTSManager
     int team = 0;     // id of the unit's table row, so all units of a kind are a team; for a base, its `group`
     bool isHero = false, isTitan = false;  // `isHero` is also true for the titan
     bool isBase = false;                   // whether the unit is a building: a base or a tower
     Handle<OvrenRTSManager> RTSManager;
-    const std::string& MyKey();  // "group_team_saveKey", with the values of the first call
+    const std::string& MyKey();  // returns "group_team_saveKey", with the values that these had at the first call
     TargetState DetermineRelations(int g) const { return g == group ? TargetState::Self : TargetState::Enemy; }
 
     // ---- Strength of the unit
@@ -70,9 +70,9 @@ public:
     float defenseModifyValue = 0;
     int armorType = 0, weaponType = 0;
     std::array<float, 4> attributes{};  // only for heroes: strength, agility, intelligence, tenacity
-    // `mainAttribute` counts from 1, as in the tables; returns 0 for any other number.
+    // Returns the attribute with this number, which counts from 1, as in the tables. For any other number, returns 0.
     float GetAttribute(int mainAttribute) const;
-    // Returns the share by which the attributes strengthen skills and healing, as a weighted sum.
+    // Returns the share by which these attributes strengthen skills and healing: their weighted sum.
     static float GetSkillRatio(const std::array<float, 4>& attributes);
     // How the unit moves, and which targets it can reach (see OvrenUtils::IsAttackTargetType).
     int moveType = 1, attackTargeType = 0;
@@ -98,7 +98,8 @@ public:
 
     // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
 
-    static constexpr int kDamages = 1;  // action type of hits, the only one that has an effect
+    // Value of `actionType` in TakeAction that deals damage; other values have no effect.
+    static constexpr int kDamages = 1;
     void TakeAction(int actionType, const Hit& hit);
     virtual void Damage(const Hit& hit);
     // Heals the unit by at least `damage` if it has a buff that steals life. Call this when the unit has dealt this
@@ -107,7 +108,8 @@ public:
     float GetDamageVal(float attackDamage) const;  // returns the damage that remains after the unit's defence
 
     void AddBuff(int buffId, const Handle<BaseUnitController>& from = nullptr);
-    // Applies the healing of a buff, if the buff has any. Called when the buff takes effect.
+    // Heals the unit if the buff `buffId` heals. Called when the buff takes effect; `from` is the unit that has cast
+    // it.
     void CheckAddBlood(int buffId, const Handle<BaseUnitController>& from = nullptr);
     bool HasBuff(int buffId) const { return buffDict.contains(buffId); }
 
@@ -155,7 +157,7 @@ public:
 protected:
     using AttackGroup = OrderedMap<std::string, Strikes>;  // the strikes of each attack; key: name of the attack
 
-    // Replaces the template's placeholder with the health bar. Called when the unit is on the field.
+    // Replaces the placeholder for the health bar with a real bar. Called when the unit is on the field.
     void InitUI();
     void InitHealthImg();
     void InitFightAnimator();
@@ -174,7 +176,7 @@ protected:
     void UpdateBuff();
     void StopHideHP();
     void HideHPController();
-    void Die();  // kills the unit, and tells the enemies that see it
+    void Die();  // kills the unit, and reports that to the enemies that see it
 
     // The unit's usual attacks with their strikes, and the attacks that replace them while a buff makes the unit rage.
     AttackGroup attackNameGroup, attackRageNameGroup;
@@ -201,7 +203,8 @@ private:
 
     mutable Handle<CapsuleCollider> col;
     std::string myKey;
-    int stepsAsked_ = 0, stepsDue_ = 0;  // battle steps requested in this frame, and in the previous one
+    // Battle steps requested in this frame; steps requested in the previous frame, which the unit makes now.
+    int stepsAsked_ = 0, stepsDue_ = 0;
     // Controllers of the animations, one for each of the unit's models. The main model comes first.
     std::vector<Ref<UnitBehaviorStateController>> mFighterAnimators;
     float startAttackSpeed_ = 1;  // attack speed without buffs

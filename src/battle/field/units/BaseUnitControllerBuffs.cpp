@@ -36,7 +36,8 @@ void BaseUnitController::AddBuff(int buffId, const Handle<BaseUnitController>& f
 
     auto& instances = buffDict[buffId];
     if (!instances.empty() && static_cast<int>(instances.size()) >= row->GetStackCount()) {
-        // The oldest instance is removed from the list. Its effect plays to its end.
+        // The buff already has as many instances as the tables allow, so the oldest one is removed from the list. Its
+        // visible effect plays to its end.
         instances.front()->OnFinish = nullptr;
         instances.erase(instances.begin());
         tempBuffShield.Remove(buffId);
@@ -70,7 +71,8 @@ void BaseUnitController::RemoveBuff(int buffId) {
 void BaseUnitController::UpdateBuff() {
     injuryReduction = lifeStealRate = 0;
     isInvisible = false;
-    int move = 0, attack = 0, range = 0, pace = 0;  // in per cent, but the range in world units
+    // Changes by all buffs: `range` in world units, the others in per cent.
+    int move = 0, attack = 0, range = 0, pace = 0;
     for (const auto& [id, instances] : buffDict) {
         const auto row = FightBuffManager::Instance()->GetDataByID(id);
         move += row->GetMoveRate();
@@ -90,14 +92,14 @@ void BaseUnitController::UpdateBuff() {
     weapon->attackDamageModifier = weapon->attackDamage * (1 + static_cast<float>(attack) / 100);
     weapon->attackIntervalModifier = weapon->attackInterval / std::max(faster, 1.f);
     weapon->attacRangeModify = weapon->attackRange + static_cast<float>(range);
-    // With a sight shorter than kSight, the unit would march up to the enemy's base and never find it.
+    // The sight is at least kSight: a unit that sees less would march up to the enemy's base and never find it.
     weapon->lookRange = std::max(2 * weapon->attacRangeModify, BaseWeapon::kSight);
     weapon->CheckSpheres();
     ModifyAnimatorAttackSpeed(static_cast<float>(pace));
 }
 
-// Applies a buff's healing. It depends on the attributes of the healed hero; troops have none, so those of the healing
-// unit count.
+// Heals the unit by a buff. A hero is healed according to the hero's own attributes. Troops have no attributes, so
+// those of `from` count, the unit that has cast the buff.
 void BaseUnitController::CheckAddBlood(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (row->GetAddBloodRate() == 0 || !IsLive()) return;

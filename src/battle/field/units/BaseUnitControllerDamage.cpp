@@ -135,7 +135,8 @@ float BaseUnitController::GetShieldMeasure() const {
 
 void BaseUnitController::RefreshHealthBar() {
     if (isHero && group == RTSManager->Attack_Group) RTSManager->UpdateHeroHP(GetHealthRatio(), id);
-    if (hpController->hpImage) return;  // the unit hasn't entered yet, and only has the bar's placeholder
+    // Before the unit enters the field, it has only the bar's placeholder, `hpImage`.
+    if (hpController->hpImage) return;
     if (tempBuffShield.empty()) return hpController->UpdateHpVal(GetHealthRatio(), false);
     float left = 0;
     for (const auto& [buff, strength] : tempBuffShield) left += std::trunc(strength);

@@ -41,7 +41,7 @@ void BattleBuildingController::Step() {
     AttackUnit();
 }
 
-// Turns the tower to its victim, then fires.
+// Turns the tower to the enemy that it has chosen, then fires.
 void BattleBuildingController::AttackUnit() {
     weapon->UpdateLastAttackTime();
     const auto victim = FindVictim();

@@ -5,12 +5,13 @@ class BaseUnitController;
 enum class BuffState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
 
 struct BuffInfo {
-    float Delay = 0, Duration = 0;  // seconds until the buff takes effect, and seconds that the effect lasts
+    // Delay: seconds until the visible effect and the healing begin. Duration: seconds from then until the buff ends.
+    float Delay = 0, Duration = 0;
 };
 
 namespace RTS {
 
-// One instance of a buff on a unit, and the effect that shows it. The buff's values count from the first moment. The
+// One instance of a buff on a unit, and the effect that shows it. The buff changes the unit's values at once. The
 // visible effect and the healing start after the buff's delay.
 class Buff : public Component {
 public:

@@ -26,6 +26,6 @@ private:
     bool CanReach(const BaseUnitController& enemy) const;
     void EnemyDieHandler(BaseUnitController& enemy);
 
-    BaseUnitController* owner_;                               // the unit that owns this object
+    BaseUnitController* owner_;
     std::vector<Handle<BaseUnitController>> mEnemiesInRange;  // the enemies in sight, in the order in which they came
 };

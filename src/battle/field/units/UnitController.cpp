@@ -20,8 +20,8 @@ BIND(UnitController)
 
 namespace {
 
-// Number of battle steps before a unit that stood begins to walk. Meanwhile, the navigation mesh closes the hole where
-// the unit stood.
+// Number of battle steps for which a unit that has stood still waits before it walks. A standing unit leaves a hole in
+// the navigation mesh, which closes meanwhile.
 constexpr int kStepsToOpen = 3;
 constexpr float kFacing = 10;       // maximum angle to the target at which the unit strikes, in degrees
 constexpr float kShortestLeap = 3;  // a unit doesn't leap at a target nearer than this
@@ -49,7 +49,8 @@ bool UnitController::IsInReach() const {
 
 // ---- Choosing a target ----
 
-// The unit keeps a target that it can hit. Otherwise it takes an enemy that it can hit, or one that is nearer.
+// Keeps the current target if the unit can hit it. Otherwise, the unit takes another enemy if that one is in range or
+// nearer.
 void UnitController::UpdateTarget() {
     if (IsInReach()) return;
     const Vector3 goal = RTSManager->GetTargetPositionForGroup(group);
@@ -81,7 +82,8 @@ void UnitController::ResetTarget() {
 void UnitController::EnterRange(BaseUnitController& enemy) { unitAction->EnterRange(enemy); }
 void UnitController::ExitRange(BaseUnitController& enemy) { unitAction->ExitRange(enemy); }
 
-// Called when an enemy comes into range. If the current target is out of reach, the unit attacks this enemy instead.
+// Handles an enemy that has come into range. If the current target is out of reach, the unit attacks this enemy
+// instead.
 void UnitController::EnterAttackRange(BaseUnitController& enemy) {
     if (targetController && !IsInReach() && OvrenUtils::IsAttackTargetType(enemy.moveType, attackTargeType))
         SetTarget(&enemy);
@@ -93,8 +95,8 @@ void UnitController::FirstDamage(BaseUnitController& enemy) {
     if (isBoss) WakeUp();
 }
 
-// Stops a moving unit that casts its skill, because it would slide on in the casting pose. It moves on when the
-// animation has ended.
+// Stops a unit that casts its skill while it walks: otherwise it would slide on in the casting pose. After the
+// animation, the unit walks on.
 void UnitController::StandToCast() {
     if (!moveComplete) StopMove();
 }
@@ -144,8 +146,8 @@ void UnitController::StopMove() {
     if (IsRunning()) PlayFighterAnimator(BehaviorStateName::Idle);
 }
 
-// Stops the unit, but not its running animation. This suffices if another unit blocks the way, because the unit tries
-// again in a moment.
+// Stops the unit's movement, but not the animation that shows it running. This suffices if another unit blocks the way,
+// because the unit tries again in a moment.
 void UnitController::Halt() {
     StopJumpAttack();
     delayOpenAgent = -1;
@@ -168,8 +170,8 @@ void UnitController::ModifyAnimatorMoveSpeed(float rate) {
         JumpJoinAttack();
 }
 
-// Returns whether the unit should leap. Without a target it leaps ahead; at a target it leaps only from far enough
-// away.
+// Returns whether the unit should leap now. Without a target, it leaps ahead. With a target, it leaps only if the
+// target is far enough away.
 bool UnitController::IsJump() const {
     if (!canJump || !targetController) return canJump;
     const Vector3 target = targetController->Owner().Position();
@@ -217,8 +219,8 @@ void UnitController::AttackLookAtTarget(Vector3 point) {
     if (!turn_.IsActive()) turn_ = Tweener::LookAt(&Owner(), point, CalTargetAngle() / turnSpeed);
 }
 
-// Returns the name of a random attack that reaches the target; while the unit rages, one of its rage attacks. Returns
-// an empty name if none reaches.
+// Returns the name of a random attack that reaches the target, or an empty name if none does. While a buff makes the
+// unit rage, only its rage attacks count.
 std::string UnitController::ChooseAttackAction() const {
     const bool isRaging = !attackRageNameGroup.empty() && std::ranges::any_of(buffDict, [](const auto& buff) {
         return FightBuffManager::Instance()->GetDataByID(buff.first)->GetChangeState() == 1;

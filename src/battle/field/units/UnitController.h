@@ -23,21 +23,21 @@ public:
     float originSpeed = 0;
     int acceleration = 0;
     bool canJump = false;                           // whether the unit leaps at enemies
-    float reliveCD = 0;                             // seconds until a hero comes back to life; 0: never
+    float reliveCD = 0;                             // seconds until a fallen hero comes back to life; 0: never
     float fallTime = 0;                             // seconds that the dead unit takes to sink into the ground
     std::string permanentSoundName, moveSoundName;  // sound of the unit's engine; sound of its steps
 
     // ---- Used by other classes
 
-    int reliveCount = 0;  // how often the hero has fallen so far; only counted if the hero comes back to life
+    int reliveCount = 0;  // how often the hero has fallen so far; stays 0 if the hero can't come back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
-    void InitModelPosition();           // turns the unit towards the enemy
+    void InitModelPosition();           // turns the unit towards the enemy's side
     void FighterDie();                  // kills the unit, whatever its health is; a hero with a reliveCD comes back
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
-    void ShowHoloEffect();              // lets the unit appear as a hologram first
+    void ShowHoloEffect();              // shows the unit as a hologram at first
     void EndBattle();                   // stops the unit for good
 
     void Damage(const Hit& hit) override;
@@ -102,7 +102,7 @@ private:
     void RecycleMoveSound();
 
     Vector3 targetPoint{0};   // the unit's destination
-    int delayOpenAgent = -1;  // steps of the battle until the unit walks; below 0: no start is due
+    int delayOpenAgent = -1;  // battle steps until the unit starts to walk; below 0 if it isn't about to start
     bool jumpFlag = false;    // whether the unit is leaping at an enemy
     Tweener turn_;
     UnitPathFinding mUnitPathFinding;

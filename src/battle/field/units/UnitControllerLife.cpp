@@ -30,10 +30,12 @@
 
 namespace {
 
-constexpr float kLatestStart = 1;    // longest random delay until a unit appears, in seconds
-constexpr double kRingDelay = 2;     // seconds from a hero's arrival until the mark below shows the team's combo
-constexpr float kTowardsEnemy = 90;  // direction of the enemy's side, in degrees
-constexpr float kFallDepth = -5, kTitanDepth = -10;  // height to which a dead unit sinks
+constexpr float kLatestStart = 1;  // longest random delay until a unit appears, in seconds
+// If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
+// arrival.
+constexpr double kRingDelay = 2;
+constexpr float kTowardsEnemy = 90;                  // direction of the enemy's side, in degrees
+constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
 }  // namespace
 
@@ -110,7 +112,8 @@ void UnitController::CheckHeroCombo() {
     if (mark->Children().empty()) BattleNames::Create("EF_Heroring", AssetManager::Art_ModelEffect_Path, mark);
 }
 
-// Sets the speed of the attack animation. If it lasts longer than the time between two strikes, it is played faster.
+// Sets the speed of the attack animation. If the animation lasts longer than the time between two attacks, it is played
+// faster.
 void UnitController::InitAttackSpeed() {
     const Strikes* strikes = GetAttackConfigForAttackName("Attack");
     const float frames = strikes ? static_cast<float>(strikes->front()->GetTotalAttackFrame()) : 0;
@@ -167,7 +170,8 @@ void UnitController::WaitToRelive() {
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
     if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
         if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
-            // The fallen hero lies on its back, but the light must rise upwards.
+            // Attaches the light to the unit instead of its model: the model lies on its back now, but the light must
+            // rise upwards.
             effect->SetParent(&Owner());
             reliveEffect = effect->GetComponent<ParticleController>();
         }

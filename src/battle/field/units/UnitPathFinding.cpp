@@ -9,9 +9,10 @@
 namespace {
 
 constexpr float kLeapSpeed = 20;
-constexpr float kStopDistance = 0.5f;                     // distance from the destination at which a unit has arrived
-constexpr float kBlockedDistance = 2, kBlockedSpeed = 1;  // a unit this near and this slow counts as arrived
-constexpr int kStanding = 40, kWalking = 50;              // priorities: walking units avoid standing ones
+constexpr float kStopDistance = 0.5f;  // distance from the destination at which a unit has arrived
+// A unit this near to its destination, and this slow, counts as arrived.
+constexpr float kBlockedDistance = 2, kBlockedSpeed = 1;
+constexpr int kStanding = 40, kWalking = 50;  // priorities: walking units avoid standing ones
 
 }  // namespace
 

@@ -85,21 +85,22 @@ void Aoe::MoveToWeapon() {
 void Aoe::AoeEffectFinishHandler() { AoeEffectFinishHandler(Info.shape == kCollected ? Units() : FindTargets()); }
 
 void Aoe::AoeEffectFinishHandler(const Units& targets) {
-    const bool hurts = !isSkill || Info.attackRate != 0 || Info.Value != 0;  // other effects of skills only carry buffs
+    // Effects of skills without `attackRate` and `Value` deal no damage, but only carry buffs.
+    const bool hurts = !isSkill || Info.attackRate != 0 || Info.Value != 0;
     if (hurts && controller)
         for (const auto& unit : targets)
             if (unit && IsEnemy(*unit)) CalDamage(*unit);
     AudioManager::PlayPVEFXSound(endSoundName, Owner().Position());
 
-    // Without an interval, the effect hits only once, whatever its count says.
+    // Without an interval, the effect hits only once, whatever `Info.Count` says.
     if (++mEffectedCount < Info.Count && Info.Interval > 0) return;
     CancelCall(&Aoe::TakeEffect);
     FadeAway();
 }
 
-// Returns the units of both sides in the effect's circle or fan. If the effect is attached to the caster, the fan
-// starts at the caster's feet, in the direction of the cast. The weapon isn't used as its start, because it is high up,
-// and may have turned since the cast.
+// Returns the units of both sides in the effect's circle or sector. If the effect is attached to the caster's weapon,
+// the sector starts at the caster's feet, in the direction of the cast: the weapon is high up, and may have turned
+// since the cast.
 Aoe::Units Aoe::FindTargets() const {
     const bool isHis = controller && Info.effectType == static_cast<int>(EffectType::PointParent);
     const Vector3 from = (isHis ? controller->Owner() : Owner()).Position(), ahead = isHis ? ahead_ : Owner().Forward();

@@ -19,12 +19,12 @@ enum class EffectType : int32_t {
     FollowTarget = 3,
     FollowSelf = 4,
     FollowSelfPosition = 5,
-    PointParent = 6,  // stays at the caster's weapon; all others are placed where they hit
+    PointParent = 6,  // stays at the caster's weapon; effects of all other types are placed where they hit
 };
 enum class AoeState : int32_t { NOT_STARTED = 0, IN_DELAY = 1, EFFECTIVE = 2, FINISHED = 3 };
 
-// The parameters of an area effect: when, whom and how hard it hits. Its template sets some of them, the code that
-// casts it the others.
+// The parameters of an area effect: when, whom and how hard it hits. Some of them are set in the effect's XML file, the
+// others by the code that casts it.
 struct AoeInfo {
     int actionType = 0;  // what happens to the units that are hit; only BaseUnitController::kDamages has an effect
     int attackType = 0;
@@ -33,14 +33,15 @@ struct AoeInfo {
     float Delay = 0, Interval = 0;          // seconds until the first hit, and between hits
     int Count = 0;                          // number of hits; without an interval always one
     float RangeRadius = 0, RangeAngle = 0;  // radius, and angle to each side in degrees (0: all around)
-    // 4 (Aoe::kCollected): hits only units that the effect itself has collected; otherwise a circle or fan.
+    // 4 (Aoe::kCollected): the effect hits only units that it has collected itself. Any other value: it hits the
+    // enemies in a circle or sector.
     int shape = 0;
     int effectType = 1;  // place of the visible effect, an EffectType
     float hurtLength = 0, hurtWidth = 0;
     // Names of points on the caster: `pointName` carries the effect, and a beam begins at `AttackActionName`.
     std::string pointName, AttackActionName;
     float destoryTime = 0;             // seconds for which the effect stays visible after the last hit
-    float saveSkillStatusTime = 0.3f;  // seconds after the last hit until the caster acts; at most destoryTime
+    float saveSkillStatusTime = 0.3f;  // seconds after the last hit until the caster can act again; at most destoryTime
 
     static constexpr const char* mConfigPath = "data/rts/aoe/";
     std::string ToString() const;  // returns the parameters as JSON
@@ -48,8 +49,8 @@ struct AoeInfo {
     BOUND_RECORD(AoeInfo)
 };
 
-// Hits all enemies within an area, once or several times, and then disappears. Skills and some weapons use it.
-// Subclasses show an effect of their own first.
+// Hits all enemies within an area, once or several times, and then disappears. Skills and some weapons use it. It is
+// also the base class of area effects that first show something else, such as a projectile.
 class Aoe : public Component {
 public:
     static constexpr int kCollected = 4;
@@ -83,9 +84,9 @@ public:
 protected:
     using Units = std::vector<Handle<BaseUnitController>>;
 
-    // Shows the effect, and calls AoeEffectFinishHandler when it hits.
+    // Shows the effect, and calls AoeEffectFinishHandler at the moment when the effect hits.
     virtual void PlayEffect();
-    void AoeEffectFinishHandler();                      // hits the enemies in its area
+    void AoeEffectFinishHandler();                      // hits the enemies in the effect's area
     void AoeEffectFinishHandler(const Units& targets);  // hits the enemies among `targets`
     void Finish();
     void ShowAtTarget();

@@ -1,4 +1,4 @@
-// The kinds of area effects that weapons use. The templates of effects name them.
+// The kinds of area effects that weapons use. The XML files of the effects refer to these classes by name.
 #include <glm/geometric.hpp>
 
 #include "battle/field/BattleNames.h"
@@ -32,7 +32,8 @@ private:
     Handle<SceneObject> shell, explosion;
 };
 
-// A projectile that flies straight. If it isn't attached to the unit, the strike's table row can set its speed.
+// A projectile that flies in a straight line. Its speed can be set in the strike's row of UnitAttackConfig, unless this
+// row says that the effect is attached to the unit.
 class AoeBulletEffect : public FlyingAoe {
 public:
     AoeBulletEffect() { speed = 100; }
@@ -60,8 +61,8 @@ class ParabolaEffect : public FlyingAoe {
 public:
     void OnFixedStep() override {
         if (!isStart) return;
-        // Also ends after the computed flight time: a fast projectile could skip the destination, and would fly on for
-        // ever.
+        // The flight also ends after the computed time: a fast projectile could skip the destination, and would fly on
+        // for ever.
         if (glm::distance(Owner().Position(), targetPosition) < kArrived || time >= flight_) {
             isStart = false;
             Info.destoryTime = destroyTime;
@@ -99,7 +100,7 @@ private:
     Vector3 moveDirection{0};
 };
 
-// Plays an animation of the caster. It only hits if OnFinish is set.
+// Plays an animation of the caster. Then hits the enemies in its area, but only if OnFinish is set.
 class MultipleShotEffect : public Aoe {
 protected:
     void PlayEffect() override {

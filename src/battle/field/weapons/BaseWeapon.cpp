@@ -14,10 +14,10 @@
 
 namespace {
 
-constexpr int kIgnoredByRays = 2;  // layer of the trigger spheres
+constexpr int kIgnoredByRays = 2;  // layer of the trigger spheres, so that ray casts don't hit them
 
-// A weapon whose effects are only attached to the unit if the strike's table row says so. A plain BaseWeapon always
-// attaches its effects.
+// A weapon that shoots. Its effects are attached to the unit only if the strike's table row says so; those of a
+// BaseWeapon always are.
 class RemoteUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;
@@ -31,8 +31,8 @@ private:
     }
 };
 
-// Hits all enemies around its target with its full damage. Only strikes whose SingleWeaponType is 1 hit nothing but the
-// target.
+// A weapon that hits all enemies around its target, each with full damage. Strikes whose SingleWeaponType is 1 hit only
+// the target.
 class AoeUnitWeapon : public BaseWeapon {
 public:
     using BaseWeapon::BaseWeapon;
@@ -113,7 +113,8 @@ bool BaseWeapon::CanMove() const { return unit.targetController && !InRange(*uni
 
 bool BaseWeapon::IsBuildAttack() const { return Clock::GameTime() > lastAttackTime + attackIntervalModifier / 1000; }
 
-// Starts an attack. The effect of each of its strikes begins at a set time of the animation.
+// Starts an attack, which consists of one or several strikes. The effect of each strike begins at a set time of the
+// animation.
 void BaseWeapon::StarAttackUnit(BaseUnitController& target, std::string_view attackName) {
     unit.passiveSkillManager->AttackNotify();
     const auto* strikes = unit.GetAttackConfigForAttackName(attackName);

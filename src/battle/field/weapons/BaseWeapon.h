@@ -6,14 +6,14 @@ enum class WeaponType : int32_t { Melee = 1, Remote = 2, Range = 3 };  // hits a
 // A unit's weapon, with its damage, range and interval, and the effects of its strikes.
 class BaseWeapon : public Object {
 public:
-    // Creates the weapon for a type in the tables; an unknown type gets a plain weapon.
+    // Creates the weapon for a WeaponType; for Melee and for unknown types, a BaseWeapon.
     static Ref<BaseWeapon> Create(int weaponType, BaseUnitController& unit);
     explicit BaseWeapon(BaseUnitController& unit) : unit(unit) {}
 
-    // In each pair, the first value is without buffs, and the second includes them.
+    // Damage of an attack, without and with buffs.
     float attackDamage = 0, attackDamageModifier = 0;
-    float attackInterval = 0, attackIntervalModifier = 0;  // time between two attacks, in milliseconds
-    float attackRange = 0, attacRangeModify = 0;           // range of the attacks, measured from the unit's middle
+    float attackInterval = 0, attackIntervalModifier = 0;  // milliseconds between two attacks, without and with buffs
+    float attackRange = 0, attacRangeModify = 0;           // range from the unit's middle, without and with buffs
     static constexpr float kSight = 50;
     float lookRange = kSight;
     float attackSpeed = 1;                // speed of the attack animation; 1 is the usual speed
@@ -25,13 +25,13 @@ public:
     void RangeSpheres(SceneObject& owner);
     void CheckSpheres();  // fits the trigger spheres to the weapon's current ranges
 
-    // Returns the distance from the weapon's range to the target; 0 or less means that the target is in range. `more`:
+    // Returns how far the target is beyond the weapon's range; 0 or less means that the target is in range. `more`:
     // additional range of a strike.
     float GetTargetDistance(Vector3 target, Vector3 self, float radius, float more = 0) const;
     float GetTargetDistance(const BaseUnitController& target, float more = 0) const;
     bool InRange(const BaseUnitController& target) const { return GetTargetDistance(target) <= 0; }
 
-    bool IsBuildAttack() const;  // whether the attack interval is over
+    bool IsBuildAttack() const;  // whether enough time has passed since the last attack
     bool CanMove() const;        // whether the unit has a target that is out of range
     bool IsAttack() const { return IsBuildAttack() || CanMove(); }  // whether the unit may attack or move
     void UpdateLastAttackTime() { lastAttackTime = Clock::GameTime(); }

@@ -1,4 +1,5 @@
-// The kinds of area effects in which a hero moves or throws something first. The templates of skills name them.
+// The kinds of area effects in which a hero moves or throws something first. The XML files of the skills' effects refer
+// to these classes by name.
 #include <glm/geometric.hpp>
 
 #include "battle/field/looks/FigureLook.h"

@@ -1,9 +1,10 @@
-// The kinds of area effects that hit units touching their template's volume, which can have any shape.
+// The kinds of area effects that hit the units which touch them. The volume of such an effect is set in its XML file,
+// and can have any shape.
 #include "battle/field/weapons/Aoe.h"
 #include "engine/physics/Collider.h"
 
-// Collects the units in its volume for a moment before each hit. Then it hits all enemies that it has collected since
-// the cast.
+// For a moment before each hit, collects the units that touch its volume. Then hits all enemies among the units that it
+// has collected since the cast.
 class SkillStorm : public Aoe {
 public:
     void OnTriggerStay(Collider& other) override {

@@ -1,4 +1,5 @@
-// The kinds of area effects in which a hero stands and shoots. The templates of skills name them.
+// The kinds of area effects in which a hero stands and shoots. The XML files of the skills' effects refer to these
+// classes by name.
 #include <glm/geometric.hpp>
 
 #include "battle/field/weapons/Aoe.h"
@@ -33,7 +34,7 @@ private:
 
     Handle<ParticleSystem> fireOne, fireTwo;
     Handle<SceneObject> psGo;  // effect where the beams arrive
-    float angle = 0;           // degrees by which the beams are tilted
+    float angle = 0;           // degrees by which the beams are tilted down
 };
 
 // The hero's turret sweeps from one side to the other. The area is hit after that.
@@ -86,7 +87,7 @@ private:
     BOUND(SkillCycleStrafe)
 };
 
-// A beam that follows one enemy, and hits the area around it.
+// A beam that follows one enemy, and hits the area around this enemy.
 class AoeLaser : public Aoe {
 public:
     void OnFrame() override {
@@ -132,7 +133,7 @@ private:
     BOUND(AOE_Empty_Target)
 };
 
-// AOE_Empty_Target under the name that the husks' templates use.
+// AOE_Empty_Target under a second name, which the XML files of the husks' skills use.
 class AOE_Skill_Chaos : public AOE_Empty_Target {
     BOUND(AOE_Skill_Chaos)
 };

@@ -1,4 +1,4 @@
-// The kinds of effects that strikes show. The templates of effects name them.
+// The kinds of effects that strikes show. The XML files of the effects refer to these classes by name.
 #include <glm/geometric.hpp>
 
 #include "battle/field/looks/EffectParts.h"

@@ -12,7 +12,8 @@ class Text;
 // The window with the features and the gift of one level of the main ship.
 class ShipGrowthDetailUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [a row of WarshipGrowthReward]
+    // `parameters`: [GrowthRoad::Step, the level's row of WarshipGrowthReward]
+    void InitUIData(const Values& parameters) override;
     void OnClickClaim();
 
 private:

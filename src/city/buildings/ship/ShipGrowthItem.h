@@ -12,7 +12,7 @@ class Text;
 // like a winding road: every second item stands lower.
 class ShipGrowthItem : public BaseItemDataCanSelect {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: a row of WarshipGrowthReward
+    void ChangeData(int index, const Value& item) override;  // shows `item`, a GrowthRoad::Step
     void OnClick() override;
     void CheckRedPoint();
     void OnCreate() override;

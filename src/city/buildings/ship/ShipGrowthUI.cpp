@@ -13,7 +13,7 @@ void ShipGrowthUI::InitUIData(const Values&) {
     for (const auto& [id, step] : WarshipGrowthRewardManager::Instance()->GetAllDataDict()) steps.push_back(step);
     scrollView->RegisterHandler({this, &ShipGrowthUI::ClickItem});
     scrollView->SetItemData(steps);
-    // The list starts one level before the present one.
+    // Scrolls the list so that it begins one level before the main ship's present level.
     const int before = Model<BuildingInfoModel>()->GetShipLevel() - 2;
     scrollView->RefillCells(std::max(0, std::min(static_cast<int>(steps.size()) - 1, before)));
     RefreshArrow();

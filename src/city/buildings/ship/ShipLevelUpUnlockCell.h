@@ -9,7 +9,7 @@ class Text;
 // A cell that shows a building or a piece of land that has become available.
 class ShipLevelUpUnlockCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: an UnclockType
+    void ChangeData(int index, const Value& item) override;  // shows `item`, an UnclockType
 
 private:
     BOUND(ShipLevelUpUnlockCell)

@@ -2,7 +2,7 @@
 
 void ShipUpgradeResult::AppendNumberString(double baseValue, double endValue, const std::string& unit) {
     number = fmt::format("{}{}", baseValue, unit);
-    // The gain is rounded to a whole number; halves are rounded to the even one.
+    // Appends the gain, if any, rounded to a whole number; a half is rounded to the even one.
     if (endValue > baseValue)
         number += fmt::format("<color=\"#00FF0F\">+{}{}</color>", std::nearbyint(endValue - baseValue), unit);
 }

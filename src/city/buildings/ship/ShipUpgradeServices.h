@@ -16,7 +16,7 @@ struct ShipUpgradeResult {
     bool isNew = false;
     int level = 0;
 
-    // Sets `number` to the base value, followed by the gain in green.
+    // Writes `baseValue` to `number`, followed by the gain up to `endValue` in green, each with the unit.
     void AppendNumberString(double baseValue, double endValue, const std::string& unit);
 };
 

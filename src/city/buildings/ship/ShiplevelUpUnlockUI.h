@@ -19,7 +19,7 @@ public:
     static std::vector<UnclockType> OpenedBy(int level);
     static void MarkSeen(int level);  // remembers that the player has been told about this level of the main ship
 
-    void InitUIData(const Values& parameters) override;  // [new level of the main ship]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [new level of the main ship]
     void CityUpgradeShow(int shipLevel);
     void DestroyGame();  // closes the window, and lets a light fly to the resource that the level introduces, if any
     void CloseGame();

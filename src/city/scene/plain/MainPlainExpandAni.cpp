@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* kParted = "idle03";
 
-// Returns whether only the main screen is open, or the notice about new land. Without any open screen, the land can be
-// shown, but not the flight over it.
+// Returns whether the player can see new land now: the top screen must be the main screen or the notice about new land.
+// If no screen is open, the land can be shown, but not the flight over it (`playExpand`).
 bool IsCityInView(bool playExpand) {
     const std::string window = UIManager::GetCurrentUIName();
     if (window.empty()) return !playExpand;
@@ -54,7 +54,7 @@ void MainPlainExpandAni::PlayExpandAnimation(const Value& playExpand) {
         if (reached == 2) OvrenEventManager::SendMessage(EventName::MainPlainExpandHideObjs);
         return PlayAnimation(reached - 1);
     }
-    // The last stage counts as seen once it is reached, even if its flight was never shown.
+    // If the last stage has been reached, marks it as seen, even if its flight was never shown.
     if (reached == PlainStage::kCount && PlainStage::Seen() < PlainStage::kCount)
         PlainStage::SaveSeen(PlainStage::kCount);
     if (reached > 0 && PlainStage::Seen() >= reached) SetAnimatorExpandFinish(reached - 1);
@@ -100,7 +100,8 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
-    // If the city's camera is still moving back to the player's earlier view, this movement pauses during the flight.
+    // Disables the city's camera during the flight. If it is still moving back to the player's earlier view, this
+    // movement pauses, too.
     if (const auto view = ZNRtsCameraController::Instance()) view->SetEnabled(false);
 }
 

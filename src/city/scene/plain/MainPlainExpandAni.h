@@ -39,7 +39,7 @@ private:
     void FinishFlight();
     void GiveControlBack();
 
-    std::vector<Handle<Animator>> ExpandAnimations;  // the mist of each stage
+    std::vector<Handle<Animator>> ExpandAnimations;  // animators of the mist, one for each stage
     Handle<ClipPlayer> FogDenistyAni;
     Handle<SceneObject> FogDenistyObj;  // its scale along x sets the density of the scene's fog while mist is parting
 

@@ -13,5 +13,5 @@ private:
     BOUND(MainPlainExpandControll)
     void ExpandFinishCallback(const Value& playExpand);
 
-    Handle<Animator> ExpandAnimator;  // "create" plays its appearance; "idle_state" is its later look
+    Handle<Animator> ExpandAnimator;  // state "create" lets the object appear; "idle_state" is its later look
 };

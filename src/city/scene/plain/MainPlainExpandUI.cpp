@@ -11,7 +11,7 @@ static constexpr float kRead = 5, kLooksAgain = 1, kNoticeLeaves = 0.5f;
 void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(kRead, &MainPlainExpandUI::DelayCloseUI); }
 
 void MainPlainExpandUI::DelayCloseUI() {
-    // While another window covers this notice, it stays open, so that the player can read it before the new land is
+    // Keeps the notice open while another window covers it, so that the player can read it before the new land is
     // shown.
     const bool isOnTop = UIManager::GetCurrentUI().Get() == this;
     if (!isOnTop || ShowTime > playedTime) return CallAfter(kLooksAgain, &MainPlainExpandUI::DelayCloseUI);

@@ -13,9 +13,9 @@ BIND(PlainMap::Way, from, to, width)
 namespace {
 
 constexpr float kMetresEachPixel = 0.3f;
-constexpr float kFarthest = 2;  // the largest distance from an edge that a pixel of the map can store
+constexpr float kFarthest = 2;  // metres; a pixel stores no larger distance from the edge of a way or block
 
-// Converts a distance from an edge to a pixel: half brightness at the edge, brighter inside.
+// Converts the distance from the edge of a way or block to a pixel's brightness: half at the edge, more inside.
 uint8_t ToByte(float distance) {
     return static_cast<uint8_t>(std::clamp(0.5f - distance / kFarthest * 0.5f, 0.f, 1.f) * 255 + 0.5f);
 }

@@ -10,7 +10,7 @@ public:
 
     // Repaints the ground of this land after something was built or torn down on it.
     void Refresh(const MainPlainLand& land);
-    // Returns whether neither a way nor a plot lies within `distance` of `place`.
+    // Returns whether neither a way nor a block lies within `distance` of `place`.
     bool IsFree(Vector2 place, float distance) const;
 
     struct Way {
@@ -30,8 +30,8 @@ private:
         Vector2 center, half;
     };
     void FindPlots() const;
-    // ToWay and ToPlot return the distance to the edge of the nearest way or plot; below 0 inside it. With `isBuilt`,
-    // empty plots don't count.
+    // ToWay and ToPlot return the distance to the edge of the nearest way or block; below 0 inside it. With `isBuilt`,
+    // empty blocks don't count.
     float ToWay(Vector2 place) const;
     float ToPlot(Vector2 place, bool isBuilt) const;
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows

@@ -8,7 +8,7 @@ public:
 
 private:
     BOUND(CellphoneVibrate)
-    float distance = 1;  // how much the acceleration along x must grow from one frame to the next to count as shaking
-    float greoDistance = 2;  // how much the acceleration without gravity must grow along x to count as shaking
+    float distance = 1;      // x acceleration must rise by more than this between two frames to count as shaking
+    float greoDistance = 2;  // x acceleration without gravity must rise by more than this to count as shaking
     float old_x = 0, old_greo_x = 0;
 };

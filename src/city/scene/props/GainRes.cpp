@@ -11,10 +11,12 @@ BIND(GainRes, image)
 
 namespace {
 
-constexpr float kBurst = 180;  // how much longer than the shortest burst a burst can be, in canvas units
+// The first jump of a flying icon is at most this much longer than the shortest one, in canvas units.
+constexpr float kBurst = 180;
 constexpr Vector2 kIconSize{60};
 
-// Returns the random end of a burst. All points of the ring around the start are equally likely.
+// Returns where a flying icon jumps first, relative to its start. The direction is random; longer jumps are more
+// likely, so that the icons spread evenly over the ring around the start.
 Vector3 PickBurst(float shortest) {
     const float turn = Spread(0, 360).Pick() * kDegrees;
     const float length = shortest + kBurst * std::sqrt(Spread(0, 1).Pick());

@@ -12,7 +12,8 @@ namespace {
 constexpr int kShipComesDown = 61;
 constexpr Vector3 kInTheAir{0, 0, -40};
 
-// Returns the tutorial's step that follows the reached one; 0 after the last step.
+// Returns the id of the tutorial's step after `reached`. Returns 0 after the last step, and the first step if `reached`
+// isn't a step.
 int NextStep(int reached) {
     const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Tutorial);
     if (!guide || guide->GetStepGroup().empty()) return 0;

@@ -5,7 +5,7 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A button that stands for a type of buildings. No template uses this class at present.
+// A button that stands for a type of buildings. No XML file uses this class at present.
 class ShipMenu : public Component {
 public:
     void InitData(const std::string& text, const std::string& sprite, Delegate<void(int buildingType)> click);

@@ -1,6 +1,7 @@
 #pragma once
 
-// Soldiers who have finished their training and march out of their barracks. Its template has a squad for each kind.
+// Soldiers who have finished their training and march out of their barracks. The XML file has a squad for each type of
+// barracks.
 class TrainTroopAnimation : public Component {
 public:
     void ShowTroopByType(int buildType);  // shows the squad of this type of barracks

@@ -13,11 +13,13 @@ public:
 
     void SetPatrolNpc(int heroId);
     void SetRewardNpc(const std::string& model);
-    // These functions show the tip at the offset `place` from this object's position on the screen.
+    // Each of these functions places the event `id` here and shows its tip. `place` is the tip's offset from this
+    // object on the screen.
     void SetQuestionId(int id, Vector2 place);
     void SetRewardId(int id, Vector2 place);
     void SetStoryId(int id, Vector2 place);
-    void ResetTips();  // removes the event's tip
+    // Takes the event away from this person or object, and removes its tip.
+    void ResetTips();
 
     void OnLateFrame() override;
     void OnDisable() override;

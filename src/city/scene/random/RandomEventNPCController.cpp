@@ -52,7 +52,8 @@ void RandomEventNPCController::InitNpc() {
     }
 }
 
-// The following functions show an event. If the tables lack a part of it, the other people still walk.
+// InitQuestion, InitStory and InitReward show an event in the city. If the tables lack a part of it, that is logged,
+// and the heroes still walk through the streets.
 
 void RandomEventNPCController::InitQuestion(int eventId) {
     Guarded(*this, "the question in the city", [&] {

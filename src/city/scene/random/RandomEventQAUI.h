@@ -15,7 +15,7 @@ struct QuestionItem {
 // The window in which a person in the city asks the player a question.
 class RandomEventQAUI : public RandomEventWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of a row of EventQA]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of a row of EventQA]
     void CheckAnswer(int index);
 
 private:

@@ -9,7 +9,7 @@ class Text;
 // The window about an incident in the city, in which the player chooses what to do.
 class RandomEventRewardUI : public RandomEventWindow {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of a row of EventReward]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [id of a row of EventReward]
     // Shows the result of the player's choice and sends it to the server; 0 is the first choice.
     void ClickChoose(int choose);
 

@@ -9,7 +9,8 @@ class Text;
 // The window in which a hero tells the player a part of their story.
 class RandomEventStoryUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [id of a row of EventStory, number of the part from 1]
+    // `parameters`: [id of a row of EventStory, number of the part from 1]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(RandomEventStoryUI)

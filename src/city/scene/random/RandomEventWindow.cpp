@@ -25,8 +25,8 @@ void RandomEventWindow::SendAnswer(int answer) {
                                                             [self = Handle(this)](const Msg::Result& result) {
                                                                 if (result.errorCode < 1) return;
                                                                 if (self) {
-                                                                    // The server has refused the answer, so there are
-                                                                    // no rewards.
+                                                                    // Discards the rewards, because the server has
+                                                                    // refused the answer.
                                                                     self->entities.clear();
                                                                     self->CloseImmediate(true);
                                                                 }

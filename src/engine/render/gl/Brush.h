@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Prepares the graphics device for each material while one picture is being drawn.
+// Sets up the graphics device for each material with which one picture is drawn.
 class Brush {
 public:
     explicit Brush(const Framebuffer& target);

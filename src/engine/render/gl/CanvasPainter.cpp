@@ -13,7 +13,8 @@ namespace {
 ShapeBuffer& BufferOf(const CanvasOutput& output) {
     if (!output.onDevice.Get()) output.onDevice.Set(std::make_unique<ShapeBuffer>());
     auto& buffer = static_cast<ShapeBuffer&>(*output.onDevice.Get());
-    if (buffer.version != output.version + 1) {  // a new buffer has version 0, so it is always filled
+    // One more than the output's version, so that a new buffer, which has version 0, is always filled.
+    if (buffer.version != output.version + 1) {
         buffer.version = output.version + 1;
         buffer.Upload(output.vertices, output.indices);
     }
@@ -43,8 +44,8 @@ void SetScissor(const CanvasBatch& batch) {
         return;
     }
     glEnable(GL_SCISSOR_TEST);
-    // Returns the first pixel whose centre isn't below the edge. The device fills shapes by the same rule, so both
-    // edges match.
+    // Returns the first pixel whose centre isn't below the edge. The device fills shapes by the same rule, so a cut
+    // shape ends exactly where a whole one with this edge would end.
     const auto pixel = [](float edge) { return static_cast<GLint>(std::ceil(edge - 0.5f)); };
     const GLint left = pixel(batch.clip.x), bottom = pixel(batch.clip.y);
     const GLint right = pixel(batch.clip.Right()), top = pixel(batch.clip.Top());

@@ -105,7 +105,7 @@ void DeviceMesh::Upload(const Mesh& mesh) {
                        At(mesh.glow, i, 0.f),
                        static_cast<float>(At(mesh.patterns, i, Pattern::Worn))};
     }
-    // A mesh with an invalid index isn't drawn, because the device would read foreign memory.
+    // A mesh with an invalid index isn't drawn, because the device would read beyond the mesh's memory.
     const bool isWhole = std::ranges::all_of(mesh.indices, [&](uint32_t index) { return index < vertices.size(); });
     if (!isWhole) LogError("the mesh \"{}\" has triangles without corners", mesh.Name());
     indexCount_ = isWhole ? mesh.indices.size() / 3 * 3 : 0;

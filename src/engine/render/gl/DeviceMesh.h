@@ -32,7 +32,7 @@ class DeviceMesh : public DeviceCopy {
 public:
     // Returns the device's copy of a mesh; uploads it first if it has changed.
     static DeviceMesh& Of(const Mesh& mesh);
-    static DeviceMesh& WholeScreen();  // one triangle that covers the whole screen, in the device's own coordinates
+    static DeviceMesh& WholeScreen();  // one triangle that covers the whole screen; its points are in clip space
     ~DeviceMesh() override;
 
     // Draws the mesh once for each of `count` instances.

@@ -9,7 +9,7 @@ public:
     // Returns the device's copy of a texture; uploads the pixels that have changed.
     static DeviceTexture& Of(const Texture& texture);
     static DeviceTexture& White();  // a single white pixel, for materials without a texture
-    // The contents of textures that only the device fills. `Make` creates such a texture, still empty.
+    // The kinds of textures that only the device fills. `Make` creates such a texture, still empty.
     enum class Content { Color, Depth, DepthAndMasks };
     static DeviceTexture& Make(const Texture& texture, Content content);
     ~DeviceTexture() override;

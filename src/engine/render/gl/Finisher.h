@@ -8,7 +8,7 @@ class Framebuffer;
 class ImageProfile;
 class ShaderValues;
 
-// Works over a whole picture after it has been drawn: smooths its edges, changes its colours, blurs it.
+// Improves a picture after the scene has been drawn: smooths its edges, changes its colours, blurs it.
 class Finisher {
 public:
     void Finish(const Ref<RenderTexture>& from, const Framebuffer& to, const ImageProfile* profile, bool smooths);

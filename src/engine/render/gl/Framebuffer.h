@@ -23,8 +23,8 @@ public:
     void ShowInWindow(int width, int height) const;  // copies the picture to the window, whose size is given in pixels
     Ref<Texture> Read() const;
 
-    // Further buffers of the same size for processing this picture, created at the first request: a texture, and one
-    // with several samples per pixel.
+    // Further buffers of the same size for processing this picture, created at the first request. `Twin` is a texture;
+    // `WithSamples` has several samples per pixel.
     const Ref<RenderTexture>& Twin() const;
     const Framebuffer& WithSamples(int samples) const;
 

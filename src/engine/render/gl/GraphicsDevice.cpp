@@ -46,7 +46,7 @@ void GraphicsDevice::Start() {
     facts.graphicsVersion = Ask(GL_VERSION);
     facts.graphicsMemory = isSoftware ? 0 : MemoryOfGraphics(facts.memory);
     isReady = true;
-    // Assets that exist longer than the device must no longer use it.
+    // When the program ends, some assets exist longer than the device, and must no longer use it.
     std::atexit([] { isReady = false; });
 }
 

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Features that a shader gets in addition to its own code. Each combination is a program of its own.
+// Features that a shader gets in addition to its own code. Each combination is compiled as a separate program.
 enum Feature : uint32_t {
     kNothing = 0,
     kTextured = 1 << 0,
@@ -34,8 +34,8 @@ public:
     static bool Runs(const Shader& shader);
     ~Program() override;
 
-    // Activates the program. Each of its values is taken from the first source that contains it; if none does, the
-    // shader's default value is used.
+    // Activates the program and sets its uniforms. Each one gets its value from the first of the `sources` that
+    // contains it; if none does, the shader's default value.
     void Use(std::span<const ShaderValues* const> sources);
     bool Reads(std::string_view name) const;
 

@@ -18,7 +18,7 @@ public:
 
     struct Set {
         ShaderValues values;
-        bool hasOthers = false;  // whether other lights than its sun light the layer
+        bool hasOthers = false;  // whether the layer also gets light from others than its sun
         bool isInSun = false;    // whether the layer's sun is the one that casts the scene's shadows
     };
     const Set& On(int layer);

@@ -25,7 +25,7 @@ struct ScenePainter::Pass {
     Pass(const Camera& camera, const Framebuffer& picture)
         : camera(camera), picture(picture), view(View::Of(camera)), list(view), lights(view), brush(picture) {}
 
-    // A transparent thing: its kind, and its index in the list of that kind.
+    // The kinds of transparent things. Each Layer stands for one of them, by its index in the list of its kind.
     enum class Kind { Mesh, Shape, Canvas };
     struct Layer {
         int order, queue;

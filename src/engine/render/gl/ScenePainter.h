@@ -15,7 +15,7 @@ public:
     void Draw(const Camera& camera, const Framebuffer& picture);
 
 private:
-    struct Pass;  // the data of one picture
+    struct Pass;  // data that is needed while one picture is drawn
 
     void Collect(Pass& pass);
     void Arrange(Pass& pass);

@@ -20,13 +20,13 @@ constexpr float kMargin = 0.1f;  // additional area on each side, as a share of 
 // If less than this share of the covered width or height is needed, the map is fitted again, so that its pixels aren't
 // wasted.
 constexpr float kLeastUse = 0.5f;
-// Frames after which the map is drawn again if something has moved. Players don't notice that shadows lag a little, and
-// drawing costs much.
+// Frames after which the map is drawn again, because things may have moved. Players don't notice that shadows lag a
+// little, and drawing costs much.
 constexpr int kMaxFrames = 3;
 // Things up to this distance from the needed area, in the direction of the sun, can also cast shadows on it.
 constexpr float kTowardsSun = 200;
 
-// Returns the upright box around a box that has been turned.
+// Turns a box, and returns the box around the result whose sides are parallel to the axes.
 Mesh::Box Turned(const Mesh::Box& box, const glm::mat3& rotation) {
     const Vector3 center = rotation * box.Center(), half = (box.max - box.min) * 0.5f;
     const Vector3 reach =

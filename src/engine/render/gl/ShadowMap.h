@@ -6,16 +6,16 @@
 namespace engine {
 
 // The distances from the sun to all things that cast shadows, as a texture. It covers a larger area than needed, so
-// that it can be reused while the camera moves a little and nothing else moves. Each camera has its own map.
+// that it can be reused for a few frames while the camera moves a little. Each camera has its own map.
 class ShadowMap : public DeviceCopy {
 public:
     static ShadowMap& Of(const Camera& camera);
     ShadowMap();
     ~ShadowMap() override;
 
-    // Updates the map for a picture in which the things inside these boxes cast shadows.
+    // Updates the map for the next picture. `casters` are the bounds of the visible things that cast shadows.
     void Update(std::span<const Mesh::Box> casters, uint32_t layers, Vector3 toSun, int pixels);
-    // Sets the values with which shaders read the map in a picture for this view.
+    // Sets the values that shaders need to read the map while this view is drawn.
     void Describe(ShaderValues& values, const View& view) const;
 
 private:

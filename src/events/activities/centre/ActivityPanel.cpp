@@ -56,7 +56,8 @@ void ActivityPanel::UnRegister() {
     OvrenEventManager::UnRegisterMessage(EventName::Update_ActivityInfo, this, &ActivityPanel::UpdateActivityInfoData);
 }
 
-// Takes a pushed record of the shown activity. A hidden panel is filled again when it is chosen.
+// If the server has pushed a new record of the panel's activity, shows it. A hidden panel ignores the push, because it
+// is filled again when the player chooses it.
 void ActivityPanel::UpdateActivityInfoData(const Value& obj) {
     if (!Owner().IsActive() || !obj.Is<Ref<Msg::ActivityInfo>>()) return;
     const auto pushed = obj.As<Ref<Msg::ActivityInfo>>();

@@ -15,12 +15,13 @@ class LoopScrollRect;
 // The panel of one activity in the centre. Its template is "ActivityType" followed by the activity's type.
 class ActivityPanel : public InfoUiBase {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActivityInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::ActivityInfo>]
 
 protected:
     virtual void ShowActivity() = 0;  // fills the panel; called each time the player chooses the activity
     virtual void ShowAnswer() {}      // updates the panel; called when the response to GetActivityInfo has arrived
-    // Updates the panel; called when the server has pushed a new record of this activity, but only after FollowUpdates.
+    // Updates the panel after the server has pushed a new record of its activity. Only called if the panel has called
+    // FollowUpdates.
     virtual void ShowUpdate() {}
 
     virtual void GetActivityInfo();

@@ -19,7 +19,9 @@ BIND(ActivityTypeCalendarInfoUI, li_date, content)
 
 namespace {
 
-constexpr int kBarPicture = 5;  // type of the rows in RechargeGiftEdit that hold pictures for bars
+// Value of the column Type in the table RechargeGiftEdit. Rows with this value contain the pictures for the calendar's
+// bars.
+constexpr int kBarPicture = 5;
 constexpr size_t kLongTitle = 34, kCutTitle = 29;
 
 // Shortens the title for a narrow bar. Counts characters, not bytes.
@@ -82,7 +84,7 @@ void ActivityTypeCalandarCell::CheckBg() {
 
 void ActivityTypeCalandarCell::OnClickCombo(Handle<SceneObject> go) {
     const auto request = ActivityTipsBase::Beside(*go->Rect(), MaskClickEvent);
-    request->sizeDelta = {};  // the tips cover the bar, because a long one leaves no room beside it
+    request->sizeDelta = {};  // places the tips over the tapped bar, because a long bar leaves no room beside it
     UIManager::OpenMenuUI(UIName::UI_Calandar_tips, {request, info});
 }
 

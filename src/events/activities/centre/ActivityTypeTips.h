@@ -8,7 +8,8 @@ class Text;
 }  // namespace engine
 
 // Base class of the tips that describe an activity beside the tapped element. While the activity runs, a button in the
-// tips opens the activity's panel. Parameters: [Ref<ShowItemTipsEntity>, the activity's record]
+// tips opens the activity's panel. Parameters: [Ref<ShowItemTipsEntity>, Ref<Msg::ActivityInfo> or
+// Ref<Msg::ActivityDateInfo>]
 class ActivityTipsBase : public TipsBubble {
 public:
     static Ref<ShowItemTipsEntity> Beside(const UIRect& element, const Holes& holes);

@@ -52,7 +52,8 @@ void ActivityUI::InitScrollViewData() {
     loopScrollRect->SetItemData(entries);
     loopScrollRect->RefillCells(std::max(0, index - kEntriesAboveChosen));
     if (entries.empty()) return;
-    // Keeps the selected entry visible on low screens, where fewer entries fit in.
+    // On a low screen, fewer entries are visible, and the selected one may lie below them. So the list
+    // scrolls to it.
     loopScrollRect->ScrollToShowIndex(index);
     ShowPage(entries[index], index);
 }
@@ -63,7 +64,8 @@ void ActivityUI::HandleClickScrollView(Handle<BaseItemData> cell) {
 
 void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (std::exchange(shownId_, listed->id) == listed->id) return;
-    loopScrollRect->CurSelectIndex = index;  // lets cells that scroll into view later mark the selected entry
+    // Cells that scroll into view later read this index to mark the selected entry.
+    loopScrollRect->CurSelectIndex = index;
     OvrenEventManager::SendMessage(EventName::RefreshActivityIndex, index);
     HideAllActivityContent();
     const int type = ActivityModel::GetActivityType(listed);

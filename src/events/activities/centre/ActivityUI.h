@@ -12,7 +12,7 @@ class LoopScrollRect;
 // The window of the activity centre or the welfare centre: the list of activities, and the panel of the selected one.
 class ActivityUI : public BaseUI {
 public:
-    // [ActivityOpenType, id of the activity to select]; without an id, the first is selected.
+    // `parameters`: [ActivityOpenType, id of the activity to select]; without an id, the first is selected.
     void InitUIData(const Values& parameters) override;
     void ChangeActivity(const Values& list);
 

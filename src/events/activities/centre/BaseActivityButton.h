@@ -2,13 +2,15 @@
 #include "ui/windows/UISounds.h"
 #include "ui/windows/VisibleButtonManager.h"
 
-// A button of the main screen that is only shown at certain times, such as while an offer lasts. Models can update it
-// by its type.
+// A button of the main screen that is only shown at certain times, such as while an offer lasts. VisibleButtonManager
+// updates the buttons of a type when their state may have changed.
 class BaseActivityButton : public UISounds, public IButtonVisible {
 public:
     ActivityButtonType GetButtonType() const final { return buttonType; }
     void UpdateButtonState() override {}
-    virtual void OvrenUpdate(float /*delta*/) {}  // does nothing; buttons with a countdown override it
+    // For buttons with a countdown. They are also an IOvrenTimeListener, and add themselves to OvrenTimeManager, which
+    // then calls this once a second.
+    virtual void OvrenUpdate(float /*delta*/) {}
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -16,7 +16,7 @@ public:
     void SetBgImage(int id);
     void OnShowTips();
 
-    Handle<LoopScrollRect> scrollRect;  // the panel's list of tasks; may be empty
+    Handle<LoopScrollRect> scrollRect;  // the panel's list of tasks; nothing if the panel has none
     Delegate<void(const Ref<Msg::ActivityInfo>&)> ActivityUpdate;
 
     void OvrenUpdate(float delta) override;
@@ -25,7 +25,8 @@ public:
 
 private:
     BOUND(GMTActivityTitleUI)
-    // Takes the record in `message` if it belongs to this activity, and returns whether it does.
+    // If `message` contains a newer record of this panel's activity, stores the record and returns true. Otherwise
+    // returns false.
     bool Take(const Value& message);
     void RefreshScroll(const Value& message);
     void ScrollInitData();

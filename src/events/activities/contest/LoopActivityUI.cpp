@@ -93,8 +93,8 @@ void LoopActivityUI::ShowStanding(int stage) {
     totalRankTxt->SetText(place(loop.totalRank));
 }
 
-// Starts the countdown. For a time in the past it isn't started, because its end would make the panel ask the server
-// again and again.
+// Counts down to `until` in this text. If that time has passed, clears the text instead: the end of a countdown makes
+// the panel fetch the activity, and the response would start the next countdown at once.
 void LoopActivityUI::CountDown(const Handle<Text>& text, int64_t until) {
     CancelCall(&LoopActivityUI::CalTime);
     currentShowTime = text;
@@ -108,7 +108,7 @@ void LoopActivityUI::CalTime() {
     const auto remaining = static_cast<int>(totalTime - OvrenUtils::GetCurrentSeverTime());
     currentShowTime->SetText(OvrenUtils::GetHoursString(std::max(remaining, 0), /*showZero=*/true));
     doingTime->SetText(RemainingTime());
-    if (remaining >= 0) return;  // waits a second longer, because this device's clock may be ahead of the server's
+    if (remaining >= 0) return;  // at 0, waits another second, because this device's clock may be ahead of the server's
     CancelCall(&LoopActivityUI::CalTime);
     if (Owner().IsActive()) GetActivityInfo();
 }

@@ -17,7 +17,8 @@ public:
     enum Ranking { OfAll = 0, OfStage = 1 };
     static void RequestRanking(int activityId, Ranking ranking, std::function<void(const Ref<Msg::ActRankInfo>&)> then);
 
-    void InitUIData(const Values& parameters) override;  // [the stage's Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]
+    // `parameters`: [the stage's Ref<Msg::ActRankInfo>, Ref<Msg::ActivityInfo>]
+    void InitUIData(const Values& parameters) override;
     void ClickStageRank();
     void ClickTotalRank();
 

@@ -14,7 +14,7 @@ class RankBadge;
 // The window with the winners of past seasons of a contest.
 class LoopHistoryRankUI : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [Ref<Msg::ActHistoryRankInfo>]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::ActHistoryRankInfo>]
 
 private:
     BOUND(LoopHistoryRankUI)

@@ -33,7 +33,9 @@ public:
     Ref<Msg::MilestoneData> Data = MakeRef<Msg::MilestoneData>();
     AwardState AState = AwardState::notopen;
     bool IsCanGetAward = false;
-    int CurOpenMaxRank = 0;  // highest OpenRank among the milestones that the server has sent
+    // Highest OpenRank of all milestones that the server has sent. The OpenRank of a milestone is its position in the
+    // order in which the milestones open.
+    int CurOpenMaxRank = 0;
 };
 
 // The goals that a whole kingdom works for, one after the other. They limit the level of the main ships.
@@ -54,7 +56,8 @@ public:
     // Returns whether the reward of any milestone waits for the player.
     bool CheckAllMilestone() const { return !completeList.empty(); }
     bool CheckMilestoneState(int id);
-    // Always returns false. Waiting rewards are shown by a button on the main screen, not over the laboratory.
+    // Always returns false, so that no mark for waiting rewards appears over the laboratory. A button on the main
+    // screen shows them instead.
     static bool IsUnGetAward() { return false; }
     static void CheckUnGetAward();
     void AddComplete(int id);

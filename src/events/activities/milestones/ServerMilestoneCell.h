@@ -35,8 +35,9 @@ private:
     std::vector<Handle<Image>> bgImages;
     Handle<Slider> progrecessSlider;
     Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
-    Handle<SceneObject> awardGo, getGo;  // the reward; the mark shown in its place after it was taken
-    Handle<SceneObject> effectGo;        // glow of a waiting reward; created in effectTrans when it is first needed
+    // The milestone's reward; the mark that replaces it when the player has taken it.
+    Handle<SceneObject> awardGo, getGo;
+    Handle<SceneObject> effectGo;  // glow of a waiting reward; created in effectTrans when it is first needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;
 };

@@ -66,8 +66,8 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
                                                                          : "UI.Score"));
 }
 
-// Shows the ranking, and the place of the player's alliance. After the end of a milestone, that is the rank which the
-// alliance had then.
+// Shows the ranking, and the entry of the player's alliance again in a row of its own. After the end of the milestone,
+// that is the entry with the final rank of the player's alliance.
 void ServerMilestoneRankUIInfo::ShowRanking(const Msg::MilestoneRankList& ranking) {
     const auto milestone = Model<MilestoneModel>()->GetMilestoneData(milepost->GetId(), false);
     const int64_t own = Model<AllianceModel>()->GetAllianceInfo()->allianceId;

@@ -20,8 +20,8 @@ private:
     Handle<Text> itemCount;
 };
 
-// A list cell that shows an alliance in the ranking of a milestone. Its value is a Ref<Msg::MilestoneRankData>. The
-// window shows the prize when the cell calls its handler.
+// A list cell that shows an alliance in the ranking of a milestone. Its value is a Ref<Msg::MilestoneRankData>.
+// Whenever the cell has been filled, the window adds the reward for its rank.
 class MilestoneRankCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
@@ -40,7 +40,7 @@ private:
 // The window that lists the alliances that have done most for a milestone.
 class ServerMilestoneRankUIInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [row of Milepost]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [row of Milepost]
 
 private:
     BOUND(ServerMilestoneRankUIInfo)

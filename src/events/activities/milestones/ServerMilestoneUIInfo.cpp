@@ -13,8 +13,10 @@ BIND(ServerMilestoneUIInfo, scrollRect, maskTrans, autoTrans, leftTrans, rightTr
 
 namespace {
 
-constexpr float kRolledUp = 73;       // distance from the middle to each roller while the scroll is closed
-constexpr float kLongestGlide = 200;  // in canvas units; if the list jumps farther within a frame, it has reused a cell
+constexpr float kRolledUp = 73;  // distance of each roller from the scroll's middle while the scroll is closed
+// In canvas units. If the list seems to have moved farther within a frame, a cell has only been reused at its other
+// end, and the scroll's pictures don't follow.
+constexpr float kLongestGlide = 200;
 
 std::vector<Ref<Ovren::GDS::Milepost>> MilestonesInOrder() {
     std::vector<Ref<Ovren::GDS::Milepost>> rows;

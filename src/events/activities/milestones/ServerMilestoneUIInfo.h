@@ -28,11 +28,11 @@ private:
     Handle<SceneObject> leftTrans, rightTrans;
     Handle<RawImage> leftRawImage, rightRawImage, centerRawImage;
     float startWidth = 200, startDelayTime = 0.5f, timescale = 1;
-    float delta = 1;  // how far the pictures of the scroll move when the list moves by one unit
+    float delta = 1;  // how far the scroll's pictures move when the list of milestones moves by one unit
     int scrollSpeed = 200000;
 
     Vector3 leftEndVector{0}, rightEndVector{0};
     float startAnimatioTime = 0;
     bool IsOpenAnimation = false;
-    float offset = 0, shift_ = 0;  // position of the list; position of the scroll's pictures
+    float offset = 0, shift_ = 0;  // position of the list of milestones; position of the scroll's pictures behind it
 };

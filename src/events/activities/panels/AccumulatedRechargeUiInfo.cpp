@@ -14,7 +14,7 @@ BIND(AccumulatedRechargeItem, tileText, gifts)
 
 void AccumulatedRechargeUiInfo::OnEnable() {
     OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, this, &AccumulatedRechargeUiInfo::RefreshSums);
-    RefreshSums();  // the player may come back from the shop
+    RefreshSums();  // the sums of purchases may have changed while the panel was hidden
 }
 
 void AccumulatedRechargeUiInfo::OnDisable() {

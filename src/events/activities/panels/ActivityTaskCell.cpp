@@ -37,8 +37,8 @@ void ActivityTaskCell::UpdateProcess() {
 }
 
 void ActivityTaskCell::TakeReward() {
-    // The server's push arrives before the response, and may already have given this cell another task. So the cell
-    // shows the task that it has now.
+    // When the response arrives, a push from the server may already have given this cell another task. So the callback
+    // only shows the state of the task that the cell has by then.
     ActivityRewards::Claim(Entity.activityInfo->id, Entity.taskInfo, entitys, [self = Handle(this)] {
         if (self) self->UpdateProcess();
     });

@@ -6,7 +6,7 @@
 // The reward for one day of an activity.
 class ActivityGift : public UISounds {
 public:
-    // Only called for the last gift: sets the activity whose picture InitFace shows for the great reward.
+    // Sets the activity whose picture `InitFace()` shows for the great reward. Only called for the last day's gift.
     void SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center);
     void InitFace();
     void UpdateStatus(const ActivityCellEntity& entity);
@@ -45,7 +45,7 @@ private:
     std::vector<Handle<ActivityGift>> gifts;
     Handle<Slider> processSlider;
     Handle<Text> Name, Time;
-    Handle<SceneObject> trans;  // parent of the cells that show the great reward
+    Handle<SceneObject> trans;  // parent of the cells that show the great reward for the last day
     Handle<SceneObject> spineRoot;
     OvrenUtils::Cells ItemCells;
 };

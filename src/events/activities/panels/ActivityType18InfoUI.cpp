@@ -85,7 +85,8 @@ void ActivityType18InfoUI::ShowActivity() {
     UpdateCheckMark();
     OnUnRegister();
     OvrenEventManager::RegisterMessage(EventName::ExchangeDataUpdate, this, &ActivityType18InfoUI::UpdateExchangeData);
-    // Refreshes the offers when the bag changes, because that push may come after the response to the trade.
+    // Refreshes the offers when the bag changes, because the push about the bag may come after the response to the
+    // trade.
     OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &ActivityType18InfoUI::RefreshOffers);
     title->InitTitle(activityInfo);
     UpdateExchangeData();
@@ -118,7 +119,8 @@ void ActivityType18InfoUI::OnSetMark() {
 }
 
 void ActivityType18InfoUI::OnDisable() {
-    if (!Owner().IsActive()) OnUnRegister();  // updates go on while another window only covers this panel
+    // Unregisters only if the panel itself is hidden; if another window covers it, its updates go on.
+    if (!Owner().IsActive()) OnUnRegister();
 }
 
 void ActivityType18InfoUI::OnUnRegister() {

@@ -30,7 +30,7 @@ BIND(ActivityButtonInDrawCardCell, Icon, activityName, OnClickTips)
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
 static constexpr int kTitanPixels = 640;
 
-// Lets the model viewer draw into this texture, or onto the screen again if there is none.
+// Makes the model viewer draw into this texture. If `texture` is nothing, the viewer draws onto the screen again.
 static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
     const auto viewer = UIManager::Instance() ? Cast<DisplayModel>(UIManager::GetDisplayModel()) : nullptr;
     if (viewer) viewer->DrawInto(texture);
@@ -84,7 +84,7 @@ static int SkinOfItem(int item) {
 
 void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
-    UIManager::GetModelObject();  // creates the model viewer
+    UIManager::GetModelObject();  // creates the model viewer if the scene has none
     int& onTrial = Model<TitanModel>()->SetDisplayTitanSkinID;
     const int before = std::exchange(onTrial, SkinOfItem(_appearance->GetTitanAppearanceId()));
     OvrenEventManager::SendMessage(EventName::Display_Model,

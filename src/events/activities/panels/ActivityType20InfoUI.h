@@ -10,7 +10,8 @@ class RawImage;
 // The panel about a titan's skin that the player may win by recruiting.
 class ActivityType20InfoUI : public ActivityPanel {
 public:
-    // Refreshes the panel. `obj`: a newer record of the activity, or nothing.
+    // Refreshes the panel. `obj`: the activity's newer Ref<Msg::ActivityInfo>, or any other value to keep the current
+    // record.
     void UpdateDrawCardSkin(const Value& obj);
     void GoToSee();
     void GotoDraw();

@@ -62,7 +62,8 @@ int64_t SevenDaysActivityUI::TimeSinceStart() const {
     return OvrenUtils::GetCurrentSeverTime() - activityInfo->startTime;
 }
 
-// Returns the number of days since the start. It changes one second after midnight, because the boxes open then.
+// Returns the number of whole days since the activity began. The number rises one second after midnight, because the
+// week's boxes also open one second late.
 int64_t SevenDaysActivityUI::DaysSinceStart() const { return (TimeSinceStart() - 1) / ActivityModel::kDay; }
 
 int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
@@ -102,7 +103,7 @@ void SevenDaysActivityUI::ShowLocks() {
     }
 }
 
-// Opens the next day at midnight. The day that the player is looking at stays selected.
+// Opens the tasks of the next day at midnight. The day that the player is looking at stays selected.
 void SevenDaysActivityUI::FollowDays() {
     if (DaysSinceStart() == shownDay_) return;
     ShowLocks();

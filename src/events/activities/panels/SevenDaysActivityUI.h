@@ -56,7 +56,8 @@ private:
 // The tip with the possible contents of the week's boxes.
 class SevenDayTips : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // [position of the tips, std::vector<int> of items]
+    // `parameters`: [position of the tips, std::vector<int> with the ids of the items]
+    void InitUIData(const Values& parameters) override;
     void OnClickOutside();
 
 private:

@@ -94,7 +94,8 @@ void SevenSignUI::SignBtn() {
     if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
     SendOrder(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
         const auto state = Model<SevenSignModel>()->GetSignInfo();
-        // Before the server's push arrives, the record is still yesterday's.
+        // Number of the gift that the player has just taken. If the push that confirms it hasn't arrived yet,
+        // `state->day` is still the day of the previous gift.
         const int today = state->sign ? state->day : state->day + 1;
         if (self) self->ShowMarks(today, true);
         ActivityModel::InitEventSquareTips();

@@ -69,7 +69,8 @@ TEST_F(ActivityRankTest, EachGroupOfPlacesHasItsRewards) {
 }
 
 TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
-    // If the server sends the type 0, the type in the table counts.
+    // If the server sends 0 as the activity's type, the type in this row of ActivityCenter makes the ranking one of
+    // alliances.
     std::string row = fmt::format("1\t{}", kOfAlliances);
     for (int column = 2; column < 27; ++column) row += "\t0";
     SetTableSource([row](const std::string& name) { return name == "ActivityCenter" ? row : ""; });

@@ -13,7 +13,7 @@ class ShopMonthUIInfo : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
     void Hide() override;
-    void Init();  // updates the page with each change of the month card, until UnRegister
+    void Init();  // fills the page, and updates it whenever the month card changes, until UnRegister is called
     void UnRegister();
     void UpdateMonthCard();
 

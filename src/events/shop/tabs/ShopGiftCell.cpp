@@ -78,7 +78,7 @@ void ShopGiftCell::ShowTimeLeft() {
     Limit->SetText(left > 0 ? Word("UI.FlashSales", {OvrenUtils::GetHoursString(left)}) : "");
 }
 
-// Updates the time left. When the offer has ended, the list of offers is fetched again.
+// Updates the text with the remaining time. When the offer has ended, fetches the list of offers again.
 void ShopGiftCell::LimitTime() {
     ShowTimeLeft();
     if (!gift_->ends.IsPast()) return;

@@ -8,7 +8,8 @@ class LoopScrollRect;
 
 // An offer in the tabs of gift packs and of the day's offers.
 struct GetGiftData {
-    // Row of the offer in the table RechargeGift; for an offer of the operator, the row under which it is sold.
+    // Row of the table RechargeGift under which the store sells the offer. An offer of the operator isn't in the table,
+    // but names such a row.
     Ref<Ovren::GDS::RechargeGift> clientGift;
     Countdown ends;  // end of the offer, if it has one
     int order = 0, serverId = 0;

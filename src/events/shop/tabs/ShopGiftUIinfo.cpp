@@ -83,7 +83,8 @@ void ShopDailyUIInfo::ShowGifts(const Msg::RechargeGiftListS2C& list) {
     FillCells(loopScrollRectDaily, gifts);
 }
 
-// Fetches the offers again after a push: the server's day may begin a moment after this device's.
+// Fetches the offers again after a push. The request at midnight may have come too early, because the server's day may
+// begin a moment after this device's.
 void ShopDailyUIInfo::FollowOffers() {
     if (Owner().IsActiveInScene()) RequestData({});
 }

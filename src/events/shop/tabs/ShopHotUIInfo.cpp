@@ -60,8 +60,8 @@ void ShopHotUIInfo::ShowFirstShelf() {
     if (place != goods.end()) loopScrollRectHot->ScrollToShowIndex(static_cast<int>(place - goods.begin()));
 }
 
-// Fetches the goods again when the window for buying several pieces closes: the player may have bought goods of which
-// few are left.
+// Fetches the goods again when the window for buying several pieces has closed, because fewer pieces of the limited
+// goods may be left.
 void ShopHotUIInfo::OnWindowClosed(const Value& window) {
     if (Owner().IsActiveInScene() && window.As<std::string>() == UIName::UI_BatchBuy_win) AskAgain();
 }
@@ -71,7 +71,8 @@ void ShopHotUIInfo::FollowDay() {
     if (Owner().IsActiveInScene() && !shopitem.empty() && midnight_.IsPast()) AskAgain();
 }
 
-// Fetches the goods again after a push: the server's day may begin a moment after this device's.
+// Fetches the goods again after a push. The request at midnight may have come too early, because the server's day may
+// begin a moment after this device's.
 void ShopHotUIInfo::FollowOffers() {
     if (Owner().IsActiveInScene() && !shopitem.empty()) AskAgain();
 }

@@ -14,7 +14,8 @@ enum class HotShopType : int32_t { ShopSpeed = 1, ShopWar = 2, ShopResource = 3,
 class ShopHotUIInfo : public InfoUiBase {
 public:
     void OnCreate() override;
-    // [the tab, an item] shows it on its shelf; [the tab, an item, how many] offers these at once.
+    // `parameters`: [the tab, an item's id] opens the shelf with this item; [the tab, an item's id, a count] opens the
+    // purchase of that many.
     void InitUIData(const Values& parameters) override;
     void OnToggle(bool IsOpen, int index);
     void GetHotToggle(int hotShopType);
@@ -36,7 +37,7 @@ private:
     std::vector<Ref<HotShopItem>> shopitem;
     int shelf_ = 0;       // the shelf that the page shows, a HotShopType
     int sought_ = 0;      // id of the item for which the shop was opened; 0: none
-    Countdown midnight_;  // end of the day for which the numbers left on sale are valid
+    Countdown midnight_;  // end of the server's day; after that, the limited goods are available in full again
 };
 
 // An item for sale. Some items are only sold for a time.

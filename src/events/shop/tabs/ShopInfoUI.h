@@ -7,7 +7,7 @@ class RedPointToggle;
 // The window of the shop. Each of its tabs has a panel, which is filled again whenever it is shown.
 class ShopInfoUI : public BaseUI {
 public:
-    // [ShopType, id of an item in the hot shop, count to buy], all optional
+    // `parameters`: [ShopType, id of an item in the hot shop, count to buy], all optional
     void InitUIData(const Values& parameters) override;
     void OnToggle(bool IsOn, int selectIndex);
     void OnShowInfo(int selectIndex, const Values& parameters);
@@ -20,6 +20,7 @@ private:
 
     std::vector<Handle<InfoUiBase>> infos;
     std::vector<Handle<RedPointToggle>> points;
-    // Whether the first panel has been shown; from then on, a switch between tabs changes the panel.
+    // Whether the window has opened. While it opens, code switches its first tab on, which must not fill the panel a
+    // second time.
     bool IsFirstInit = false;
 };

@@ -26,7 +26,8 @@ void GuideOverlay::ListenToTouches() {
     trigger->onPointerUp.Add(this, &GuideOverlay::ClickUp);
 }
 
-// Stores the click area in which the finger went down, or nothing if it was outside all areas.
+// If a finger goes down in this frame, stores the click area under it in ActionTransform, or nothing if it is outside
+// all areas.
 void GuideOverlay::Click() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || touches[0].phase != TouchPhase::Began) return;
@@ -58,8 +59,8 @@ void GuideOverlay::ClickAction() {
     guideManager->CheckMaskHight();
 }
 
-// Called when a touch has missed all click areas. Highlights the first of them. The pointer's invisible AnotherButton
-// is highlighted only if there is no other area.
+// Called when a touch has missed all click areas: highlights the first of them. The pointer's invisible AnotherButton
+// is only highlighted if it is the only area.
 void GuideOverlay::NullAction() {
     const auto areas = maskManager->LiveAreas();
     if (areas.empty()) return guideManager->CheckMaskHight();

@@ -7,14 +7,14 @@ namespace Ovren::GDS {
 class InitialGuide;
 }
 
-// Covers the whole screen while a guide allows only one action. It catches all touches. If a touch hits a click area,
-// it operates the control there itself. Base of the opening and of the forced tutorial.
+// Base class of the opening and of the forced tutorial. It covers the whole screen and catches all touches while the
+// player may do only one thing. If a touch hits a click area, it operates the control there itself.
 class GuideOverlay : public Component {
 public:
     using Step = Ref<Ovren::GDS::InitialGuide>;
 
-    // Converts a place in the scene to the guides' layer. With `toLocal`, converts from the canvas's world to that
-    // layer's own space.
+    // Converts a position in the scene to the world space of the canvas. With `toLocal`, `position` is already on the
+    // canvas, and is converted to the local space of the guides' layer.
     static Vector3 TransformUiPosition(Vector3 position, bool toLocal = false);
 
     Handle<UIMaskManager> maskManager;  // holds the click areas of the step
@@ -26,7 +26,7 @@ protected:
     static bool HasLifted();  // returns whether the first finger has been lifted in this frame
     void ClickUp();
     virtual void ClickAction();
-    virtual void Tapped() = 0;  // called when the control in a click area has been used
+    virtual void Tapped() = 0;  // called after the player has used the control in a click area; usually ends the step
     virtual void ShowHighlight(Vector3 position);
 
     // ---- The pointer, with the texts of the step. Routines wait in real time, and do nothing once their step is over.
@@ -34,7 +34,7 @@ protected:
     void InitEffect(const Handle<SceneObject>& transform);
     void InitUIEffect(Vector3 position);
     Routine InitUIEffect(Handle<SceneObject> posArea, Handle<SceneObject> parent, double delay);
-    // Points at one element while another one takes the tap.
+    // Points at `posArea`, while `clickTran` takes the tap.
     Routine InitUIEffect(Handle<SceneObject> posArea, Handle<SceneObject> clickTran, Handle<SceneObject> parent,
                          double delay);
     // Places the pointer inside `parent`, so that the pointer moves along with it.
@@ -43,8 +43,8 @@ protected:
     void OfferTapAt(Vector3 scenePosition);
     void AddClickArea(const Handle<SceneObject>& area);
 
-    // Wraps an action that runs later, for example after the camera's flight. It does nothing if the step has ended by
-    // then.
+    // Returns a function that calls `action`, unless the step has ended by then. It is meant for actions that run
+    // later, for example after the camera's flight.
     std::function<void()> InThisStep(std::function<void()> action);
     void EndStep() { ++stepsEnded_; }
     int StepsEnded() const { return stepsEnded_; }

@@ -33,13 +33,14 @@ namespace {
 
 constexpr int kDialogueStep = 2, kSavePoint = 1, kVeryLastStep = 1;
 constexpr int kSpareSearches = 3;
-// Seconds to the next step: from a tap on a control; from a tap on a plot of the city.
+// Seconds from the player's tap to the next step: after a tap on a control; after a tap on a plot of the city.
 constexpr double kAfterTap = 0.002, kAfterPlotTap = 0.2;
-// In seconds: after kLongestDeadEnd, a step that leads nowhere is skipped. Each frame adds at most kLongestFrame to
-// that time, because the game may have been asleep.
+// A step is skipped after the player has been unable to do anything for kLongestDeadEnd seconds. A single frame adds at
+// most kLongestFrame seconds to that time, because the game may have been asleep.
 constexpr float kLongestDeadEnd = 20, kLongestFrame = 0.25f;
 
-// Returns the steps that follow the one that the server has saved.
+// Returns the steps of `all` after `saved`, the last one that the server has saved. If the table names a step with
+// which to continue after `saved`, the result begins with that one.
 std::vector<int> StepsAfter(int saved, const std::vector<int>& all) {
     if (const auto row = InitialGuideManager::Instance()->GetDataByID(saved); row && row->GetJumpStepId() > 0)
         saved = row->GetJumpStepId() - 1;
@@ -116,7 +117,8 @@ void NewPlayerGuide::ClearAllStatus() {
 void NewPlayerGuide::StarGuide() {
     ClearAllStatus();
     if (!IsInGuide()) {
-        // Until the server has stored the end, the main screen would start the last steps again.
+        // Doesn't end the tutorial before the server has stored its last step. Otherwise the main screen would start
+        // the last steps again.
         if (IsSaving()) return CallAfter(0, &NewPlayerGuide::StarGuide);
         if (const auto& counter = OvrenAppsFlyerManager::Instance();
             counter && guide && guide->GetID() == kVeryLastStep)
@@ -173,8 +175,8 @@ void NewPlayerGuide::SaveStep(double delay) {
     if (!IsPause) CallAfter(delay, &NewPlayerGuide::StartNextStep);
 }
 
-// Ends the tutorial. A battle's lesson is marked as shown only here, so that it is repeated if the game is closed in
-// the middle of it.
+// Ends the tutorial. If it teaches a battle, it is marked as shown only here, so that it is repeated if the game is
+// closed in the middle of it.
 void NewPlayerGuide::End() {
     if (guideType->GetCheckPoint() > 0) Model<PlayerInfoModel>()->AddGuideTypeData(guideType->GetId());
     Owner().DestroyNow();
@@ -206,7 +208,7 @@ void NewPlayerGuide::FinishOnTap() {
 
 void NewPlayerGuide::CloseGuideGo() { guideManager->HidePoint(); }
 
-// Ends the step after its waiting time plus `extra` seconds, unless the player is quicker.
+// Ends the step by itself after its waiting time plus `extra` seconds, unless the player ends it earlier.
 void NewPlayerGuide::ButtonFinish(double extra) {
     if (!isHadSave && !IsCallPending(&NewPlayerGuide::WaitCloseGuide))
         CallAfter(waitClickTime + extra + kAfterTap, &NewPlayerGuide::WaitCloseGuide);
@@ -264,14 +266,14 @@ bool NewPlayerGuide::ClickBlock(int blockId) {
 
 // ---- Making sure that the player can always go on
 
-// Returns whether the game asks the player something that doesn't belong to the step.
+// Returns whether a confirmation window is open that doesn't belong to the step.
 bool NewPlayerGuide::IsPlayerAsked() const {
     return UIManager::GetCurrentUIName() == UIName::UI_ConfirmPopup &&
            !(guide && UIManager::GetCurrentUI()->Owner().FindInside(guide->GetUseButton()));
 }
 
-// Returns whether the player has to wait for the game, for example for a scene or the server. Meanwhile a missing
-// target doesn't count.
+// Returns whether the player can't go on yet, because the game loads a scene, waits for the server, or asks a question.
+// During that time, a missing target of the step doesn't count as a failed search.
 bool NewPlayerGuide::IsWaitingForGame() const {
     const CityManager* city = CityManager::GetInstance();
     return App::GetGameMode() == GameMode::SwitchLoading || (city && !city->IsFilled()) || IsReconnecting() ||
@@ -296,7 +298,8 @@ void NewPlayerGuide::MakeRoomForQuestion() {
 
 void NewPlayerGuide::OnFrame() {
     if (!guideType) return;
-    if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {  // the battle may end before its lessons
+    // If the battle ends before the lessons about it, the tutorial ends, too.
+    if (battle && battle->RTSManager && battle->RTSManager->EndBattle) {
         ClearAllStatus();
         return End();
     }

@@ -27,11 +27,12 @@ public:
     void ContinueGuide();                        // begins the next step after a pause
 
     bool IsOpenUI(std::string_view uiName) const;  // returns whether the window with this name may open during the step
-    // Returns a function that handles a tap on a plot, and returns whether the tap is allowed.
+    // Returns the handler for taps on plots of the city. The handler returns whether the tap is allowed.
     Delegate<bool(int blockId)> GetBlockHandle();
 
-    // Returns the place of the monster for the player's first march. After the player has tapped the monster, it is
-    // checked each second until the march has left.
+    // Returns the place of the monster for the player's first march. Between StartCheckMonster and StopCheckMonster,
+    // the tutorial checks each second whether the monster is still there, and otherwise asks the server for another
+    // one.
     const Ref<Msg::GuidMonsterPointResult>& GetPointResult() const { return PointResult; }
     void StartCheckMonster();
     void StopCheckMonster();
@@ -172,8 +173,9 @@ private:
     void StopShowSoliderInfo();
     void OpenExpedUi();
 
-    Handle<Image> img;           // covers the screen and catches the touches
-    Handle<SceneObject> dialog;  // an element that is hidden when a step begins; the template has none
+    Handle<Image> img;  // covers the screen and catches the touches
+    // Unused: would be hidden when a step begins, but the tutorial's XML template has no such element.
+    Handle<SceneObject> dialog;
 
     Ref<Ovren::GDS::GuideType> guideType;
     std::vector<int> stepArray;  // ids of the steps that were left when the tutorial began
@@ -196,16 +198,17 @@ private:
 
     Ref<Msg::GuidMonsterPointResult> PointResult;
     Ref<NodeData> nodeData;
-    Handle<SceneObject> lasttran;  // the monster that was pointed at, and where it stood
+    Handle<SceneObject> lasttran;  // the monster at which the hand was pointed; `lastPos` is its position at that time
     Vector3 lastPos{0};
     Handle<Slider> DragSliderOri, DragSlider;  // the slider in the window that sends troops; its copy above the overlay
 
     Handle<Battle> battle;
-    Action showDrag_;  // shows the drag from its beginning
-    // If the player taps instead of dragging, the tap with this number counts as the drag.
+    Action showDrag_;  // shows the player again how to drag, from the beginning of the drag
+    // If the player taps again and again instead of dragging, the tap with this number counts as the drag.
     static constexpr int kEnoughTaps = 3;
-    int tapsOnCard_ = 0;        // number of times that the player has tapped instead of dragging a card or a slider
-    std::string skillDragName;  // name of the mark that will follow the finger
+    int tapsOnCard_ = 0;  // number of times that the player has tapped instead of dragging a card or a slider
+    // Name of the mark that follows the finger during a drag; empty once the mark has been created.
+    std::string skillDragName;
     Vector3 scale{1};
     Handle<SceneObject> dragObj;
     int soliderId = 0;  // id of the soldiers that the first card really holds, while it shows others for a lesson

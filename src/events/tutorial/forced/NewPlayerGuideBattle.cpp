@@ -129,7 +129,8 @@ Vector3 NewPlayerGuide::DropPoint() const {
     return first ? first->Position() + kBehind : battle->RTSManager->attackWalkPosition->Position();
 }
 
-// Skips the running lesson, because the battle lacks the card that the lesson is about.
+// Skips the running lesson, and lets the battle run at its normal speed. Called if the battle has no card for the
+// lesson.
 void NewPlayerGuide::SkipLesson() {
     BattlePace::Normal();
     ClickButtonFinish();
@@ -200,15 +201,16 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     };
 }
 
-// Called when the finger lifts. If the player has tapped instead of dragging, shows the drag again. The third tap
-// counts as a drag, so that the player is never stuck.
+// Handles the end of a touch on a card. If the player has tapped instead of dragging, shows the drag again. The third
+// tap counts as a drag, so that the player is never stuck.
 void NewPlayerGuide::TapOnCard() {
     const bool isTap = HasLifted() && Input::Current().Touches()[0].IsStill();
     if (!isTap || !ActionTransform) return;
     ++tapsOnCard_ < kEnoughTaps ? showDrag_() : ClickAction();
 }
 
-// Switches between drags and taps: with `isOn`, the end of a drag finishes the step; otherwise a tap does.
+// Sets what finishes the step. With `isOn`, that is the end of a drag, and a mere tap is handled by TapOnCard.
+// Otherwise it is a tap.
 void NewPlayerGuide::ListenToDrags(bool isOn) {
     const EventTriggerListener::Handlers::Handler release(static_cast<GuideOverlay*>(this), &NewPlayerGuide::ClickUp);
     ListenToTouches();
@@ -340,8 +342,8 @@ void NewPlayerGuide::StopCheckEnery() {
 
 // ---- The notice about a kind of soldiers
 
-// Shows the tips about the soldiers that the step names. If the player has none of them, the first card shows them
-// during this step.
+// Shows tips about the kind of soldiers that the step names, beside their card. If no card holds them, the first card
+// shows them during this step.
 Routine NewPlayerGuide::FindSpecalSoider() {
     co_await RealSeconds(0);
     if (!IsBattleOn()) co_return;

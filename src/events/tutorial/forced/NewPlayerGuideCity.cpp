@@ -21,7 +21,7 @@
 
 namespace {
 
-// Seconds until a bubble or a ring stands still; seconds from the end of a job to the next step.
+// Seconds until a building's bubble or ring of buttons stands still; seconds from the end of a job to the next step.
 constexpr double kBubbleSettles = 0.2, kRingSettles = 0.2, kAfterJob = 0.5;
 
 // Returns whether the first building of this type is still being built. With a slow connection, that may take longer
@@ -31,7 +31,7 @@ bool IsFirstBeingBuilt(int buildType) {
     return buildings->GetBlockIdByType(buildType) < 1 && buildings->GetCreatingJob(buildType);
 }
 
-// Returns whether something can be taken from the plot. A tap then takes it, and no ring opens.
+// Returns whether something can be taken from the plot. A tap then takes it, and the ring of buttons doesn't open.
 bool HasSomethingToTake(int blockId) {
     const BuildStatusType status = Model<BuildingInfoModel>()->GetBuildStatuForBlockId(blockId);
     return status == BuildStatusType::Recruiting || status == BuildStatusType::Healing ||
@@ -43,7 +43,8 @@ bool HasSomethingToTake(int blockId) {
 // ---- Pointing at plots
 
 bool NewPlayerGuide::ChoosePlot(int blockId) {
-    if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);  // a window can still be open if its request was refused
+    // If a window still covers the main screen, for example because its request was refused, closes it.
+    if (!UIManager::CurrentUI()) UIManager::CloseAllUi(false);
     plainLand = CityManager::FindLand(blockId);
     if (plainLand) return true;
     OvrenDebug::Log(fmt::format("{}:blockId is not existence!", blockId));
@@ -55,8 +56,8 @@ bool NewPlayerGuide::ChoosePlotOfType(int buildType) {
     return !IsFirstBeingBuilt(buildType) && ChoosePlot(Model<BuildingInfoModel>()->GetBlockIdByType(buildType));
 }
 
-// Flies the camera to the plot, unless it is already flying: a second flight would cut the first one short, and the
-// first would then count as arrived.
+// Flies the camera to this position, then calls `arrived`. Does nothing if the camera is already flying: a second
+// flight would break off the first one, which would then count as finished.
 void NewPlayerGuide::FlyTo(Vector3 position, Action arrived) {
     if (std::exchange(isFlying_, true)) return;
     const auto land = [this, arrived] {
@@ -116,8 +117,8 @@ void NewPlayerGuide::CheckJobOnBuild(int blockId, Action action) {
                               ? InitialGuideManager::Instance()->GetDataByID(stepArray[currentStepNum + 1])
                               : nullptr;
         const bool isRingNext = next && next->GetTypeGroup() == static_cast<int>(GuideStepKind::RingButton);
-        // A tap that takes something opens no ring. The step is then ended twice, here and by ClickButtonFinish, which
-        // skips the ring's step.
+        // If the tap takes something from the plot, the ring of buttons doesn't open. So the next step, which points
+        // into the ring, has to be skipped. That happens by ending the step twice, here and in ClickButtonFinish.
         if (isRingNext && remaining < 1 && HasSomethingToTake(blockId)) SaveStep(0);
         action();
         ClickButtonFinish();

@@ -30,14 +30,15 @@ namespace {
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
 constexpr double kMapMenuOpens = 0.5;
 
-// Shows or hides everything that would lie over the ship: the marks in the scene and the main screen.
+// Shows or hides the main screen and the marks over the city, which would cover the ship in the interlude before the
+// first mission.
 void ShowScreenOverCity(bool isShown) {
     OvrenUtils::HideHudRoot(isShown);
     if (const auto screen = UIManager::GetCityCurUI()) screen->SetActive(isShown);
     if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
 }
 
-// Removes the scene with the ship, and shows the main screen again. Does nothing if that scene isn't shown.
+// Removes the interlude with the ship, and shows the main screen again. Does nothing if the interlude isn't shown.
 void EndInterlude() {
     const auto interlude = SceneObject::Find(kShownInterlude);
     if (!interlude) return;
@@ -54,8 +55,8 @@ void BeginGuidedMission() {
 
 }  // namespace
 
-// Part of the scene with the ship. Hides the main screen in each frame, because the main screen comes back by itself
-// when windows over it have faded.
+// A component of the interlude with the ship. Hides the main screen in each frame, because the main screen reappears by
+// itself whenever a window over it has faded.
 class InterludeStage : public Component {
 public:
     void OnLateFrame() override {
@@ -243,7 +244,8 @@ void NewPlayerGuide::AwaitSpecialTroops() {
     StartRoutine(FindSpecalSoider());
 }
 
-// Ends the step and loads another scene. When the player is back, the main screen begins the tutorial again.
+// Ends the step, removes the tutorial, and loads another scene. When the player is back in the city, the main screen
+// continues the tutorial.
 void NewPlayerGuide::LeaveFor(const char* scene) {
     SaveStep(0);
     Owner().DestroyNow();

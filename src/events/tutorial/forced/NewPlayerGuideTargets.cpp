@@ -48,8 +48,9 @@ Handle<SceneObject> NewPlayerGuide::FindTarget(const Handle<SceneObject>& root) 
     return found;
 }
 
-// Points at the step's target inside `root`. With `isPatient`, a target with a name may appear later, and doesn't count
-// as missing yet.
+// Points at the step's target inside `root`. If the target is missing, counts a failed search; after too many of them,
+// the step ends without it. With `isPatient`, a target that the step names may still appear, so its absence isn't
+// counted.
 Handle<SceneObject> NewPlayerGuide::PointInside(const Handle<SceneObject>& root, double delay, bool isPatient) {
     const auto target = FindTarget(root);
     if (target) {
@@ -106,7 +107,7 @@ Routine NewPlayerGuide::FindWorldMapHudButton(double delay) {
     StopCheckAuto();
 }
 
-// Points at the button that builds. The time that the building takes is added to the step's waiting time.
+// Points at the button that constructs the building. The construction time is added to the step's waiting time.
 void NewPlayerGuide::BuildOneBuilding() {
     FindUIObject(false);
     const int first = OvrenUtils::GetBuldingLevelIdForBuildType(guide->GetBuildingId(), 1);

@@ -66,7 +66,8 @@ void NewPlayerGuide::SelectOneMonsterInWorldMap() {
     Model<WorldItemModel>()->OnMsgWorldGet(PointResult->point->x, PointResult->point->y, {this, look}, 1);
 }
 
-// Brings the camera to the monster. Returns false if the monster isn't there.
+// Moves the camera to the monster for the first march and, unless `isOnlyGetPoint` is set, points at it. If the monster
+// is still where it was seen last, the camera stays. Returns false if the monster is gone.
 bool NewPlayerGuide::CheckMonsterPoint(const Ref<Msg::WPoint>& point, bool isOnlyGetPoint) {
     const auto nodes = WorldNodeCacheManager::Instance();
     const auto camera = WorldCameraController::Instance();
@@ -124,7 +125,8 @@ void NewPlayerGuide::SelectArmyForMarch() {
         UIManager::OpenMenuUI(UIName::UI_March, {Msg::MarchType::Battle, nodeData->ServerData});
     }
     const auto dispatch = Cast<MarchUiInfo>(UIManager::GetCurrentUI());
-    if (dispatch && !dispatch->IsDoneInit()) return;  // the window's slider isn't in its place yet
+    // The window is still opening, and its slider isn't in its place yet.
+    if (dispatch && !dispatch->IsDoneInit()) return;
     const auto cell = dispatch ? dispatch->GetFirstSoldierCell() : nullptr;
     DragSliderOri = cell ? cell->GetComponentInChildren<Slider>() : nullptr;
     if (!DragSliderOri) return CheckFindNullTimes();

@@ -79,7 +79,8 @@ void OpeningAnimationManager::Init() {
         artRes = &art->Owner();
     }
     ListenToTouches();
-    maskManager->Owner().SetParent(UIManager::GetGuideRoot());  // the mask has to lie over the ring and the pointer
+    // The mask has to catch the touches first. So it moves to a layer above the ring of buttons and the pointer.
+    maskManager->Owner().SetParent(UIManager::GetGuideRoot());
     const auto ring = AssetManager::Instance()->LoadPrefab(UIName::UI_FanPopup);
     fanPopup = ring->Instantiate(UIManager::GetMenuRoot())->GetComponent<FanPopup>();
     fanPopup->Hide(/*instant=*/true);
@@ -137,7 +138,7 @@ void OpeningAnimationManager::StartStep() {
     SaveCurrentId();
 }
 
-// Ends the step after its waiting time, of which only whole seconds count.
+// Ends the step after its waiting time. The table gives that in milliseconds, and it is rounded down to whole seconds.
 void OpeningAnimationManager::DelaySaveCurrentId() {
     CallAfter(guide->GetWaitingTime() / 1000, &OpeningAnimationManager::SaveCurrentId);
 }
@@ -181,7 +182,7 @@ Handle<SceneObject> OpeningAnimationManager::FindTarget() const {
     return SceneObject::Find(guide->GetTargetBuildName());
 }
 
-// Returns `target`, which the running step needs. If there is none, ends the step.
+// Returns `target` unchanged. If it is nothing, logs that the running step has no target, and ends the step.
 Handle<SceneObject> OpeningAnimationManager::TargetOrSkip(const Handle<SceneObject>& target) {
     if (target) return target;
     LogMissingTarget(*guide);
@@ -249,7 +250,7 @@ void OpeningAnimationManager::ClickBuildAction(int buildType) {
     SaveCurrentId();
 }
 
-// Returns an action that does nothing: in the opening, the mask over the building's ring menu handles the taps.
+// Returns an action that does nothing: in the opening, the mask over the building's ring of buttons handles the taps.
 std::function<void()> OpeningAnimationManager::GetClickBuildButton(int /*buttonId*/) {
     return [] {};
 }

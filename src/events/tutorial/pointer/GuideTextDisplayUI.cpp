@@ -17,7 +17,8 @@ void GuideTextDisplayUI::OnDisable() {
     HideNathorUiButton();
 }
 
-// Destroys the second button, which is no longer a child of the pointer after its first use.
+// Destroys AnotherButton here, because its first use has moved it out of the pointer. So it isn't destroyed together
+// with the pointer.
 void GuideTextDisplayUI::OnDestroy() {
     if (AnotherButton) AnotherButton->Owner().Destroy();
 }
@@ -25,7 +26,8 @@ void GuideTextDisplayUI::OnDestroy() {
 void GuideTextDisplayUI::TextDisplay(const std::string& Desc) {
     constexpr double kTextSettles = 0.02;
     constexpr float kAroundText = 72, kWidestText = 568, kLongWord = 70;
-    if (Desc == descKey && Bg->IsActive()) return;  // the step has only searched its target again
+    // If the step has only searched for its target again, the bubble already shows this text.
+    if (Desc == descKey && Bg->IsActive()) return;
     CancelCall(&GuideTextDisplayUI::RefreshText);
     BgArrow->Owner().SetActive(false);
     if (!GuideManager::IsGiven(Desc)) {

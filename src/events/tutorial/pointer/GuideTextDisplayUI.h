@@ -8,7 +8,8 @@ public:
     void RefreshText();
     void InitUiEffect();  // keeps the bubble on the screen, and its tail towards the finger
 
-    void UseUiButton();  // shows EventButton, which can be tapped once
+    // Shows EventButton at the pointer, for targets without a button of their own; it can be tapped once.
+    void UseUiButton();
     void HideUiButton();
     // Shows AnotherButton at this place; a tap calls `action` once.
     void UseNathorUiButton(Vector3 pos, Delegate<void()> action);

@@ -49,7 +49,7 @@ void GuideTextForTeamTips::OnFrame() {
     if (canClick && !touches.empty() && touches[0].phase == TouchPhase::Began) EneShow();
 }
 
-// Removes the tips before EndAction is called, so that the next step can show new ones.
+// Removes the tips before calling EndAction, because EndAction may begin a step that shows new tips.
 void GuideTextForTeamTips::EneShow() {
     const auto ended = std::exchange(EndAction, nullptr);
     Owner().DestroyNow();

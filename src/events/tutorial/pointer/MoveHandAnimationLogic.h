@@ -6,9 +6,10 @@ class MoveHandAnimationLogic : public Component {
 public:
     static Handle<MoveHandAnimationLogic> Create(const Handle<SceneObject>& parent);
 
-    void PlayHandAnimation(Vector3 pos, Vector3 pos0);  // shows a drag between two world positions on the canvas
-    // Makes the hand a child of `parent`, and shows a drag there. With `isLocal`, the hand moves across its own
-    // rectangle; otherwise sideways to the beginning of its line.
+    // Shows a drag from `pos` to `pos0`, two positions on the canvas in world space.
+    void PlayHandAnimation(Vector3 pos, Vector3 pos0);
+    // Makes the hand a child of `parent`, and shows a drag there. With `isLocal`, the hand moves to the right and down
+    // across its own rectangle; otherwise only sideways.
     void PlayHandAnimation(const Handle<SceneObject>& parent, bool isLocal);
     // Shows a drag along a line of length `Height`, turned by the angles `pos0` from straight up.
     void PlayHandAnimation(const Handle<SceneObject>& parent, Vector3 pos0, float Height);

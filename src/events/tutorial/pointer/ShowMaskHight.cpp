@@ -5,7 +5,8 @@
 BIND(ShowMaskHight, animation, center, down, left, right, up, objSize)
 
 void ShowMaskHight::ShowHighlight(Vector3 centerPosition) {
-    // The position has to be set at normal size, which the highlight has at the end of its animation.
+    // While the highlight appears, an animation shrinks it to its normal size. `centerPosition` is meant for that size,
+    // so the highlight is placed with a scale of 1.
     const Vector3 scale = Owner().LocalScale();
     Owner().SetLocalScale(Vector3(1));
     center->Owner().SetPosition(centerPosition);

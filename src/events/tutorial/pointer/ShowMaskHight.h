@@ -4,7 +4,8 @@ namespace engine {
 class TweenAnimation;
 }
 
-// Darkens the screen around one place, and closes in on it. It catches no touches.
+// Darkens the screen except for one place. When it appears, its bright area shrinks to that place. It catches no
+// touches.
 class ShowMaskHight : public Component {
 public:
     enum class MaskPosition : int32_t { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };

@@ -42,7 +42,7 @@ void StoryTaskGuide::CloseCurUI() {
     Model<PlayerInfoModel>()->playerUpgrade = true;
 }
 
-// Removes the mark on the icon, because the back key closes the window without CloseCurUI.
+// Removes the mark on the icon here, because the back key closes the window without calling CloseCurUI.
 void StoryTaskGuide::OnDestroy() {
     BaseUI::OnDestroy();
     if (uiGuideGo) uiGuideGo->Destroy();

@@ -3,7 +3,7 @@
 class EventTriggerListener;
 class UIMaskManager;
 
-// Lies over a screen, and reports on which of its areas a finger has lifted.
+// Lies over a screen, catches the touches, and reports in which of its click areas the finger has lifted.
 class TaskMaskUI : public Component {
 public:
     // A handler that gets the area on which the finger has lifted, or nothing if that was outside all areas.

@@ -54,7 +54,8 @@ void HeroArchaeologyChooseUi::Refrsh(Handle<BaseItemData> cell) {
     SetCondition();
 }
 
-// Called after the cell has changed its own selection: adds its hero to the team, or removes the hero.
+// Called after a tap on a candidate has changed the cell's selection. If the cell is now selected, adds its hero to the
+// team; otherwise removes the hero. If the team is full, the cell is unselected again.
 void HeroArchaeologyChooseUi::Click(const Candidate& cell) {
     const auto hero = cell->GetHeroData();
     if (!cell->IsSelected) return Drop(hero, cell->Owner());
@@ -105,7 +106,8 @@ void HeroArchaeologyChooseUi::AutoSelect() {
     AutoSelectItems(std::move(team));
 }
 
-// Fills the team at once, so that no touch can interfere. The cards of visible heroes fly to their slots.
+// Replaces the whole team at once, so that no touch can interfere. The cards of heroes who are visible in the list fly
+// to their slots.
 void HeroArchaeologyChooseUi::AutoSelectItems(HeroModel::Heroes team) {
     Picked().clear();
     for (const auto& slot : HeroSelects) slot->SetEmety();

@@ -148,8 +148,8 @@ void HeroArchaeologyListCellInfo::GetReward() {
 
 void HeroArchaeologyListCellInfo::SpeedUp() {
     if (isInSpeedUp) return;
-    // While the player is asked, the time may run out, or a push may give this cell another task. So both are checked
-    // again.
+    // While the player is asked to pay, the exploration may end, or a push may give this cell another one. So `price`
+    // and `hurry` check that again.
     const auto price = [task = data] {
         const auto left = static_cast<int>(task->EndTime - OvrenUtils::GetCurrentSeverTime());
         return left < 1 ? -1 : ConfigModel::TransformMoneyForTime(left, /*useFreeTime=*/false);

@@ -11,7 +11,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// Returns which part of the exploration's usual time has passed: 0 to 1. A buff that shortens it counts as passed time.
+// Returns the progress of an exploration, from 0 to 1. It refers to the usual duration; the time that a buff saves
+// counts as already passed.
 double ProgressOf(const Msg::ArchaeologysTask& task);
 
 // A list cell that shows an exploration, or a placeholder for one that a mission will unlock.
@@ -39,7 +40,7 @@ private:
     Handle<Text> TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText;
     std::vector<Handle<Image>> StarObjs;
     Handle<SceneObject> DetiailObj, SpeedUpBtn, GetRewardBtn, GetText, CheckBtn;
-    Handle<SceneObject> ConditionSure;  // shown if the player has heroes for the exploration
+    Handle<SceneObject> ConditionSure;  // shown if the player's free heroes can meet the exploration's conditions
     Handle<Slider> mSlider;
     std::vector<Handle<ItemInfoDataCell>> ItemDatas;
     Ref<Msg::ArchaeologysTask> data;

@@ -43,7 +43,8 @@ void HeroArchaeologyListUi::Refresh() {
     archaeology = Model<HeroModel>()->GetArchaeologysTaskList();
     maskManager->ClearAllClickArea();
     FillCells(LoopScroll, Model<HeroModel>()->ArchaeologyListDatas);
-    // Before the first exploration is unlocked, there are no offers to replace.
+    // Until the first exploration has been unlocked, hides the button that replaces the offers, and the time until new
+    // ones.
     const bool hasAny = archaeology && !archaeology->Tasks.empty();
     for (const auto& object : {reset, Handle(&CdText->Owner())}) object->SetActive(hasAny);
     if (!archaeology) return;
@@ -105,8 +106,9 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// Returns the cell of the first exploration that can be started and for which the player has a team, or else of the
-// first that can be started. Returns nothing if none can be started.
+// For guides: scrolls to the first exploration that can be started, if possible one for which the player has a team,
+// and returns its cell. If none can be started, returns nothing or, as long as no exploration is unlocked, the
+// placeholder.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();

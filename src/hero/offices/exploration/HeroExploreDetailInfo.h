@@ -16,13 +16,16 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The window with the rewards of an exploration site, beside its place on the campaign map. Parameters: [position on
-// the screen, id of its mission, the map's OvrenUiClickEvent].
+// The window with the rewards of an exploration site, beside the site on the campaign map. Parameters: [Vector3:
+// position of the site on the screen, id of the site's mission, UIMaskManager::OvrenUiClickEvent that finds the map's
+// missions].
 class HeroExploreDetailInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void RefreshDetailUi(const Handle<GameChapter>& node);  // shows another site's rewards, beside that site
-    void OnClick();  // a tap beside the button: shows an item's tip, moves to the tapped site, or closes the window
+    // Handles a tap that has hit no button. On an item it opens the item's tip; on a mission of the map it acts like a
+    // usual tap there; elsewhere it closes the window.
+    void OnClick();
     void OpenHeroExplore();
 
 private:
@@ -34,7 +37,7 @@ private:
     void PlayAnimation();
 
     Handle<Text> BattleName, Desc;
-    Handle<SceneObject> anchor;  // placed on the site; the parent of everything else
+    Handle<SceneObject> anchor;  // placed on the site; parent of all visible parts of the window
     Handle<SceneObject> arrowImg, bgGo, infoTransform, ItemScrollRect;
     Handle<UIMaskManager> maskManager;
     Handle<EventTriggerListener> triggerListener;

@@ -46,7 +46,8 @@ std::set<int> IdsOf(const HeroModel::Heroes& team) {
     return ids;
 }
 
-// Returns whether the hero is in the team, or whether the team with this hero has already been tried.
+// Returns whether adding this hero to the team is useless: the hero is already in it, or the resulting team has been
+// tried.
 bool IsSelectHad(const HeroData& hero, const HeroModel::Heroes& team, const std::set<std::set<int>>& tried) {
     std::set<int> ids = IdsOf(team);
     return !ids.insert(hero.heroId).second || tried.contains(ids);
@@ -136,7 +137,7 @@ void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
                }});
 }
 
-// Marks the task as collected, unless the server's new list has arrived before the answer.
+// Marks the task as collected, unless the server's new list has arrived before the response.
 void HeroModel::ExpectCollected(int taskId) {
     for (const auto& task : archaeology->Tasks) {
         if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward) continue;
@@ -160,7 +161,7 @@ void HeroModel::SetCondition(const Exploration& row) {
 }
 
 bool HeroModel::SetCondition(const Heroes& team, const Exploration& row, Condition* firstUnmet) {
-    SetCondition(row);  // ConditionDatas may still belong to another exploration
+    SetCondition(row);  // ConditionDatas may still contain the conditions of another exploration
     if (firstUnmet) *firstUnmet = nullptr;
     if (team.empty()) return false;
     ConditionDatas.front()->IsCan = std::ssize(team) >= MaxHeroCount;
@@ -190,8 +191,8 @@ bool HeroModel::GetHerodatasCondition(const Heroes& pool, const Exploration& row
            std::ranges::all_of(RealDemandsOf(row), [&](const Demand& demand) { return Meet(pool, demand); });
 }
 
-// Fills the team from the pool. As long as the conditions aren't met, the first hero is replaced by one with whom the
-// team hasn't been tried.
+// Adds heroes of `pool` to the team. As long as the team doesn't meet the exploration's conditions, its first hero is
+// replaced, so that it becomes a team that hasn't been tried yet. IsCanArchaeology says whether that succeeded.
 void HeroModel::AutoArchaeology(const Heroes& pool, const Exploration& row, Heroes& team) {
     IsCanArchaeology = false;
     if (!GetHerodatasCondition(pool, row)) return;
@@ -204,7 +205,8 @@ void HeroModel::AutoArchaeology(const Heroes& pool, const Exploration& row, Hero
             for (const Hero& hero : pool)
                 if (std::ssize(next) < MaxHeroCount && !IsSelectHad(*hero, next, tried)) next.push_back(hero);
         }
-        // If the team was full from the beginning, no hero could be added yet, so the search continues.
+        // A team that was full from the beginning gets no hero in the first round. The search still goes on, because
+        // each round ends by removing the first hero.
         if (next.size() == before && (!tried.empty() || next.empty())) return;
         tried.insert(IdsOf(team = next));
         IsCanArchaeology = SetCondition(team, row);

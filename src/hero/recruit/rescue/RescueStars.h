@@ -9,7 +9,7 @@ namespace engine {
 class Camera;
 }
 
-// Keeps a screen element over this component's object, as long as the object is in view.
+// Keeps an element of the canvas over this component's object in the 3D scene, as long as that object is in view.
 class RescueCloudFollowTarget : public Component {
 public:
     bool IsInView(Vector3 worldPos) const;
@@ -38,7 +38,8 @@ public:
 private:
     BOUND(RescueUIFollowTarget)
     int drawCardEffectId = 1;
-    std::vector<Handle<SceneObject>> signEff, openEff;  // for each kind of star: the star itself; its effect when open
+    // By kind of star: the object that shows the star; its effect while the star is open.
+    std::vector<Handle<SceneObject>> signEff, openEff;
     Handle<SceneObject> currentOpenEffect;
 };
 
@@ -50,6 +51,7 @@ public:
 private:
     BOUND(RescueRange)
     std::vector<Handle<SceneObject>> AllStars;
-    // Lowest and highest number of visible stars; with a highest number of 0, all stars stay as they are.
+    // The number of visible stars is chosen at random from RandomMin to RandomMax. If RandomMax is 0, all stars stay as
+    // they are.
     int RandomMin = 0, RandomMax = 0;
 };

@@ -16,7 +16,8 @@ constexpr Vector2 kFastestSwing{25, 10};
 
 void RescueTouchMove::OnStart() {
     cameraEff->SetActive(cameraMove);
-    // The tap that has opened the sky ends in this frame, and mustn't turn the sky.
+    // The finger whose tap has opened the sky may lift in this frame. Its position is stored, so that this tap doesn't
+    // turn the sky.
     lastMousePos = Input::Current().PointerPosition();
 }
 
@@ -33,11 +34,11 @@ void RescueTouchMove::OnFrame() {
     if (const auto touches = Input::Current().Touches(); !touches.empty()) {
         const Touch& finger = touches[0];
         if (finger.IsStill())
-            lastMousePos = finger.position;  // the touch may still become a tap
+            lastMousePos = finger.position;  // a touch that may still become a tap doesn't turn the sky
         else if (finger.position != lastMousePos)
             OnMoved(finger.position);
         if (finger.phase == TouchPhase::Ended) {
-            // The sky continues to swing, unless the finger was resting before it lifted.
+            // If the finger was still moving when it lifted, the sky swings on and slows down.
             if (!isStopAnim && Clock::RealTime() - movedAt_ < kRests) StartSwing();
             isStay = false;
         }
@@ -92,7 +93,7 @@ void RescueTouchMove::MoveItem(float baseSpeed) {
         if (layer) layer->SetRotation(FromAngles({0, delta_.x * speed * baseSpeed, 0}) * layer->Rotation());
 }
 
-// Tilts the camera with the finger, unless that would tilt it too far.
+// Tilts the camera when the finger moves up or down, as long as the angle stays below camRotationMax.
 void RescueTouchMove::MoveCamera(float baseSpeed) {
     const Quaternion tilted = FromAngles({delta_.y * camSpeed * baseSpeed, 0, 0}) * cam->Owner().Rotation();
     if (std::abs(std::remainder(ToAngles(tilted).x, 360.0f)) < camRotationMax) cam->Owner().SetRotation(tilted);

@@ -20,8 +20,11 @@ public:
 
     Handle<SceneObject> bg;
     Handle<Camera> cam;
-    float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;  // degrees for each pixel of a drag
-    float blockSize = 5;  // pixels in a frame; below that the finger counts as resting, and the sky continues to swing
+    // Angles in degrees by which the parts of the sky and the camera turn for each pixel of a drag.
+    float bgSpeed = 0.04f, cloudSpeed = 0.04f, starSpeed = 0.04f, camSpeed = 0.04f;
+    // If the finger moves by at most this many pixels in a frame, it counts as resting: the sky no longer follows it,
+    // but slows down.
+    float blockSize = 5;
 
 private:
     BOUND(RescueTouchMove)
@@ -33,7 +36,8 @@ private:
     void MoveCamera(float baseSpeed);
 
     Handle<SceneObject> cameraEff, cloud, star;
-    Curve stop;  // speed of the swing as a factor, by the part of its time that is left: from 1 down to 0
+    // Factor for the speed of the swing; its argument is the part of the swing's time that is left, from 1 down to 0.
+    Curve stop;
     float camRotationMax = 70;
 
     Handle<RescueUI> rescueUI;
@@ -42,7 +46,7 @@ private:
     Vector2 lastMousePos{0}, delta_{0};
     double movedAt_ = 0;  // real time of the finger's last movement
     float stopTime = 0;
-    bool isStopAnim = false;  // whether the sky is swinging without the finger
-    bool isStay = false;      // whether the finger is resting, and the swing has begun
+    bool isStopAnim = false;  // whether the sky is swinging to a stop, instead of following the finger
+    bool isStay = false;      // whether the finger rests on the screen, so that the sky has begun to slow down
     bool cameraMove = false;
 };

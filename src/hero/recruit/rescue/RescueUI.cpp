@@ -40,8 +40,8 @@ void RescueUI::SetAction(Delegate<void()> action) {
     StartRoutine(HideWhatIsBehind());
 }
 
-// Hides the model viewer and the back button. Waits for the next frame first, because the price confirmation may still
-// be closing. The window below it would then show the back button again.
+// Hides the model viewer, and a frame later the back button. The confirmation of the price may still be closing, and
+// the window below it then shows the back button again; so the button has to be hidden after that.
 Routine RescueUI::HideWhatIsBehind() {
     co_await NextFrame();
     OvrenEventManager::SendMessage(EventName::Disable_Model);

@@ -10,7 +10,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// The overlay over the sky: a crosshair, the description of the star in it, and the button that flies there.
+// The overlay over the sky: a crosshair, the description of the star in the crosshair, and the button that starts the
+// flight to this star.
 class RescueUI : public Component {
 public:
     // Begins the search. `action` is called once, at the end of the flight to the star.
@@ -19,7 +20,8 @@ public:
     void RescueNow();
     void PlayBtnSFXByName(std::string name);
 
-    // Shows the description of the star. Returns the panel that must follow the star.
+    // Shows the description of the star. Returns the panel with the description, which the caller has to keep over the
+    // star.
     Handle<UIRect> ShowDetails(const Ovren::GDS::DrawHeroEffect& star);
     void HideDetails();
 

@@ -23,7 +23,7 @@ namespace {
 
 // The relation between a hero and a team.
 struct Standing {
-    bool isOpen = false;  // whether this kind of team exists at the moment, so that heroes can join it
+    bool isOpen = false;  // whether the player has such a team at the moment, so that heroes can be added to it
     bool isChosen = false, isBusy = false;
 };
 

@@ -25,7 +25,7 @@ public:
 private:
     BOUND(HeroComboSingleItem)
     Handle<Text> label_name;
-    Handle<HeroItemBaseInfoShow> face;  // may be missing in the template, like `btn_go`
+    Handle<HeroItemBaseInfoShow> face;  // the hero's portrait; may be missing in the template, like `btn_go`
     Handle<SceneObject> btn_go;
     int heroId = 0;
     HeroComboSource source = HeroComboSource::none;

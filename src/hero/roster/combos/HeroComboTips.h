@@ -20,8 +20,8 @@ private:
 // The popup with the combos that the heroes chosen so far could complete.
 class HeroComboTips : public AnchoredTips {
 public:
-    // Called by a team's combo button. Opens the combo that the heroes form, or else the list of combos that they can
-    // still complete.
+    // Opens the combo that these heroes form. If they form none, opens the list of combos that they can still complete,
+    // beside `button`; if there is no such combo, shows a notice.
     static void OpenFor(const std::vector<int>& heros, HeroComboSource source, const UIRect& button, Holes holes = {});
 
     // `parameters`: [Ref<ShowItemTipsEntity>, the heroes' ids, HeroComboSource]

@@ -8,7 +8,8 @@ class Text;
 // A cell that shows an effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // `item`: {id of the effect, value}
+    // `item`: a std::vector<int32_t> with the effect's id and value.
+    void ChangeData(int index, const Value& item) override;
 
 private:
     BOUND(EQcomposeEffectItemInfo)

@@ -36,8 +36,9 @@ private:
     Handle<SceneObject> EqEffect;        // shown if the hero wears the piece
     Handle<SceneObject> LockObject;      // shown if the hero's level is too low for the piece
 
-    Handle<SceneObject> CanGetObject;  // shown if the piece can't be put on yet, but its first source is open
-    Handle<SceneObject> EffectOn;      // effect that plays after the piece was put on
+    // Shown if the piece can't be put on yet, but the player can already go to the first place where it is found.
+    Handle<SceneObject> CanGetObject;
+    Handle<SceneObject> EffectOn;  // effect that plays after the piece was put on
     Handle<SceneObject> StateObject;
 
     Ref<HeroData> mHeroData;

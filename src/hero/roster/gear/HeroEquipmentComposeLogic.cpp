@@ -75,7 +75,8 @@ void HeroEquipmentComposeLogic::CanCompose() {
     std::vector<Ref<ItemInfoEntity>> materials;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
         materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
-    item = nullptr;  // the player may have switched to a hero whose piece has other materials
+    // Forgets the chosen material, because the player may have switched to a hero whose piece has others.
+    item = nullptr;
     ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
     ScrollRectItems->ClearCells();
     FillCells(ScrollRectItems, materials);

@@ -25,7 +25,8 @@ public:
     void ShowTips(Handle<SceneObject> element);
 
 protected:
-    bool CanGrow(const HeroData& hero) const override;  // whether this window's slot is empty for the hero
+    // Whether the equipment slot that this window shows is empty, and a piece for it exists.
+    bool CanGrow(const HeroData& hero) const override;
     void ShowHero() override;
 
 private:

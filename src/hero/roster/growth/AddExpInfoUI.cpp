@@ -70,7 +70,8 @@ void AddExpInfoUI::ShowNotes() {
     int64_t all = 0;
     for (const ExpsItem& item : useItems) all += int64_t{item.AddExpValue} * item.count;
     maxLevel = std::max(minLevel, LevelAfter(all));
-    // The slider's lower end must be below its upper end, even if only one level can be chosen.
+    // The slider's lower end must be below its upper end. So if only one level can be chosen, the slider begins one
+    // level lower.
     SliderHandle->Init(std::min(minLevel, maxLevel - 1), maxLevel, {this, &AddExpInfoUI::OnSliderChange});
     ChooseLevel(chosen);
 }
@@ -107,9 +108,10 @@ void AddExpInfoUI::ChooseLevel(int level) {
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     if (!inputTargetField->IsFocused()) inputTargetField->SetText(std::to_string(currentLevel));
     useItems = ExpsItem::Choose(useItems, ExpOf(currentLevel) - ExpOf(mHeroData->level) - mHeroData->exp);
-    Model<BagModel>()->InitUseItems(useItems);  // the cells read the selection from the model
+    Model<BagModel>()->InitUseItems(useItems);  // the cells show the selection that is stored in BagModel
     scrollView->RefreshCellsInPlaying();
-    // The items may not suffice for the chosen level, or a large one may lead beyond it.
+    // Previews the level that the hero will really reach. The items may not suffice for the chosen level, or a large
+    // item may lead beyond it.
     const int64_t gained = ExpsItem::SumOf(useItems);
     const auto grow = [&](Msg::Hero& hero) {
         hero.level = LevelAfter(gained);
@@ -151,7 +153,8 @@ void AddExpInfoUI::UpNow() {
     SendUnlessPending<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
 }
 
-// Lifts the used items off the list. They fly to the hero when the hero's page is visible again.
+// Called when the hero has got the experience. Copies the icons of the used items, which fly to the hero when the
+// hero's page is visible again, and closes this window.
 void AddExpInfoUI::OnLearnt() {
     const auto growth = MakeRef<UpLevelEffectData>(
         UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});

@@ -21,7 +21,8 @@ public:
     void AddTargetLevel() { ChooseLevel(currentLevel + 1); }
     void ReduceTargetLevel() { ChooseLevel(currentLevel - 1); }
     void OnSliderChange(int level) { ChooseLevel(level); }
-    void OnValueChange(std::string text);  // chooses the typed level; without a number, the highest one
+    // Chooses the level that the player has typed; if the text isn't a number, the highest one.
+    void OnValueChange(std::string text);
     void LevelUp();
     void ShowTips(Handle<SceneObject> element);
     void ShowItemOrigion();

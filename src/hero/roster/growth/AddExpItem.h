@@ -12,7 +12,7 @@ class AddExpItem : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
     void OnClick() override;  // opens the sources of the item
-    // Returns a copy of the icon that can fly; see LiftPicture.
+    // Returns a copy of the item's icon that can fly to the hero; see LiftPicture.
     Handle<SceneObject> LiftIcon() const;
     int GetAddExpCount() const;
 

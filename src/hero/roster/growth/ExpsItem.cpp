@@ -24,7 +24,8 @@ std::vector<ExpsItem> ExpsItem::Choose(std::vector<ExpsItem> held, int64_t exper
         item.AddExpNeedCount = static_cast<int>(std::min<int64_t>(wanted, item.count));
         missing -= int64_t{item.AddExpValue} * item.AddExpNeedCount;
     }
-    // The item that was added last may make smaller ones unnecessary.
+    // The item that was added last may make smaller ones unnecessary. So surplus items are taken out again, the most
+    // valuable first.
     std::ranges::stable_sort(held, std::greater(), &ExpsItem::AddExpValue);
     for (ExpsItem& item : held) {
         if (missing >= 0) break;

@@ -9,8 +9,8 @@ BIND(HeroGrowthWindow, LeftButton, RightButton)
 void HeroGrowthWindow::LeftButton() { OvrenEventManager::SendMessage(EventName::HeroLeftButton, Handle(this)); }
 void HeroGrowthWindow::RightButton() { OvrenEventManager::SendMessage(EventName::HeroRightButton, Handle(this)); }
 
-// Registers Follow for the arrow buttons. This happens only here, so that all windows below handle the event first, and
-// the hero's window has already chosen the new hero.
+// Makes the arrow buttons, which switch to another hero, call `Follow()`. The hero's window has to handle the same
+// event first, and choose the new hero. So this window registers later, when it starts.
 void HeroGrowthWindow::OnStart() {
     for (const auto arrow : {EventName::HeroLeftButton, EventName::HeroRightButton})
         OvrenEventManager::RegisterMessage(arrow, this, &HeroGrowthWindow::Follow);

@@ -45,7 +45,7 @@ void HeroPartExchangeUI::ShowNeed(int needCount) {
 void HeroPartExchangeUI::OnValueChange(std::string text) { Choose(ParseWhole(text).value_or(currentLevel)); }
 
 void HeroPartExchangeUI::Choose(int amount) {
-    if (!mHeroData) return;  // the controls call this function before the window has a hero
+    if (!mHeroData) return;  // the window's slider and input field may report a value before the window has a hero
     currentLevel = std::clamp(amount, 1, std::max(1, maxLevel));
     SliderHandle->OnInputFieldChange(std::to_string(currentLevel));
     inputTargetField->SetText(std::to_string(currentLevel));

@@ -63,8 +63,8 @@ void HeroStarUpInfo::UpgradeStar() {
         {this, [this, hero = mHeroData, count = Missing()] { ExChangeNow(hero, count); }});
 }
 
-// Exchanges common shards, then adds the star to the same hero, even if the player has switched to another hero
-// meanwhile.
+// Exchanges common shards for shards of `hero`, then gives this hero the new star, even if the page shows another hero
+// by then.
 void HeroStarUpInfo::ExChangeNow(const Ref<HeroData>& hero, int count) {
     Model<HeroModel>()->ExchangeShards(hero->heroId, count, {this, [this, hero] { UpNow(hero); }});
 }

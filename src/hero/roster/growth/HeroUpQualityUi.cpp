@@ -73,8 +73,8 @@ void HeroUpQualityUi::UpQuality() {
                                {this, [this, hero = mHeroData->heroId, skill = skillObj] { OnDone(hero, skill); }});
 }
 
-// Closes the window, and hands the growth over to the hero's page. `heroId` is the hero who has grown, because the
-// player may have switched to another hero meanwhile.
+// Closes the window. The hero's page then shows the growth of the hero `heroId`, because the player may have switched
+// this window to another hero meanwhile.
 void HeroUpQualityUi::OnDone(int heroId, const Value& unlockedSkill) {
     const auto growth =
         MakeRef<UpLevelEffectData>(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});

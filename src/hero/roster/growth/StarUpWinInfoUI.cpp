@@ -27,7 +27,7 @@ void StarUpWinInfoUI::InitUIData(const Values& parameters) {
     AudioManager::PlaySfx("Karnvelde_HeroReward");
     ShowFirst(StartObjs, hero->star);
     if (hero->star < 1) return;
-    // The new star drops into its place.
+    // The new star appears at three times its size and shrinks into its place in the row.
     SceneObject& star = StartObjs.at(hero->star - 1)->Owner();
     star.SetLocalScale(Vector3(3));
     Tweener::Scale(&star, 1, 0.5f).SetDelay(0.3f).SetEase(Ease::OutBounce);

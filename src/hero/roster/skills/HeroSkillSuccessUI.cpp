@@ -29,7 +29,7 @@ void HeroSkillSuccessUI::InitUIData(const Values& parameters) {
     NextImage->SetSprite(IconOf(*next));
     if (parameters[2].As<Ref<HeroData>>()->level < next->GetNeedHeroLevel())
         return upgradeTips->SetText(Word("UI.NeedHeroLevel", {next->GetNeedHeroLevel()}));
-    // Heroes can't earn skill points, so a level that costs any is out of reach.
+    // Heroes can't earn skill points, so a skill level that costs skill points can't be reached.
     if (next->GetCostSkillPoint() > 0) return upgradeTips->SetText(Word("UI.NoSkillPoint"));
     upgradeObj->SetActive(true);
     upLevelCost->SetText(std::to_string(next->GetCostSkillPoint()));

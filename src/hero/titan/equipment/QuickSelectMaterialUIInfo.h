@@ -11,7 +11,7 @@ class QuickSelectMaterialUIInfo : public BaseUI {
 public:
     void InitUIData(const Values&) override { OnQuickSelect(); }
     void OnQuickSelect();   // switches all toggles on, or off if all are on
-    void CheckAllSelect();  // called when a toggle has changed; updates the text of the button that selects all
+    void CheckAllSelect();  // updates the text of the button that selects all, because a toggle has changed
     void OnSure();
 
 private:

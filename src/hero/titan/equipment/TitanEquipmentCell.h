@@ -7,7 +7,8 @@ class Image;
 class Text;
 }  // namespace engine
 
-// A cell that shows a piece of the titan's equipment, or the empty place for one. Its template may leave marks out.
+// A cell that shows a piece of the titan's equipment, or the empty place for one. The cell's XML need not contain all
+// marks, such as the checkbox.
 class TitanEquipmentCell : public BaseItemDataCanSelect {
 public:
     void ChangeData(int index, const Value& item) override;

@@ -11,7 +11,8 @@ class Button;
 class Text;
 }  // namespace engine
 
-// The window with all titan equipment of the player. Parameter: the part to show first; 0 or nothing shows all.
+// The window with all titan equipment of the player. Parameter: the number of the EquipmentType to show first; 0 or
+// nothing shows all types.
 class TitanEquipmentUIInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

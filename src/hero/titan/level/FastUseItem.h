@@ -2,7 +2,7 @@
 #include "core/OvrenUpdateManager.h"
 #include "engine/input/PointerEvent.h"
 
-// A control that uses one item for a tap, and one after the other while a finger holds it.
+// A control that uses one item for a tap, and one after the other while a finger stays on it.
 class FastUseItem : public Component, public PointerHandler, public IOvrenUpdate {
 public:
     void InitItemData(int id, Delegate<void(int)> trigger);

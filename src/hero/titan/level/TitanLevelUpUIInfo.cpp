@@ -103,8 +103,8 @@ void TitanLevelUpUIInfo::xxxx() {
     Feed((now && last ? last->GetAllNeedExp() - now->GetAllNeedExp() : 0) - TitanRecord().exp, /*surplus=*/0);
 }
 
-// Uses items until the needed experience is reached, the most valuable ones first. If one kind of item suffices, as
-// many as fit into the need are used, plus `surplus`.
+// Uses the player's items for experience, the most valuable ones first, until `need` is reached. Of a kind that would
+// exceed the need, only as many are used as fit into it, plus `surplus`.
 void TitanLevelUpUIInfo::Feed(int64_t need, int surplus) {
     std::vector<ItemInfoEntity> chosen;
     for (auto id = needItems.rbegin(); id != needItems.rend() && need > 0; ++id) {

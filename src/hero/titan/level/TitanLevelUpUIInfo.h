@@ -15,7 +15,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnTrigger(int itemId);
     void OnFastLevUp();  // uses as many items as the next level needs
-    void xxxx();         // uses experience items until the titan's last level, without wasting any beyond it
+    void xxxx();         // uses experience items until the titan has reached its highest level, but no item beyond that
     void OnOpenShop();
     void OnOpenPve();
 
@@ -38,7 +38,7 @@ private:
     // List of the player's items for experience; if there are none, the ways to get some are shown instead.
     Handle<SceneObject> materialGo, gotoGo;
     std::vector<Handle<FastUseItem>> quickUse;
-    std::vector<Handle<ItemInfoDataCell>> itemInfos;  // the item in each element of quickUse
+    std::vector<Handle<ItemInfoDataCell>> itemInfos;  // cells that show the items of `quickUse`, in the same order
     Handle<SceneObject> flyParent;
     int preLev = 0;  // the level whose attributes are shown
     std::vector<int32_t> needItems;

@@ -16,7 +16,8 @@ public:
 private:
     BOUND(TitanBattleInfo)
     Handle<Image> attackIcoImage, defenceIcoImage;
-    Handle<Text> attackLevText, defenceLevText;  // may be missing in the template
+    // Levels of the attackers' and the defenders' titan; may be missing in the report's XML.
+    Handle<Text> attackLevText, defenceLevText;
     Handle<Text> attackPowerText, defencePowerText;
     Handle<SceneObject> attackGo, defenceGo, attackEmptyGo, defenceEmptyGo;
 };

@@ -7,8 +7,8 @@ class Slider;
 class Text;
 }  // namespace engine
 
-// The titan's place among troops, with picture and energy, or with the way to unlock the titan. It shows the state in
-// which it was opened. A tap sends EventName::Titan_Select, and the surrounding window handles it.
+// The titan's slot beside the heroes of a march or a garrison. It shows the titan with its energy, or how to unlock it,
+// as of the time when the slot was created. A tap sends EventName::Titan_Select, which the surrounding window handles.
 class TitanSlot : public UISounds {
 public:
     virtual void OnSelectTitan() = 0;

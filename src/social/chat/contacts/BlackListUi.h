@@ -7,7 +7,7 @@ class LoopScrollRect;
 // A list cell that shows a blocked player.
 class BlackListCell : public BaseItemData {
 public:
-    using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // the server's key for the entry, and the player
+    using Entry = std::pair<int64_t, Ref<Msg::ChatSender>>;  // key of the entry on the server, and the blocked player
 
     void ChangeData(int index, const Value& data) override;
     const Entry& GetChatSender() const { return chat; }

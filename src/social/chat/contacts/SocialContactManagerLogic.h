@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// The menu beside another player, to send a mail, change the contacts or block the player.
-// Parameters: the player's Msg::PlayerBaseInfo, and the object beside which the menu appears, or nothing.
+// The menu beside another player, to send a mail, change the contacts or block the player. Parameters: the player's
+// Ref<Msg::PlayerBaseInfo>, and the Handle<SceneObject> beside which the menu appears, or nothing.
 class SocialContactManagerLogic : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;

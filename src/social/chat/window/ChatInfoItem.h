@@ -21,7 +21,8 @@ public:
 
 private:
     BOUND(ChatInfoItem)
-    // Calls OnClick. Needed because "OnClick" in the template would call the function of the inner ChatInfo.
+    // Calls OnClick. The cell's XML names this function, because "OnClick" there would call the function of the inner
+    // ChatInfo.
     void OnClickLine();
     void AnswerCallForHelp() const;
 

@@ -24,7 +24,8 @@ using enum ChatViewState;
 
 namespace {
 
-// In pixels: if the finger has moved up by more than this, the player wants newer lines, so no older ones are loaded.
+// In pixels. If the finger is lifted more than this above the point where it went down, the player wants newer lines,
+// so no older ones are loaded.
 constexpr float kShortestPull = 10;
 constexpr float kAtEnd = 0.001f;  // scroll positions up to this value count as the oldest line
 
@@ -188,7 +189,8 @@ void ChatMenuLogic::ShowNewTips(const NewChatData& data) {
     NewNums += data.NewCount;
     if (NewNums < 1) return;
     if (RowsBelowView() <= kFarFromNewest && !IsHandBusy()) {
-        if (!NewTips->IsActive()) NewNums = 0;  // the view shows the newest line, so no line is unseen
+        // If the notice about new lines is hidden, the view shows the newest line, so no line is unseen.
+        if (!NewTips->IsActive()) NewNums = 0;
         return SetListView(ListViewNew);
     }
     SetListView(ListRefresh);
@@ -227,7 +229,8 @@ void ChatMenuLogic::OnScrollBarMove(float) {
 
 void ChatMenuLogic::RefreshNewChat(const Value& news) {
     if (!Owner().IsActiveInScene()) return;
-    if (!news.Is<Ref<NewChatData>>()) return FollowMembership();  // the alliance's channel may have been emptied
+    // If the event brings no lines, the player may have joined or left an alliance.
+    if (!news.Is<Ref<NewChatData>>()) return FollowMembership();
     const auto data = news.As<Ref<NewChatData>>();
     if (data->channelType != Channel()) return;
     if (IsWorld())
@@ -265,7 +268,8 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     const auto rest = page.begin() + std::min<int>(minCount, std::ssize(page));
     const size_t before = lines.size();
     data.NewCount = AddWorldLines({page.begin(), rest});
-    // If only a line of the player is new, it was accepted while the other channel was open: scrolls to it.
+    // If the only new line is the player's own, the server has accepted it while the other channel was open. The list
+    // then scrolls to it.
     if (data.ViewState == ListViewNew && data.NewCount == 0 && lines.size() > before) data.ViewState = ListViewSelf;
     Page& queue = isOld ? _chatDatasOld : _chatDatasNew;
     queue.insert(queue.end(), rest, page.end());
@@ -281,7 +285,8 @@ int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
     return ofOthers;
 }
 
-// Adds the waiting lines in small steps, one each frame, because a page can be long.
+// Adds some of the waiting new lines to the world channel. Called in each frame, because adding a long page at once
+// would take too long.
 void ChatMenuLogic::IsHadLocalData() {
     constexpr int kStep = 20;
     if (!IsWorld() || IsIn(Phase::Writing) || _chatDatasNew.empty()) return;

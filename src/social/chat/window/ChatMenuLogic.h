@@ -41,14 +41,15 @@ private:
     BOUND(ChatMenuLogic)
     using Page = std::vector<Ref<Msg::ChatMsg>>;
     enum class Phase {
-        Settling,  // the view is on its way to the newest line
+        Settling,  // the view is scrolling to the newest line
         Reading,   // the view follows new lines
         Writing,   // the player's own line is being sent; other lines wait until it appears
     };
     // Number of lines that the list shows at first, and that each pull for older lines adds.
     static constexpr int minCount = 10;
-    // Maximum number of lines kept of the world channel before a page of new lines is added; three times as many before
-    // a page of older lines. A channel that shows this many lines requests no older ones.
+    // Before new lines are added to the world channel, its oldest lines are removed if it has more than this number;
+    // before older lines are added, if it has more than three times this number. A channel that shows this many lines
+    // requests no older ones.
     static constexpr int curMax = 1000;
 
     ChatChannelType::Id Channel() const { return static_cast<ChatChannelType::Id>(mIndex); }
@@ -87,7 +88,8 @@ private:
     void CheckNew();
     void GetNewData(int64_t mineCurTime);
     void CheckOld(int64_t num);
-    // If the finger is lifted in this frame, returns how far it has moved up, in pixels; otherwise nothing.
+    // If the player lifts the finger in this frame, returns how far it is above the point where it went down, in
+    // pixels; otherwise nothing.
     std::optional<float> EndOfPull();
 
     // ---- Writing
@@ -116,10 +118,11 @@ private:
     ChatLines ChatDatas;  // the lines that the view shows
     // Older and newer lines of the world channel that have arrived, but aren't shown yet.
     Page _chatDatasOld, _chatDatasNew;
-    std::optional<NewChatData> pushed_;  // news of pushed lines of the alliance that the view doesn't show yet
+    // Lines of the alliance's channel that were pushed in this frame, to refresh the list once for all of them.
+    std::optional<NewChatData> pushed_;
 
     Phase phase_ = Phase::Settling;
-    double phaseSince_ = 0;  // real time at which the phase began
+    double phaseSince_ = 0;  // real time at which the current phase began
     int64_t timeOld = 0;     // server time in seconds when older lines were last requested or added
     int NewNums = 0;         // number of new lines below the view that the player hasn't seen
 

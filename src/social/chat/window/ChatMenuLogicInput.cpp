@@ -40,7 +40,7 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
     if (IsWorld() ? Model<ChatModel>()->IsInChatCd() : !Model<AllianceModel>()->IsInAlliance()) return;
     DataStatisticsManager::ChatEvent(std::to_string(Model<PlayerInfoModel>()->GetPlayerInfo()->uid));
     const auto giveBack = [this, text] {
-        if (!inputTargetField->GetText().empty()) return;  // the player has typed something new
+        if (!inputTargetField->GetText().empty()) return;  // keeps what the player has typed meanwhile
         inputTargetField->SetText(text);
         OnEndValueChange(text);
     };

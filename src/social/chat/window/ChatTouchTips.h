@@ -7,7 +7,8 @@ public:
 
     static Handle<ChatTouchTips> Create(SceneObject& parent);
 
-    // Accepts any type of line that has IsMine and IsTransLate.
+    // Shows the menu for a line of the chat or of a private mail. The type `Line` must have the members IsMine and
+    // IsTransLate. `callback` gets the entry that the player taps.
     template <class Line>
     void ShowHud(const Line& info, Delegate<void(int entry)> callback) {
         ShowEntries(info.IsMine, info.IsTransLate);

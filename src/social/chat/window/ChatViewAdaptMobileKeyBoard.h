@@ -20,7 +20,7 @@ private:
 
     Handle<InputField> _inputField;
     Vector2 _adaptPanelOriginPos{0};
-    // Typing has ended, but the panel stays until the finger is lifted, because it may be pressing a button of the
-    // panel.
+    // Whether typing has ended while the panel is still lifted. The panel comes down when the finger leaves the screen,
+    // because the finger may be pressing a button of the panel.
     bool hasEnded_ = false;
 };

@@ -49,7 +49,8 @@ void ReportArmyCell::ShowFighters(const Msg::BattleReportTroop& troop) {
 void ReportArmyCell::ShowEffects(const OrderedMap<int32_t, int32_t>& effects) {
     TroopBuffObj->SetActive(!effects.empty());
     OvrenUtils::AddItems(effects, BuffGrid, Buffs, CellName::BattleReportDetailBuffCell);
-    Layout::Rebuild(Owner());  // the list needs the cell's height at once, and the effects are added last
+    // The list needs the cell's height at once. It is known now, because the effects are the last part that is added.
+    Layout::Rebuild(Owner());
 }
 
 void BattleDetailsCell::ChangeData(int index, const Value&) {
@@ -57,7 +58,7 @@ void BattleDetailsCell::ChangeData(int index, const Value&) {
     const auto side = Model<ReportModel>()->GetReportTroopByIndex(index);
     ShowSide(index == 0, ReportModel::GetBattleTroopName(*side));
     ShowFighters(*side);
-    ShowEffects({});  // hidden, because the report compares the effects of both sides in a separate list
+    ShowEffects({});  // the effects are hidden here, because the report compares those of both sides in a separate list
 }
 
 void BattleReportDetailCell::ChangeData(int index, const Value& data) {

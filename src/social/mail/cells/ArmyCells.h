@@ -56,8 +56,8 @@ class OnePlayerTroopDetailItemInfo : public ReportArmyCell {
 public:
     void ChangeData(int index, const Value& army) override;
 
-    // Shows three slots for heroes and one for the titan. If scouts of this level can't see the titan, its slot gets a
-    // placeholder.
+    // Shows the heroes and the titan of a scouted army: three slots for heroes, one for the titan. If `spyLevel` is too
+    // low to see the titan, its slot gets a placeholder.
     static void ShowScoutedHeroes(const Msg::SpyFriendArmy& army, int spyLevel, const Handle<SceneObject>& grid,
                                   OvrenUtils::Cells& heroes, OvrenUtils::Cells& titan);
 

@@ -71,7 +71,7 @@ void BattleReportDetailHeroCell::ChangeData(int index, const Value& hero) {
     ShowReportedHero(*heroInfoShow, ReportHeroData(fighter));
     KillText->SetText(std::to_string(fighter.kill));
     DeadObj->SetActive(fighter.isdead);
-    // The first image is the portrait.
+    // The first image below heroInfoShow is the portrait, which turns red if the hero has died.
     UIManager::SetImageRed(heroInfoShow->GetComponentInChildren<Image>(), fighter.isdead);
     if (!fighter.isdead) return;
     heroInfoShow->HideStars();

@@ -93,7 +93,7 @@ private:
     Handle<Text> TroopAttr0, TroopAttr1, TroopAttr2;  // the attackers' value, the name, the defenders' value
 };
 
-// A row with an item of ReportModel's list `Items`.
+// A cell with one of the items that a report lists. It shows the entry of ReportModel::Items at its index.
 class ReportItemInfo : public ItemCell {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -102,7 +102,8 @@ private:
     BOUND(ReportItemInfo)
 };
 
-// An item of ReportModel's list `Items` with a tip. An item that is missing in the tables is shown as an empty frame.
+// A cell with one of the items that a report lists, and with a tip about the item. An item that is missing in the
+// tables is shown as an empty frame.
 class GatherExtraItemCell : public ReportItemInfo {
 public:
     void ChangeData(int index, const Value& data) override;
@@ -126,7 +127,8 @@ private:
 // The icon of a resource, with an amount.
 class ResourceCountShow : public Component {
 public:
-    // Shows the amount and returns true. If it is 0, hides the object and returns false.
+    // Shows the icon and the amount of a resource, and returns true. If the amount is 0, hides the object and returns
+    // false.
     bool InitData(int resourceId, int64_t count);
     void InitData(int resourceId, const std::string& countText);
 

@@ -34,7 +34,7 @@ Ref<Entry> EntryAt(const std::vector<Ref<Entry>>& entries, int index) {
     return index >= 0 && index < std::ssize(entries) ? entries[index] : nullptr;
 }
 
-// Adds without overflow, because the server's numbers may be arbitrarily large.
+// Adds `more` to `sum`, which stops at its type's largest value: the numbers from the server may be arbitrarily large.
 template <class Number>
 void AddUp(Number& sum, Number more) {
     if (__builtin_add_overflow(sum, more, &sum)) sum = std::numeric_limits<Number>::max();

@@ -45,7 +45,7 @@ struct ArmyData {
     Ref<Ovren::GDS::Army> ArmyTable;
 };
 
-// A participant in the combat record: a hero, soldiers, or the titan by its id.
+// A participant in the combat record: a hero, a kind of soldiers, or the titan, of whom only the id is stored.
 struct BattleProcessData {
     std::string GetLangageName() const;
 
@@ -110,11 +110,12 @@ public:
     Ref<Msg::BattleReportTroop> GetReportTroopData(const Msg::BattleReportArmy& army);
     Ref<Msg::BattleReportTroop> GetReportTroopByIndex(int i) const;
     Ref<Msg::BattleReportTroop> AttackBattleReport, DefenceBattleReport;
-    // Returns an entry from the soldiers of the side that was set last; nothing if the index is invalid.
+    // Returns an entry from the soldiers of the army that GetReportTroopData summed up last; nothing if the index is
+    // invalid.
     Ref<Msg::BattleReportSoldier> GetArmyDataByIndex(int i) const;
 
-    // Number of effects that the report lists: in a battle, those that at least one of the two leaders has; in a
-    // scout's report, those of the scouted army.
+    // Number of effects in the shown report. For a battle, these are the effects that at least one of the two leaders
+    // has; for a scout's report, those of the scouted army.
     int GetAttrCount() const { return static_cast<int>(AttrKeys.size()); }
     void GetAttrBuffKeyAndValueByIndex(int index, int& key, int& attackValue, int& defenceValue) const;
     void InitBattleBuffDetailData(const Msg::BattleReportInfo& report);
@@ -151,7 +152,7 @@ public:
 
     // ---- Scout reports
 
-    // The scout report whose guards are listed: armies of other players at the scouted place.
+    // The scout report whose list of guards is shown. Guards are armies of other players at the scouted place.
     Ref<Msg::SpyReport> CurSpy;
     void InitSpyBuffKeys(const Amounts& effects);
     static std::string GetSpyBuffAll(const Amounts& effects);
@@ -183,7 +184,7 @@ public:
     struct CurMailPos {
         bool IsHavePos = false;
         Msg::WPoint myPoint;
-    } CurrentMailPosInWorld;  // the place named in the text that GetSystemMailMsg returned last
+    } CurrentMailPosInWorld;  // the place, if any, that is named in the latest text from GetSystemMailMsg
 
     // Returns the name for a type of map node. `pointId` is the node's table id; for deposits and bosses it gives a
     // more exact name.

@@ -20,7 +20,8 @@
 
 namespace {
 
-// Collects the parameters of a mail's text. The functions take indices of the mail's arguments.
+// Collects the parameters for the placeholders in a mail's text. Its functions take indices of `args`, the arguments
+// that the server has sent with the mail.
 class MailWording {
 public:
     explicit MailWording(const std::vector<std::string>& words) : args(words) {}
@@ -38,8 +39,8 @@ public:
         return *this;
     }
     MailWording& Player(size_t tag) { return Add(OvrenUtils::CovrtToALlName(args[tag], args[tag + 1])); }
-    // Adds the type of a place as a parameter. Stores the place's name for the parameter kWhole, which the game's
-    // built-in texts use instead.
+    // Adds the kind of a place as a parameter. The place's name is stored for the additional parameter kWhole, which
+    // the game's built-in texts use instead.
     MailWording& Place(const std::string& kind, const std::string& name) {
         pieces_ = {name};
         return Add(kind);

@@ -146,7 +146,7 @@ void BattleReportView::ShowTroopDetail() { UIManager::OpenPopupByName(UIName::UI
 // ---- In a mail
 
 void MailInfomationShowBattleReport::ChangeData(const Ref<MailData>& mail) {
-    // The cooldown belongs to the report that was shared, so another report can be shared at once.
+    // The cooldown for sharing belongs to one report. If another mail is opened, its report can be shared at once.
     if (mail && !IsShowing(*mail)) cdLastTime = 0;
     MailInfomationShowBase::ChangeData(mail);
     if (!mail) return RefreshEnd();

@@ -29,7 +29,8 @@ public:
 
 protected:
     void SetReport(const Ref<Msg::BattleReportInfo>& info);
-    void ShowReport(int64_t buildingId);  // `buildingId`: id of the place's table row, if it is a building
+    // Shows ReportInfo; `buildingId`: table id of the building at which the battle took place, if there was one.
+    void ShowReport(int64_t buildingId);
     bool IsSingleCombat() const;
 
     // The shown report; nothing until it has arrived. Then its sides and its place are always set.

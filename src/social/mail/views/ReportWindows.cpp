@@ -33,7 +33,8 @@ void BattleReportDetailUi::OnValueChangeDefence(bool isOn) {
 }
 
 void BattleReportDetailUi::Refresh(int type) {
-    if (!ReportInfo) return;  // a tab calls this while the window is being created, before InitUIData
+    // While the window is being created, its selected tab already calls this function, but there is no report yet.
+    if (!ReportInfo) return;
     std::vector<BattleReportDetailData> datas;
     if (const auto& side = type == 0 ? ReportInfo->attackerInfo : ReportInfo->defencerInfo)
         for (const auto& troop : side->BattleTroops) datas.push_back({type == 0, troop});

@@ -13,7 +13,7 @@ class Toggle;
 // The popup that lists the armies on one side of a battle.
 class BattleReportDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::BattleReportInfo]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::BattleReportInfo>]
     void OnValueChangeAttack(bool isOn);
     void OnValueChangeDefence(bool isOn);
 
@@ -29,7 +29,7 @@ private:
 // The popup with the combat record, round by round.
 class BattleProcessInfo : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::BattleReportInfo]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::BattleReportInfo>]
 
 private:
     BOUND(BattleProcessInfo)
@@ -39,7 +39,7 @@ private:
 // The popup with the allies who guard a scouted place.
 class MailTroopGarrisonDetailUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // `parameters`: [Msg::SpyReport]
+    void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<Msg::SpyReport>]
 
 private:
     BOUND(MailTroopGarrisonDetailUi)
@@ -49,7 +49,9 @@ private:
 // The popup with a report that was shared in the chat.
 class ChatShareBattleAndScoutUi : public BaseUI {
 public:
-    void InitUIData(const Values& parameters) override;  // `parameters`: [the report, the content of the chat line]
+    // `parameters`: [Ref<Msg::SpyReport> or Ref<Msg::BattleReportInfo>, the content of the chat line that shares the
+    // report]
+    void InitUIData(const Values& parameters) override;
 
 private:
     BOUND(ChatShareBattleAndScoutUi)

@@ -38,7 +38,8 @@ void MailInfoItem::ShowReadState() {
 void MailInfoItem::ShowToggle(bool isShow) {
     constexpr float kAside = 50;
     ToggleBtn->Owner().SetActive(isShow);
-    // Moves only the left edge; the right edge stays beside the red dot.
+    // Moves the left edge of the mail's texts aside to make room for the toggle. The right edge stays beside the red
+    // dot.
     CanmoveTransform->Rect()->SetOffsets({isShow ? kAside : 0, 0}, {0, 0});
 }
 

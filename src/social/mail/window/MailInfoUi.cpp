@@ -57,7 +57,8 @@ void MailInfoUi::ChangeCollectToggle(bool check) { ChangeTab(MailTypeCollection,
 void MailInfoUi::ChangeMonsterToggle(bool check) { ChangeTab(MailTypeMonster, check); }
 
 void MailInfoUi::ChangeTab(MailType type, bool check) {
-    if (!mailModel) return;  // a tab calls this while the window is being created, before InitUIData
+    // While the window is being created, its selected tab already calls this function, but there is no model yet.
+    if (!mailModel) return;
     check ? ShowScrollViewUI(type) : Views.at(type)->Hide();
     Toggles.at(type)->SetInteractable(!check);
 }
@@ -91,7 +92,7 @@ void MailInfoUi::Resfresh(MailType type) {
 
 void MailInfoUi::RefreshTalk() {
     const int first = scrollView->ItemTypeStart(), place = mailModel->GetMailDataIndex(mailData);
-    MailModel::Mails rows;  // the rows in view; empty unless the player has scrolled
+    MailModel::Mails rows;  // the visible rows of the list; stays empty if the list shows its beginning
     for (int row = first; first > 0 && row < scrollView->ItemTypeEnd(); ++row)
         rows.push_back(mailModel->GetMailData(row));
     const int count = mailModel->GetMailDataCount(mToggleType);
@@ -125,7 +126,8 @@ int MailInfoUi::ShiftOf(const MailModel::Mails& rows, int first) const {
     for (int before = first; const auto& mail : rows) {
         const int now = mailModel->GetMailDataIndex(mail), moved = now - before++;
         const auto there = mailModel->GetMailData(now);
-        if (!mail || !there || there->mail->Id != mail->mail->Id) continue;  // the mail has been deleted
+        // This mail has been deleted, so it can't show the shift.
+        if (!mail || !there || there->mail->Id != mail->mail->Id) continue;
         if (!mail->mail->ReadState) return moved;
         if (!shift) shift = moved;
     }

@@ -22,7 +22,7 @@ public:
     void ChangePrivateMailToggle(bool check);
     void ChangeAllianceMailToggle(bool check);
     void ChangeSystemMailToggle(bool check);
-    // Shows or hides the reports of battles and scouts. Called when their tab is selected or left.
+    // Shows the tab with reports of battles and scouts if `check` is true, otherwise hides the tab's mail.
     void ChangeLogoMailToggle(bool check);
     void ChangeCollectToggle(bool check);
     void ChangeMonsterToggle(bool check);

@@ -9,7 +9,8 @@ class UIMaskManager;
 // window when the view is ready.
 class MailInfomationShowBase : public UISounds {
 public:
-    virtual void ChangeData(const Ref<MailData>& chatData);  // overrides call this first
+    // Shows this mail; overrides call this implementation first.
+    virtual void ChangeData(const Ref<MailData>& chatData);
     // Handles a tap on a link: "point" shows the mail's place on the map, others open a web page.
     virtual void OnClickPos(std::string str);
     virtual void RefreshEnd() { refreshBack(); }
@@ -38,8 +39,8 @@ protected:
     void WaitFor(float times);
 
     bool IsShowing(const MailData& data) const { return mailData && mailData->mail->Id == data.mail->Id; }
-    // Shows `kept`, the stored report, and returns true. If it is nothing, hides the report's body and returns false;
-    // the caller then fetches the report with WhileShown as the callback.
+    // If the stored report `kept` exists, shows it and returns true. Otherwise hides the report's body and returns
+    // false; the caller then fetches the report, with WhileShown() as the callback.
     bool ShowKept(const Value& kept);
     ReportModel::Answer WhileShown();
 
@@ -50,9 +51,9 @@ protected:
 
     Ref<MailData> mailData;
     Msg::WPoint mWpoint;
-    Handle<Text> NameText, MsgText, TimeText;  // a template may lack any of these texts
+    Handle<Text> NameText, MsgText, TimeText;  // each of these texts may be missing in the view's XML
     Handle<UIMaskManager> MaskManager;
-    Handle<SceneObject> ReplyObj;  // buttons for actions on the mail; may be missing in the template
+    Handle<SceneObject> ReplyObj;  // buttons for actions on the mail; may be missing in the view's XML
     // The scrolling part of a report; hidden until the report has arrived.
     Handle<SceneObject> ReportBody;
 
@@ -62,7 +63,7 @@ private:
     void Shared();
 };
 
-// A view that shows only the sender and the first line of a mail. No template of the game uses it.
+// A view that shows only the sender and the first line of a mail. None of the game's XML files uses it.
 class MailInfomationShow : public MailInfomationShowBase {
 public:
     void ChangeData(const Ref<MailData>& data) override;

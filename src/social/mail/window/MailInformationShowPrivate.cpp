@@ -34,7 +34,7 @@ void MailInformationShowPrivate::OnDisable() {
 void MailInformationShowPrivate::ChangeData(const Ref<MailData>& data) {
     const int64_t time = data ? data->mail->NanoSeconds : 0;
     const bool isNews = std::exchange(shownFor_, time) != time;
-    // If only other mails have arrived, this view stays as it is.
+    // If this thread has no new line, only other mails have changed, and the view stays as it is.
     if (!isNews && IsActive() && data && IsShowing(*data) && !mailData->MsgInfos.empty()) return RefreshEnd();
     // Clears the list at once, so that the old lines don't appear under the new player's name.
     if (!data || !IsShowing(*data)) {

@@ -10,10 +10,10 @@ class InputField;
 // The window for writing a letter to one player or to all members of the alliance.
 class MailMenuForPrivateChat : public BaseUI {
 public:
-    // `list` is [Msg::PlayerBaseInfo, Addressee::Id] or [Msg::AllianceInfo]. If it is empty, the player types the
-    // addressee's name.
+    // `list` is [Ref<Msg::PlayerBaseInfo>, Addressee::Id] or [Ref<Msg::AllianceInfo>]. If it is empty, the player types
+    // the addressee's name.
     void InitUIData(const Values& list) override;
-    void OnInputAddEndValueChange();  // called when the typed name has changed; forgets the confirmed addressee
+    void OnInputAddEndValueChange();  // forgets the confirmed addressee, because the typed name has changed
     void CheckIsContacter(const std::string& str);
     void GetContacts();
     void SendPrvateChat();

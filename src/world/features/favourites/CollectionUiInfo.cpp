@@ -29,7 +29,7 @@ void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place) 
         channel, {.MsgType = ChatContentType::ChatSharePosition, .SharePoint = MakeRef<Msg::MsgContentPoint>(place)});
 }
 
-// Returns the name proposed for a bookmark of this place; empty if the tables don't contain the place.
+// Returns the name proposed for a favourite at this place; empty if the tables don't contain the place.
 static std::string ProposedNameOf(const Msg::WorldNodeData& node) {
     const auto withLevel = [&](const auto& row) {
         return row ? Word("UI.PlaceAndLevel", {Word(row->GetName()), Word("UI.Level", {node.level})}) : "";

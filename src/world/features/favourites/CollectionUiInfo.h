@@ -6,7 +6,7 @@
 #include "social/chat/ChatData.h"
 #include "ui/windows/BaseUI.h"
 
-// Asks in which channel of the chat a place is to be shared.
+// Asks the player in which channel of the chat to share the place, then calls `share` with this channel.
 void AskWhereToShare(const std::string& name, int x, int y, const Delegate<void(ChatChannelType::Id)>& share);
 void SharePlace(ChatChannelType::Id channel, const Msg::MsgContentPoint& place);
 

@@ -103,7 +103,8 @@ void CollectionsModel::UpdateCollections(const Msg::WPoint& point, const std::st
     OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
 }
 
-// Inserts a favourite's key before that of the last older favourite; if none is older, at the end.
+// Doesn't sort the whole list, in spite of its name. Inserts the favourite's key before that of the last older
+// favourite in the list; if none is older, at the end.
 void CollectionsModel::SortTypeList(Msg::FavoriteType type, int key) {
     auto& keys = collectionTypes[type];
     const auto older = std::find_if(keys.rbegin(), keys.rend(),

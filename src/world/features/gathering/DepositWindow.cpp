@@ -44,7 +44,7 @@ void DepositWindow::ShowTitle() {
 void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
     gatherSpeed->SetText(std::to_string(detail.collectSpeed));
     gatherStorage->SetText(std::to_string(detail.remainResource));
-    gatherCount->SetText("0");  // stays as long as no march gathers at the deposit
+    gatherCount->SetText("0");  // the gathered amount stays 0 as long as no march gathers here
     taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
     if (!deposit) return OvrenDebug::Log(fmt::format("Resource  icon not exist:{}", nodeData->cid));

@@ -47,7 +47,7 @@ private:
         gatherSpeedTimeText;
     Handle<Image> gatherIcon;
     Handle<SceneObject> gatherSpeedTimeGo;
-    // Animations that fade the text of the remaining time, and that of the amount.
+    // `timerTween` fades the text of the remaining time, `countTween` the text of the amount.
     Handle<TweenAnimation> timerTween, countTween;
     Ref<Msg::Buff> ownerBuff;
     bool IsProcessChange = false;  // whether the remaining time is shown instead of the carried amount

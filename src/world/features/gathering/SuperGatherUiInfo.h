@@ -13,7 +13,8 @@
 // A cell that shows a march at a great deposit. How much a march carries is only shown for the player's own alliance.
 class GatherTroopCell : public BaseItemData {
 public:
-    void ChangeData(int index, const Value& item) override;  // reports the cell to its window, which calls InitData
+    // Passes the cell to its window, which calls InitData; `item` isn't read.
+    void ChangeData(int index, const Value& item) override;
     void InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo, double collectTime);
     void ShowProcess(double collectTime);
 

@@ -52,7 +52,7 @@ void SuperResourceEntity::SetBgEffectColor() {
 void SuperResourceHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     if (const auto row = CollectPointManager::Instance()->GetDataByID(node->cid))
         SetPlayerInfo(Word(row->GetName()), node->level);
-    state = kOthers;  // the label may have belonged to another deposit before
+    state = kOthers;  // the label may still have the state of the deposit that used it before
     UpdateData(node);
 }
 

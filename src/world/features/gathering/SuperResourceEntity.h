@@ -35,5 +35,6 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> nameText, levText;
-    int state = kOthers;  // a value of Gatherer; keeps the last gatherer's after the march has left
+    // Relation between the player and the gathering march, a value of Gatherer. It stays when the march has left.
+    int state = kOthers;
 };

@@ -98,13 +98,13 @@ void MiniMapUI::ShowLayers() {
 }
 
 // Moves the camera to the tapped tile, then closes the window. The first tap after the start of the game or after a tap
-// on a castle doesn't move the camera; it only sets MinMapExactLocation.
+// on a castle only sets MinMapExactLocation; the next tap moves the camera.
 void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || !IsDoneInit()) return;
     const Touch& finger = touches.front();
     if (finger.phase == TouchPhase::Began) hasTouchBegun = true;
-    // The touch that opened the window doesn't count.
+    // Ignores the end of the touch that opened the window, because that touch began before.
     if (finger.phase != TouchPhase::Ended || !std::exchange(hasTouchBegun, false)) return;
     if (_isWaitForClose || !finger.IsTap()) return;
     _isWaitForClose = view->TouchInMiniMap(finger.Aim());

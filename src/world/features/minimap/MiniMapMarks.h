@@ -2,8 +2,8 @@
 #include "engine/text/Text.h"
 #include "msg/all.h"
 
-// The mark of a city or a troop on the mini map of the main screen. It shows the entry of `Tags` for its type; the
-// first entry is for type 1.
+// The mark of a city or a troop on the mini map of the main screen. `Tags` contains a picture for each type, beginning
+// with type 1. The mark shows that of its own type.
 class MiniMapEntity : public Component {
 public:
     void Init(int type, const Msg::WPoint& grid, bool beingAttack, Delegate<void()> cb);
@@ -19,8 +19,8 @@ private:
     std::vector<Handle<SceneObject>> Tags, BeingAttackTags;
 };
 
-// The mark of a city or a troop in the window of the mini map. Unlike on the main screen, the first entry of `Tags` is
-// for type 0, not 1. A tap moves the camera to the place.
+// The mark of a city or a troop in the window of the mini map. Here, `Tags` begins with type 0, not 1. A tap moves the
+// camera to the place.
 class MiniMapTagCell : public MiniMapEntity {
 public:
     void OnClickBtn();

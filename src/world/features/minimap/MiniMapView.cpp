@@ -25,8 +25,8 @@ void MiniMapView::SetUp(int tilesAcross) {
     OvrenTimeManager::Instance()->AddListener(this);
 }
 
-// Converts a tile to a point on the mini map. The square is turned by 45 degrees, so that its diagonal becomes the
-// width.
+// Converts a tile to a point on the mini map. There, the square map is turned by 45 degrees, and its diagonal is as
+// long as the picture is wide.
 Vector2 MiniMapView::WorldGridToMiniMap(const Msg::WPoint& grid) const {
     const Vector2 share = Vector2(grid.x, grid.y) / tilesAcross_;
     return Vector2(share.x + share.y - 1, share.y - share.x) * size_ / 2.f;

@@ -8,8 +8,8 @@ namespace engine {
 class RawImage;
 }
 
-// The picture of the whole map as a diamond, which MiniMap and MiniMapUI show. Tile (0, 0) lies at the left corner.
-// Points on the picture are relative to its middle.
+// The picture of the whole map, for MiniMap and MiniMapUI. The square map stands on one of its corners; tile (0, 0)
+// lies at the left. Points on the picture are relative to its middle.
 class MiniMapView : public Component, public IOvrenTimeListener {
 public:
     void SetUp(int tilesAcross);

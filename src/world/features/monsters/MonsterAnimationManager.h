@@ -8,8 +8,8 @@ struct AnimationName {
     std::vector<std::string> attack, die, idle, run;
 };
 
-// Plays the animation clips of one part of a monster's model: by chance those for idling or running, until the monster
-// has to fight or die.
+// Plays the animation clips of one part of a monster's model: clips for idling and running in random order, until the
+// monster has to fight or die.
 class AnimationControl : public Component {
 public:
     void InitAnimation(const AnimationName& clips) { animations = clips; }

@@ -39,7 +39,8 @@ void BeastEntity::SelfRecycle(int time) {
     OvrenEntity::Recycle();
     isDying_ = time != 0;
     if (!isDying_) return DelayDestroyModel();
-    // The prefix keeps this alarm apart from that of a city landing on the same tile, which is named by the bare key.
+    // Alarms are found by their names. The prefix distinguishes this one from the alarm of a city that lands on the
+    // same tile.
     const std::string alarm = fmt::format("death {}", MapGridManager::GridPoint2Key(NodeData->point));
     OvrenTimeManager::Instance()->AddAlarm(alarm, OvrenUtils::GetCurrentSeverTime() + time, [self = Handle(this)] {
         if (!self || !std::exchange(self->isDying_, false)) return;
@@ -76,7 +77,7 @@ bool AnimatedBeastEntity::BattleResult() {
 void AnimatedBeastEntity::DelayDestroyModel() {
     if (OvrenUpdateManager::Instance()) OvrenUpdateManager::Instance()->RemoveListener(this);
     if (manager) manager->PrePlay(MonsterAnimation::None);
-    manager = nullptr;  // the model may be reused for another monster
+    manager = nullptr;  // the animation manager belongs to the model, which may be used again for another monster
     BeastEntity::DelayDestroyModel();
 }
 

@@ -14,7 +14,7 @@ public:
     void Recycle() override { SelfRecycle(0); }
 
 protected:
-    // Returns the HUD and the ring to their pools at once, and removes the model after `time` seconds.
+    // Returns the HUD and the ring below the model to their pools at once, and removes the model after `time` seconds.
     void SelfRecycle(int time);
     virtual void DelayDestroyModel();
     void LogMissingModel() const;
@@ -72,7 +72,7 @@ public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
 };
 
-// A boss that needs a whole alliance.
+// A boss that only rallies can attack.
 class MonsterGroupBossEntity : public BeastEntity {
 public:
     using BeastEntity::BeastEntity;

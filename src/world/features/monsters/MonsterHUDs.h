@@ -18,7 +18,7 @@ private:
     Handle<Text> levText;
 };
 
-// The label of a boss that needs a whole alliance, with its name, health and remaining time.
+// The label of a boss that only rallies can attack, with its name, health and remaining time.
 class MonsterGroupHUD : public BaseHUD, public IOvrenTimeListener {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;

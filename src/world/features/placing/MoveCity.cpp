@@ -47,7 +47,7 @@ void MoveCity::Init(bool laterOpen) {
     LoadFloatingModel(placed.TypeId);
 }
 
-// Moves the camera's limits inwards, so that the whole square stays on the map.
+// Limits the camera's movement, and corrects `start`, so that all marked tiles lie on the map.
 void MoveCity::NarrowCameraLimits(Msg::WPoint& start) const {
     if (pointOff < 1) return;
     const auto camera = WorldCameraController::Instance();

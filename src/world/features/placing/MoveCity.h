@@ -14,7 +14,7 @@ public:
     void Reset();
     void UpdateMoveEnable();
 
-    // Tile around which the territory is previewed. The object stays the same while its coordinates change.
+    // The lower left tile of the chosen place. The object stays the same while its coordinates change.
     Ref<Msg::WPoint> CenterPoint = MakeRef<Msg::WPoint>();
 
     void OnEnable() override;

@@ -120,8 +120,8 @@ void MoveCityUiInfo::OnCityMove() {
         .Offer(shownPrice_);
 }
 
-// Ends the placing, because the player doesn't want to pay. If the player has received the item while the question was
-// open, placing goes on.
+// The player has declined to pay diamonds, so placing ends. If the player has meanwhile received the item that pays for
+// it, placing goes on.
 void MoveCityUiInfo::OnQuestionClosed() { Price() == 0 ? ShowCost() : OnCityMoveCancle(); }
 
 void MoveCityUiInfo::Confirm() {

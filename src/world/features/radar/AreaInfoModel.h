@@ -14,7 +14,7 @@ private:
     void ReceiveArea(const Msg::AreaInfo& area);
     void OnPlayerEnterArea(const Msg::PlayerEnterArea& push);
     void OnPlayerLeaveArea(const Msg::PlayerLeaveArea& push);
-    void OnPlayerMove(const Msg::PlayerMove&) {}  // does nothing: the player stays in the list
+    void OnPlayerMove(const Msg::PlayerMove&) {}  // does nothing: a player whose city has moved stays in the list
 
     // The other players, in the order in which the server has reported them.
     std::vector<Ref<Msg::PlayerBaseInfo>> infoValueList;

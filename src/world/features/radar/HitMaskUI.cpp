@@ -20,7 +20,7 @@ void HitMaskUI::CreateOnce() {
 
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
-    OpenAttack({});  // hides the glow at once if there is no danger; otherwise it would flash for a frame
+    OpenAttack({});  // hides the glow at once if no hostile march is on the radar; otherwise it would flash for a frame
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {

@@ -27,8 +27,8 @@ void ShowPanelsOfMap(bool isShown) {
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->BottomTween(isShown);
 }
 
-// Returns the level at which the search for deposits begins: the one that the tables name for the area of the player's
-// city.
+// Returns the default level for the search for deposits, which the table MapArea contains for the area around the
+// player's city.
 std::optional<int> LevelAroundHome() {
     const int middle = MapGridManager::GetMapSize() / 2;
     const float distance =
@@ -100,7 +100,7 @@ int QuickFindUiInfo::ChosenLevel() const { return static_cast<int>(indexSlider->
 void QuickFindUiInfo::SetValue(int level) { indexInput->SetText(Word("UI.Level", {level})); }
 
 void QuickFindUiInfo::OnValueChange(double value) {
-    indexSlider->SetValue(value);  // a guide may call this function without moving the slider
+    indexSlider->SetValue(value);  // moves the slider, too, if the call doesn't come from it
     SetValue(ChosenLevel());
     WorldDataManager::Instance()->SetQuickFindValue(curType, ChosenLevel());
 }

@@ -26,7 +26,7 @@ public:
     void OnValueChange(double value);  // stores and shows the level that the slider has been moved to
     void OnIndexAdd();
     void OnIndexPlus();  // lowers the level by one, in spite of its name
-    void OnSelect();     // shows the level as a bare number, because the player begins to type
+    void OnSelect();     // called when the player begins to type: leaves only the number in the field
     void OnEndEditor(const std::string& text);
     void OnQuickFind();
     // Monsters must be beaten level by level. If `wanted` is too high, returns the next level that the player can

@@ -44,7 +44,7 @@ public:
     // ---- Limits; their x and y are the scene's x and z
     void InitOrginSpaceLimit();  // limits the camera to the map in its current size
     void SetorginSpaceLimit(Vector3 max, Vector3 min);
-    void SetSpaceLimit(Vector3 max, Vector3 min);  // temporary limits, until ResetSpaceLimit
+    void SetSpaceLimit(Vector3 max, Vector3 min);  // limits the camera to this area until ResetSpaceLimit
     void ResetSpaceLimit();
     Vector3 orginSpaceLimitMax{0}, orginSpaceLimitMin{0};
 

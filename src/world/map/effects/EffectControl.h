@@ -18,7 +18,7 @@ private:
     BOUND(EffectControl)
 
     std::string ColorName = "_TintColor";  // name of the colour in the material's shader
-    Color preColor{0, 0, 0, 0};            // if ChangeColor gets this colour, it does nothing
+    Color preColor{0, 0, 0, 0};            // ChangeColor ignores this colour, so that the material keeps its own
 };
 
 // Tints all parts of an effect.

@@ -63,7 +63,7 @@ Handle<SceneObject> MapEffectManager::LoadUnder(const Handle<SceneObject>& paren
 bool MapEffectManager::UnLoadMapGameObject(const Handle<SceneObject>& go, const std::string& name) {
     if (!go || !effectParent) return false;
     auto& idle = effectDic[name.empty() ? go->Name() : name];
-    // If the object were in the pool twice, two users would get it.
+    // An object that is already in the pool isn't added again, because two users would get it.
     if (std::ranges::find(idle, go) != idle.end()) return true;
     const Vector3 place = go->Position();
     go->SetActive(false);

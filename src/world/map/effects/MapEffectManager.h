@@ -60,15 +60,15 @@ public:
     void ShowMoveCity(bool bLaterOpen);
     void HideMoveCity();
     bool IsMoveCity() const;
-    // Returns the tile around which the territory is previewed; nothing if nothing is being placed.
+    // Returns the lower left tile of the place that the player is choosing; nothing if nothing is being placed.
     Ref<Msg::WPoint> GetEditorSetPoint() const;
-    void OnMoveCity();        // places the city or building; called when the player has confirmed
+    void OnMoveCity();        // places the city or building after the player has confirmed
     void UpdateMoveEnable();  // updates which of the marked tiles are free; call it when nodes have changed
 
     // ---- The arrow that points home
     void ShowCityDistance();
     void HideCityDistance();
-    // Shows or hides the arrow to the player's city, together with the main screen.
+    // Shows the arrow to the player's city when the main screen appears, and hides it when the main screen disappears.
     void CityDistanceVisible(bool enable);
 
 private:

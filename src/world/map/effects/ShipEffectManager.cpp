@@ -6,7 +6,7 @@
 namespace {
 
 struct ShipState {
-    int32_t number;  // a value of MapRules::State
+    int32_t number;  // the state of a city that has this effect, a value of MapRules::State
     EffectModelType effect;
     const char* folder;
     float height;

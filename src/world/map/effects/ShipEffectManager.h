@@ -1,7 +1,7 @@
 #pragma once
 #include "world/map/effects/MapEffectManager.h"
 
-// An effect around a city, with its opening animation and its lasting part.
+// One effect around a city, such as a shield. It can begin with an opening animation, and then lasts.
 class ShipOpenEffect {
 public:
     void InitPath(std::string_view path) { assetPath = path; }

@@ -53,7 +53,7 @@ void MainShipEntity::LoadModel(bool bServerCreate) {
     OvrenEntity::LoadModel(modelConfig->GetModel(), AssetManager::Art_ShipModel_Path);
     ChangeMainCityState(*NodeData, /*isUpdate=*/false);
     HideHud(false);
-    if (!bServerCreate) ovren->Show();  // the landing is over
+    if (!bServerCreate) ovren->Show();  // a landing has just ended: shows the city and its HUD
 }
 
 bool MainShipEntity::BattleResult() {

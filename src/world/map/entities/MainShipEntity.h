@@ -15,7 +15,8 @@ public:
     void SetHUDInfo() override;
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate) override;
     void Recycle() override;
-    // Plays the take-off. It uses its own copy of the model, so that this view can be released at once.
+    // Plays the take-off of a city that leaves its tile. The animation has its own copy of the model, so this entity
+    // can be released at once.
     bool BattleResult() override;
 
     void UpdateBgEffect();
@@ -25,7 +26,8 @@ private:
     void LoadModel(bool bServerCreate);
     // Plays the take-off or the landing; returns false if the animation can't be loaded.
     bool PlayShipFlyAnimation(bool flyIn);
-    bool IsSceneFlagChange();  // updates the ring and the icon to the owner's relation; returns true if it has changed
+    // Chooses the ring and the icon by the relation to the owner; returns whether they have changed.
+    bool IsSceneFlagChange();
     void ChangeMainCityState(const Msg::WorldNodeData& node, bool isUpdate);
     void HideHud(bool bHide);
 

@@ -74,7 +74,9 @@ void OvrenEntity::ReLoadModel() {
 }
 
 void OvrenEntity::ShowFront() {
-    constexpr float kTurn = 150;  // the camera stands at 135 degrees; a little aside, the model looks less flat
+    // Angle of the model, in degrees. The camera stands at 135 degrees; turned a little aside, the model looks less
+    // flat.
+    constexpr float kTurn = 150;
     if (entityModel) entityModel->SetLocalAngles({0, kTurn, 0});
 }
 
@@ -115,7 +117,7 @@ void OvrenEntity::LoadBgEffect(const std::string& name, std::string_view path) {
 
 void OvrenEntity::UnLoadBgEffect() {
     MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(EffectGo, nullptr));
-    EffectManager = nullptr;  // the ring may be reused for another node
+    EffectManager = nullptr;  // the EffectManager belongs to the ring, which may be used again for another node
 }
 
 void OvrenEntity::SetBgEffectColor(Color color) {
@@ -145,7 +147,7 @@ void OvrenEntity::LoadHUD() {
     if (!EntityHUD) return;
     // Where HUDs overlap, the names of players are drawn over the icons of monsters and deposits.
     if (NodeData->userId == 0) EntityHUD->Owner().SetFirstSibling();
-    EntityHUD->Show();  // the HUD may have been hidden when another node used it
+    EntityHUD->Show();  // shows the HUD, which may have been hidden at the node that used it before
     EntityHUD->SetFollowTarget(&ovren->Owner());
 }
 

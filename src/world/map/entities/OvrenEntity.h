@@ -12,9 +12,9 @@ class MapModelConfig;
 class IOvrenEntity {
 public:
     virtual ~IOvrenEntity() = default;
-    virtual void Battle() = 0;  // called when a march begins to fight the target
-    // Called when the target is beaten. Returns true if the target shows its defeat first; it then calls
-    // RecycleAfterBattle.
+    virtual void Battle() = 0;  // shows that a march has begun to fight the target
+    // Shows that the target is beaten. Returns true if the target stays on the map meanwhile; it then calls
+    // RecycleAfterBattle at the end.
     virtual bool BattleResult() = 0;
 };
 
@@ -27,8 +27,8 @@ public:
     void Init(const Ref<Msg::WorldNodeData>& node, bool IsShowModel);
 
     // ---- Overridden by the kinds of nodes
-    virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // overrides call SetModelConfig
-    virtual void ReLoadModel();  // loads what is missing of the model and the ring; overrides call LoadModel
+    virtual void InitData(const Ref<Msg::WorldNodeData>& node);  // stores the node; overrides also call SetModelConfig
+    virtual void ReLoadModel();  // loads the ring if it is missing; overrides also call LoadModel
     virtual void SetHUDInfo();
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);
     virtual void DestroyModel();

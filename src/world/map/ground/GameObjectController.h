@@ -9,7 +9,7 @@ public:
 private:
     BOUND(WorldMapSizeControll)
 
-    std::vector<Vector3> scales;  // index: TileType
+    std::vector<Vector3> scales;  // scale of the object for each TileType
 };
 
 // Fits the world's scene to the size of the map and to the graphics quality when the scene starts.

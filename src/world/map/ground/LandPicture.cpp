@@ -12,7 +12,8 @@ constexpr int kPixels = 256, kRowsEachFrame = 4;
 // The colours of shaders/WorldGround.glsl. Woods, lakes and rivers would be too small to be seen on the mini map.
 constexpr Vector3 kMoss{0.33f, 0.5f, 0.38f}, kMeadow{0.46f, 0.58f, 0.34f}, kHeath{0.58f, 0.5f, 0.5f},
     kSteppe{0.64f, 0.57f, 0.36f}, kAsh{0.19f, 0.17f, 0.21f};
-constexpr float kBorder = 0.12f;  // soft borders between regions; hard ones would make the picture look busy
+// Half the width of the transition between two regions, in units of warmth and dryness.
+constexpr float kBorder = 0.12f;
 
 Vector3 ColorOf(const Landscape::Spot& spot) {
     if (spot.inBlackLand > 0) return kAsh;

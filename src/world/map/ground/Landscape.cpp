@@ -6,7 +6,8 @@
 
 namespace {
 
-// Seeds of the noise. kClimate and kRain are chosen so that all four regions meet where the first cities stand.
+// Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
+// where the first cities stand.
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers, kClimate = 9, kRain = 13 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
@@ -58,7 +59,8 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
             .woods = Patches(tile, 5.5f, kWoods) - 0.62f,
             .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
-            .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),  // there are no lakes in the black land
+            // `black + 3` removes the lakes from the black land.
+            .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),
             .besideRiver = (Patches(tile, 52, kRivers) - 0.5f) * 70 + (height - 0.5f) * 9,
             .inBlackLand = black};
 }

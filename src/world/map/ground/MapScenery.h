@@ -12,7 +12,8 @@ private:
     BOUND(MapScenery)
 
     struct Growth {
-        // `pattern` is nothing if the tile is always bare. `copy` is nothing while the tile shows no object.
+        // `pattern`: the object that is copied onto the tile; nothing if the tile is always bare. `copy`: the copy that
+        // the tile shows now; nothing if it shows none.
         Handle<SceneObject> pattern, copy;
     };
     void MarkChanged() { hasChanged_ = true; }

@@ -8,7 +8,7 @@
 
 BIND(WorldBoundaryControll)
 
-// In tiles: the distance at which an edge is shown, and half the length of its veil.
+// In tiles: the distance between camera and map edge at which the veil appears, and half the veil's length.
 static constexpr int kEdgeSeenFrom = 80, kHalfVeil = 100;
 
 void WorldBoundaryControll::OnCreate() {

@@ -21,13 +21,13 @@ void BaseHUD::Show() {
     activeByLev = false;
     Owner().SetActive(true);
     if (entityIcon) entityIcon->Owner().SetActive(false);
-    EnableHUD(true);  // if the HUD is already active, SetActive doesn't call OnEnable
+    EnableHUD(true);  // needed if the HUD was already active, because SetActive then doesn't call OnEnable
 }
 
 void BaseHUD::ShowEntityIcon() {
     Owner().SetActive(true);
     if (entityIcon) entityIcon->ShowEntityIcon();
-    EnableHUD(true);  // hiding the icon has disabled its button
+    EnableHUD(true);  // sets up the icon's button again, which was disabled when the icon was hidden
 }
 
 void BaseHUD::Hide() {

@@ -13,7 +13,7 @@ public:
     virtual void InitData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateData(const Ref<Msg::WorldNodeData>& node) = 0;
     virtual void UpdateColor(Color color) = 0;
-    // Returns whether the icon has the colour of its kind instead of the colour of its owner.
+    // Returns whether the icon's colour comes from the table MapModelConfig, not from the relation to the owner.
     virtual bool UseConfigColor() const = 0;
 };
 
@@ -26,8 +26,8 @@ public:
     void UpdateData(const Ref<Msg::WorldNodeData>&) override { EnableHUD(true); }
     void UpdateColor(Color color) override;
     bool UseConfigColor() const override { return false; }
-    // Called when the HUD is shown, hidden or gets new data. Makes the icon tappable only at view level A4; overrides
-    // also start or stop timers.
+    // Updates the icon's button when the HUD is shown or gets new data: the icon can only be tapped at view level A4.
+    // Overrides also start or stop timers, even when the HUD is hidden.
     virtual void EnableHUD(bool enable);
 
     void Show();            // shows the HUD without its icon
@@ -51,6 +51,6 @@ private:
     Handle<WorldEntityIcon> entityIcon;
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
-    bool activeByLev = false;  // whether Hide was called after the last Show; then SetInRectangle does nothing
+    bool activeByLev = false;  // true from Hide() until the next Show(); SetInRectangle() then changes nothing
     HudPlacement placement_;
 };

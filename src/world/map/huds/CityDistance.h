@@ -33,9 +33,10 @@ private:
     float moveSpeed = 10;
     Vector2 offset{1600, 600};  // size of the rectangle along whose edge the arrow moves
 
-    bool isFar_ = false;    // whether the camera is far from the city
-    Vector2 half_{0};       // half of the rectangle's size, limited by the screen
-    float screenAngle = 0;  // angle in degrees between straight up and the direction to the rectangle's upper corner
+    bool isFar_ = false;  // whether the camera is far from the city
+    Vector2 half_{0};     // half of the rectangle's size, limited by the screen
+    // Direction from the middle of the rectangle to its upper corner, in degrees from straight up.
+    float screenAngle = 0;
     Vector3 targetPos{0};
     int magnification = 1;  // factor for the arrow's speed while it has far to go
 };

@@ -23,7 +23,7 @@ void HudPlacement::Place(SceneObject& hud, const SceneObject& target, float minS
         return;
     }
     isParked_ = false;
-    // World units of the canvas are pixels, so smaller moves can't be seen.
+    // Positions on the canvas are in pixels, so moves up to a hundredth can't be seen. They are left out.
     if (const Vector3 place(point.x, point.y, 0); glm::distance(place, hud.Position()) > 0.01f) hud.SetPosition(place);
     const float scale = std::clamp(kHeightOfNaturalSize / camera->Owner().Position().y, minScalar, kLargestHud);
     if (hud.LocalScale().x != scale) hud.SetLocalScale(Vector3(scale));

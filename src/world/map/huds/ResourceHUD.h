@@ -22,6 +22,6 @@ private:
 
     Handle<Image> flagImage;
     Handle<Text> levText;
-    // Relation to the gatherer; a free deposit counts as the player's own.
+    // The player's relation to the owner of the gathering march; Self while no march gathers.
     AllianceRelationState state = AllianceRelationState::Self;
 };

@@ -22,7 +22,7 @@ public:
     void SetInRectangle(bool isInRect);
     void FocusToTarget();
 
-    void SetEntityIcon(std::string_view icon);  // sets the icon's picture, and removes all listeners of its taps
+    void SetEntityIcon(std::string_view icon);  // sets the icon's picture, and removes the actions of a tap on the icon
     void ResetEntityIcon(std::string_view icon);
 
     // ---- The picture over the target

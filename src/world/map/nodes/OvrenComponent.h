@@ -22,7 +22,7 @@ private:
 // looks like.
 class OvrenComponent : public OvrenBaseEntity {
 public:
-    static constexpr int kFliesIn = 1;  // value of initState: the city has just moved here
+    static constexpr int kFliesIn = 1;  // value of InitData's `initState`: the city has just moved to this tile
 
     void InitData(const Ref<Msg::WorldNodeData>& node, int initState);
     void UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpdate);  // `isUpdate`: the node has changed just now
@@ -44,7 +44,7 @@ public:
 
     // ---- Events of the node
     void Battle();
-    bool BattleDefeat();  // returns true if this object stays for a while to show the defeat
+    bool BattleDefeat();  // shows that the node was beaten; returns true if this object stays for a while to do so
     void ChangeParent();
     // Updates the HUD to the player's relation to the node's owner; call it when that may have changed.
     void UpdateHudColor();

@@ -17,7 +17,9 @@
 namespace {
 
 struct LevelBudget {
-    int reach;  // nodes have a HUD up to this many tiles above and below the camera's tile, and two thirds of it beside
+    // Nodes in a rhombus around the camera's tile have a HUD. It reaches this many tiles up and down, and two thirds as
+    // many to each side.
+    int reach;
     int viewsEachFrame;
 };
 
@@ -54,7 +56,7 @@ bool HasRelationColor(GameDataType kind) {
 
 void WorldNodeCacheManager::Init() {
     Clear();
-    nodeCacheA2 = ServerNodeCache(2);  // the old cache may belong to another player's kingdom
+    nodeCacheA2 = ServerNodeCache(2);  // removes the stored nodes, which may belong to another player's kingdom
     nodeCacheA3 = ServerNodeCache(3);
 }
 
@@ -95,7 +97,7 @@ Ref<NodeData> WorldNodeCacheManager::AddToCacheNodeData(const Ref<Msg::WorldNode
         OvrenDebug::LogWarning("A node lies outside the map: " + Msg::ToString(*serverData));
         return nullptr;
     }
-    // If another kind of node now stands on the tile, the old view can't show it.
+    // If another kind of node now stands on the tile, removes the old one, because its view can't show the new one.
     if (const auto old = GetNodeData(key); old && old->ServerData->type != serverData->type)
         DeleteWorldNode(key, false);
 
@@ -123,7 +125,8 @@ void WorldNodeCacheManager::DeleteWorldNode(int key, bool serverDel) {
     for (const int covered : CoveredKeys(*node))
         if (GetOvrenEntity(covered) == node->ovren) worldNodesInfo.erase(covered);
     if (node->RemoveOvrenEntity(serverDel)) {
-        DeleteAfterBattle(key);  // removes a node that was beaten on this tile just before
+        // Removes the node that was beaten on this tile before, if its defeat is still being shown.
+        DeleteAfterBattle(key);
         delayDeleteNodeData[key] = node;
     }
     cacheNodeData.erase(key);
@@ -171,7 +174,7 @@ bool WorldNodeCacheManager::CreateOvrenEntity(NodeData& node, bool isFlyIn) {
     UpdateShowSelectEffect(node);
     for (const int key : CoveredKeys(node)) worldNodesInfo[key] = node.ovren;
     WorldMapManager::Instance()->UpdateEntityShowType(*node.ovren);
-    // The new node may cover the tiles where the player is placing something.
+    // If the player is placing something, checks the marked tiles again, because the new node may cover them.
     MapEffectManager::Instance()->UpdateMoveEnable();
     onChanged();
     return true;
@@ -197,8 +200,8 @@ void WorldNodeCacheManager::CenterPointUpdate() {
         node->SetIsInRectRange(IsInRectangle(tile.x, tile.y));
         if (node->IsInRectRange() && !node->ovren) firstCreateCacheList.push_back(key);
     }
-    // From afar the rectangle is much larger than the screen. The nearest nodes are put at the end of the list, from
-    // which views are created.
+    // From afar, the area in which nodes have a HUD is much larger than the screen. Views are created from the end of
+    // the list, so the nearest nodes are sorted there.
     const Msg::WPoint center = *WorldCameraController::Instance()->CurCamerGrid();
     std::ranges::sort(firstCreateCacheList, std::greater(), [&](int key) {
         return WPoint_Extension::DistanceSquare(MapGridManager::Key2GridPoint(key), center.x, center.y);

@@ -16,7 +16,7 @@ public:
     // ---- Updates from the server
     void CacheWorldNode(const Msg::S2CWorldGet& curData);  // replaces all known nodes by those of the response
     void UpdateOvrenEntity(const Ref<Msg::WorldNodeData>& serverData, bool bFlyIn);
-    // `serverDel` means that the node was beaten. Then its view may stay to show the defeat, until DeleteAfterBattle is
+    // Removes a node. If it was beaten (`serverDel`), its view may stay to show the defeat, until DeleteAfterBattle is
     // called.
     void DeleteWorldNode(const Msg::WPoint& point, bool serverDel);
     void DeleteWorldNode(int key, bool serverDel);

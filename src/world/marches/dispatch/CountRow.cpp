@@ -41,7 +41,7 @@ void CountRow::OnSliderValueChange(double value) {
     MoveControls(true);
 }
 
-// The typed text stays unchanged, unless the number has to be corrected.
+// Takes over the typed number. The text in the field is changed only if the number has to be corrected.
 void CountRow::OnValueChange(const std::string& text) {
     if (isMovingControls_) return;
     std::string digits = text;
@@ -51,7 +51,8 @@ void CountRow::OnValueChange(const std::string& text) {
     const bool isCorrected = typed != Count();
     MoveControls(isCorrected);
     if (!isCorrected) return;
-    typed ? numInput->MoveCaretToEnd() : numInput->Focus();  // in an empty field the next digit replaces the 0
+    // If the field was emptied, it now shows 0, which Focus selects, so that the next digit replaces it.
+    typed ? numInput->MoveCaretToEnd() : numInput->Focus();
 }
 
 void CountRow::OnEndEdit() { MoveControls(true); }

@@ -18,8 +18,8 @@ public:
 
 protected:
     static constexpr int kTaken = -1;
-    // Takes the number and returns kTaken. If the march has no room for it, changes nothing and returns the highest
-    // possible number.
+    // If the number fits into the march, sets it and returns kTaken. Otherwise changes nothing and returns the highest
+    // number that fits.
     virtual int64_t Offer(int64_t count) = 0;
     virtual void Store(int64_t count) = 0;  // sets the number without checking whether it fits into the march
     virtual int64_t Count() const = 0;

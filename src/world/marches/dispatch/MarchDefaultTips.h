@@ -5,7 +5,7 @@ namespace engine {
 class Text;
 }
 
-// The panel that lists the heroes and troops that are missing from a loaded formation.
+// The panel that lists the heroes and troops of a loaded formation that can't march now.
 class MarchDefaultTips : public InfoUiBase {
 public:
     // `items`: ids of busy heroes, and a Ref<Msg::Troop> for each kind of soldiers of which some are at home, but too

@@ -125,7 +125,7 @@ void MarchUiInfo::InitSoldiers() {
 void MarchUiInfo::OnSoldierCount(Handle<BaseItemData>) { marchDetail->UpdateCount(false); }
 
 void MarchUiInfo::OnUpdateSoldier() {
-    // If the number of rows has changed, typing ends, because it could go into the wrong row.
+    // If the number of rows has changed, ends the player's typing, because the digits could go into another row.
     if (soldierScroll->totalCount != std::ssize(Model<WorldItemModel>()->solierList))
         TouchRouter::Current().Select(nullptr);
     SortSoldier();

@@ -34,7 +34,7 @@ public:
     void OnUiBack();
 
     void ClerHeros();
-    Handle<SceneObject> GetFirstSoldierCell() const;  // nothing if no soldiers are at home
+    Handle<SceneObject> GetFirstSoldierCell() const;  // returns the first row of soldiers; nothing if none are at home
     void QuickChooseHero();
     UIMaskManager::OvrenUiClickEvent MaskClickEvent() const;
 
@@ -69,8 +69,8 @@ private:
     void OnSoldierCount(Handle<BaseItemData> cell);
 
     void UpdateGroudToggle();
-    // Take over a saved formation's heroes or soldiers; return the heroes who are busy, or the kinds of soldiers of
-    // which some are at home, but too few.
+    // LoadHeroes and LoadTroops put a saved formation's heroes and soldiers into the march. They return the heroes who
+    // are busy, and the kinds of soldiers of which some are at home, but too few.
     Values LoadHeroes(const Msg::Team& team);
     Values LoadTroops(const Msg::Team& team);
 
@@ -83,7 +83,7 @@ private:
     Handle<SceneObject> detailGo;
     Handle<MarchTroopEditor> groundItem;
     std::vector<Handle<MarchToggle>> groundToggles;
-    Handle<InfoUiBase> marchDefault;         // list of what is missing from a loaded formation
+    Handle<InfoUiBase> marchDefault;         // lists the heroes and troops of a loaded formation that can't march now
     Handle<SceneObject> marchDefaultParent;  // has a child for each formation, at whose place marchDefault appears
     Handle<InfoUiBase> heroAttribute;        // panel about the heroes' attributes; may be missing in the template
     Handle<Button> comboImage;

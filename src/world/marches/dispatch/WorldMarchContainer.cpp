@@ -14,8 +14,8 @@
 
 namespace {
 
-// If the server refuses the march of the tutorial, it is sent again, because the tutorial can't go on without it. The
-// interval is in seconds.
+// If the server refuses the first march in the tutorial, it is sent again, because the tutorial can't go on without it.
+// The interval is in seconds.
 constexpr int kTutorialAttempts = 4, kAttemptInterval = 2;
 constexpr const char* kRepeatMarchAlarm = "RepeatWorldMarch";
 
@@ -149,7 +149,8 @@ void WorldMarchContainer::OnWorldMarch() {
     for (const auto& [id, count] : Soldiers)
         if (count != 0)
             WorldMarch.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = count}));
-    // A rally that was given up may have left its values in the draft.
+    // The planned march may still contain the values of a rally that the player has given up. They must not be sent
+    // with another kind of march.
     if (GetMarchType() != Msg::MarchType::Battle) WorldMarch.rallyTime = 0;
     if (GetMarchType() != Msg::MarchType::Union) WorldMarch.rallyId.clear();
     WorldMarch.resources.clear();

@@ -3,8 +3,8 @@
 #include "msg/world.h"
 #include "rules/MarchRules.h"
 
-// The march that the player is putting together: its target, heroes, troops or goods, and its limits. The windows that
-// fit out a march all work on this draft. It also sends the request.
+// The march that the player is putting together: its target, heroes, troops or goods, and its limits. All windows that
+// prepare a march change this one object. It also sends the request.
 class WorldMarchContainer : public Single<WorldMarchContainer> {
 public:
     using Effects = MarchRules::Effects;
@@ -18,7 +18,8 @@ public:
     static void OnRally(const Ref<Msg::WorldNodeData>& node);
     static bool IsRally(bool showTips);
     static bool IsGarrison(bool showTips);
-    // Returns true if none of these marches belongs to the player, who may then join.
+    // In spite of its name, returns true if none of these marches belongs to the player, who may then join. Otherwise
+    // `showTips` shows the reason.
     static bool IsAlreadyInMarchs(const std::vector<Ref<Msg::MarchBaseInfo>>& marchs, bool showTips);
 
     // ---- Beginning and sending a march. InitMarch changes no heroes or troops.
@@ -26,8 +27,8 @@ public:
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CRallyDetail& rally);
     void InitMarch(const Msg::WPoint& point, Msg::MarchType type, const Msg::S2CGarrisonDetail& garrison);
-    void OnWorldMarch();  // sends the march and empties the draft
-    // Saves the draft's heroes and soldiers as the formation with this index; -1 does nothing.
+    void OnWorldMarch();  // sends the planned march and clears this object
+    // Saves the heroes and soldiers of the planned march as the formation with this index; -1 does nothing.
     void SaveGround(int index);
     void Clear();
     void Init() override;
@@ -60,7 +61,7 @@ public:
     // soldiers. Adds the number to `cur`.
     bool SetMarchSolider(int& cur, int id, int count);
     void CalcSoldier(int& minSpeed, int64_t& power, int& weight);
-    void CheckSoldierCount();  // reduces the draft's soldiers to those at home
+    void CheckSoldierCount();  // removes from the planned march the soldiers who are no longer at home
     void QuickChooseSoldier();
     static bool compareSoldier(int a, int b);   // order of soldier kinds: the highest rank first
     static bool compareSoldier2(int a, int b);  // order of soldier kinds: first those that carry most
@@ -70,7 +71,7 @@ public:
     void SetHeroId(int slot, int id) { Heros.at(slot) = id; }
     int GetHeroId(int slot) const { return Heros.at(slot); }
     std::vector<int> GetMarchHeros() const;
-    int GetHeroIndexById(int id) const;  // returns -1 if the hero is in no slot
+    int GetHeroIndexById(int id) const;  // returns the index of the hero's slot; -1 if the hero is in none
     int GetFirstEmptyHeroIndex() const;  // returns the first empty slot; if all are taken, slot 0
     void QuickSelectHero();
 

@@ -27,7 +27,7 @@ bool HasBuilding(int type) {
     return building && building->GetLevel() > 0;
 }
 
-// Returns whether the player may attack this boss. Some bosses require that the player has beaten husks of a certain
+// Returns whether the player may attack this node. Some bosses require that the player has beaten monsters of a certain
 // level.
 bool MayFaceBoss(const Msg::WorldNodeData& node) {
     const bool isBoss = MapRules::IsBeast(node.type) && node.type != MapRules::Monster;

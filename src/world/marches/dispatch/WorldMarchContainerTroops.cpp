@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kFighters = 1;  // the duty of fighters, who are chosen before all other heroes
+constexpr int kFighters = 1;  // a hero's duty: fighter; fighters are chosen before all other heroes
 
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);

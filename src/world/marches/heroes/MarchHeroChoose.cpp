@@ -13,13 +13,13 @@ BIND(MarchHeroChoose, heroScroll, emptyGO, marchChooseDetail, OnClickSelect)
 
 namespace {
 
-// The first idle hero is selected from the start, but only if it is one of this many at the top of the list.
+// Number of heroes at the top of the list among which the first idle one is selected from the start.
 constexpr int kSuggestedAmong = 20;
 
 bool IsInDraft(const HeroData& hero) { return WorldMarchContainer::Instance()->GetHeroIndexById(hero.heroId) != -1; }
 
-// Returns the player's heroes without those that march or have a slot in the draft. The highest stars, qualities and
-// levels come first, heroes on the rampart last.
+// Returns the player's heroes without those that march or have a slot in the planned march. The highest stars,
+// qualities and levels come first, heroes on the rampart last.
 std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
     const auto heroes = Model<HeroModel>();
     std::vector<Ref<MarchHeroChooseEntity>> offered, guards;
@@ -68,7 +68,7 @@ void MarchHeroChoose::ShowItemData(Handle<BaseItemData> cell) {
 void MarchHeroChoose::OnSelectHero(const Handle<MarchHeroChooseItem>& row) {
     marchChooseDetail->Owner().SetActive(true);
     if (preHeroChooseItem) preHeroChooseItem->Select(false);
-    // After scrolling, another cell may show the hero who was chosen.
+    // Scrolling may have moved the previously chosen hero to another cell. The mark is removed there, too.
     for (const auto& other : heroScroll->Owner().GetComponentsInChildren<MarchHeroChooseItem>())
         if (other->GetHeroData()->heroId == Model<HeroModel>()->MarchHeroChooseId) other->Select(false);
     preHeroChooseItem = row;

@@ -60,8 +60,8 @@ void MarchHeroChooseItem::ReleaseFromGuard() {
                                                   Delegate<void()>(this, &MarchHeroChooseItem::UpdateHeroData));
 }
 
-// Updates and selects a hero who has left the rampart. The list keeps the entity, so the hero stays free after the cell
-// has been out of view.
+// Updates and selects a hero who has left the rampart. Also updates the list's `entity`, so that the hero still counts
+// as free when the cell has been out of view.
 void MarchHeroChooseItem::UpdateHeroData() {
     entity->heroData = mHeroData = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
     SetHeroStatus();

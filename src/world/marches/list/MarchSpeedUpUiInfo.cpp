@@ -95,8 +95,8 @@ void MarchSpeedUpUiInfo::OvrenUpdate(float) {
 
 void MarchSpeedUpUiInfo::UpdateProcess() {
     if (!ShowTime()) return Leave();
-    // Calculated with whole numbers. If the planned end is unknown, maxTime and startTime are so large that their
-    // difference would be wrong.
+    // Calculated from ShownMarch(), whose times are whole numbers. If the planned end is unknown, the floats maxTime
+    // and startTime are so large that their difference would be wrong.
     const int left = static_cast<int>(ShownMarch().GetMarchTime() - ShownMarch().GetStartMarchTime());
     numSlider->SetValue(maxTime != 0 ? startTime / maxTime : 1);
     timeText->SetText(OvrenUtils::GetHoursString(std::max(left, 0)));

@@ -64,7 +64,7 @@ void MarchTroopItem::OnDisable() { preState = kNoState; }
 
 void MarchTroopItem::OnFrame() { Redress(); }
 
-// Returns how many seconds of the planned duration count as covered. Time saved by items counts as covered at once.
+// Returns how many seconds of the planned duration have passed. Time that items have saved counts as passed.
 double MarchTroopItem::Covered() const { return totalMaxTime - maxTime + SecondsSince(SelfMarchRecord->startTime); }
 
 void MarchTroopItem::Redress() {

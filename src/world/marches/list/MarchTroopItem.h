@@ -43,7 +43,7 @@ private:
     void Recall();
 
     Handle<Image> iconImage, operaImage, timerImage;
-    Handle<Image> titanImage;  // the titan's portrait, if it marches along; may be missing in the template
+    Handle<Image> titanImage;  // portrait of the march's titan, if it has one; may be missing in the template
     Handle<Text> desText, timerText;
 
     int preState = kNoState;              // the march state that the row shows

@@ -30,7 +30,8 @@ int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - O
 }  // namespace
 
 void PaintingUiInfo::InitUIData(const Values&) {
-    // Refreshes the window when the player's record arrives, because that may be after the response to ChangeMarchFire.
+    // Refreshes the window when the player's record arrives. It contains the chosen trail, and may arrive after the
+    // response to the request.
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &PaintingUiInfo::OnSkinChanged});
     InitShipModel();
     InitScroll();
