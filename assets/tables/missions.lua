@@ -63,7 +63,10 @@ local landedOnce = {
 
 -- Shares of the usual walls in missions whose last husks fall before the troops reach the walls. Otherwise the troops would
 -- knock there for up to half a minute with no husk in sight.
-local weakWalls = {[401] = 0.4, [406] = 0.4, [506] = 0.4, [508] = 0.5}
+local weakWalls = {
+    [201] = 0.5, [204] = 0.5, [304] = 0.4, [306] = 0.7, [308] = 0.6, [401] = 0.4, [403] = 0.6, [406] = 0.4, [409] = 0.6,
+    [506] = 0.4, [507] = 0.6, [508] = 0.5,
+}
 
 -- husks: how much stronger they are than their rank says. boss: the boss's level. troops: the stacks that the player
 -- can land. With one stack more than there are cards, each landed stack comes back after the others.
