@@ -158,13 +158,14 @@ TitanModel::Lines TitanModel::GetLevelLines() const {
 
 // Uses items for the titan's experience. While the player keeps a finger on an item, this is called again and again,
 // without waiting for the responses.
-void TitanModel::OnLevelUp(int id, int count) {
+void TitanModel::OnLevelUp(int id, int count, Delegate<void()> answered) {
     Msg::AddTitanExp request;
     request.items.Set(id, count);
-    const auto answered = [](const Msg::Result& answer) {
+    const auto take = [answered](const Msg::Result& answer) {
+        answered();
         if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AddTitanExp, request, answered,
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::AddTitanExp, request, take,
                                                             /*isBlock=*/true);
 }
 

@@ -61,7 +61,7 @@ public:
     static Lines TitanLevelUpAttr(const Level& levelUp, const Level& nextLevUp);  // gains between two levels
     Lines GetLevelLines() const;  // the titan's level and its attributes
 
-    void OnLevelUp(int id, int count);
+    void OnLevelUp(int id, int count, Delegate<void()> answered = {});
     void OnLevelUp(const std::vector<ItemInfoEntity>& entities);
 
     // ---- Skins

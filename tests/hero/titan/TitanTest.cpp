@@ -151,6 +151,17 @@ TEST_F(TitanTest, AHeldFingerFeedsTheTitanAgainAndAgain) {
     EXPECT_NEAR(Held(ItemId::TitanExp100), 49 - 15, 1) << "every second frame of the last second";
 }
 
+TEST_F(TitanTest, QuickTapsOnASlowLineUseNoMoreFoodThanThereIs) {
+    GiveItem(ItemId::TitanExp100, 2);
+    Start();
+    player.OpenTitan();
+    player.Tap("levelUp");
+    DelayServer(0.5);
+    for (int tap = 0; tap < 5; ++tap) Hold("food", 0.06);
+    Wait(2);
+    EXPECT_EQ(CountSent(RouteName::AddTitanExp), 2);
+}
+
 TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
     Start();
     Change([](server::Player& owner) {

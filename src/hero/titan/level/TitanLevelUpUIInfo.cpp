@@ -87,8 +87,10 @@ void TitanLevelUpUIInfo::UpdateAttrTips(const std::vector<TipTipString>& lines) 
 }
 
 void TitanLevelUpUIInfo::OnTrigger(int itemId) {
-    if (TitanRecord().level >= kLastTitanLevel || Model<BagModel>()->GetBagInfoForId(itemId)->count < 1) return;
-    Model<TitanModel>()->OnLevelUp(itemId, 1);
+    int& open = openUses_[itemId];
+    if (TitanRecord().level >= kLastTitanLevel || Model<BagModel>()->GetBagInfoForId(itemId)->count <= open) return;
+    ++open;
+    Model<TitanModel>()->OnLevelUp(itemId, 1, {this, [this, itemId] { --openUses_[itemId]; }});
     TouchRouter::Current().AllowRepeat();
 }
 

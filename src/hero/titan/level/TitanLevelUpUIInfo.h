@@ -42,4 +42,5 @@ private:
     Handle<SceneObject> flyParent;
     int preLev = 0;  // the level whose attributes are shown
     std::vector<int32_t> needItems;
+    std::map<int, int> openUses_;  // by item id: uses that the server hasn't answered yet
 };
