@@ -37,8 +37,8 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
         isUITouched_ = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
                                   DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::IsSceneGliding() &&
-                         !TouchRouter::IsHeldAt(gesture.Position);
+        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::Current().AwaitsPause() &&
+                         !TouchRouter::IsSceneGliding() && !TouchRouter::IsHeldAt(gesture.Position);
         _touchPoint = gesture.Position;
     }
     if (isUITouched_) uiTouched_ = Clock::RealTime();

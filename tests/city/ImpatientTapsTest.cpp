@@ -26,6 +26,7 @@ struct SpendingButton {
     std::string_view route;
     std::function<void(Playthrough& game)> open;
     std::string button;
+    double impatience = 0.3;  // the response time, in seconds, from which on an impatient tap must not count
 };
 void PrintTo(const SpendingButton& row, std::ostream* out) { *out << row.name; }
 
@@ -47,7 +48,7 @@ void OpenTitanEquipment(Playthrough& game) {
 }
 
 void OpenBuildingSpeedUp(Playthrough& game) {
-    game.GiveItem(ItemId::SpeedUpBuilding1M, 6);
+    game.GiveItem(ItemId::SpeedUpBuilding1M, 12);
     Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(game);
     game.Tap("startFinishBtn");
     game.WaitForWindow(UIName::UI_City);
@@ -56,12 +57,12 @@ void OpenBuildingSpeedUp(Playthrough& game) {
 }
 
 void OpenBag(Playthrough& game) {
-    game.GiveItem(ItemId::Stamina10, 10);
+    game.GiveItem(ItemId::Stamina10, 12);
     game.Tap("bag button");
 }
 
 void OpenTitanFood(Playthrough& game) {
-    game.GiveItem(ItemId::TitanExp100, 10);
+    game.GiveItem(ItemId::TitanExp100, 12);
     HallPlayer(game).OpenTitan();
     game.Tap("levelUp");
 }
@@ -132,7 +133,7 @@ TEST_P(ImpatientTapsTest, SpendOnce) {
     PlayerPreferenceData::IsOpenPaymentTips.Set(true);
     GetParam().open(*this);
     Wait(1);
-    for (const auto& [delay, pause] : {std::pair(0.4, 0.05), {0.4, 0.35}, {0.3, 0.35}})
+    for (const auto& [delay, pause] : {std::pair(0.4, 0.05), {0.4, 0.35}, {GetParam().impatience, 0.35}})
         EXPECT_EQ(InACopy(*this, [&] { return std::to_string(TapUntilAnswered(delay, pause)); }), "1")
             << "answered after " << delay << " s, with pauses of " << pause << " s";
 }
@@ -163,22 +164,38 @@ INSTANTIATE_TEST_SUITE_P(
                                    Taps({"Missions", "The old runway", "moppingBtn"}), "tenTimes"}),
     [](const auto& row) { return row.param.name; });
 
-// The player has many of what the button uses, so quick taps are meant. Only the second one may belong to a double tap.
-class QuickTapsTest : public ImpatientTapsTest {};
+// The player has many of what the button uses, so quick taps are meant. Only a double tap counts once.
+class QuickTapsTest : public ImpatientTapsTest {
+protected:
+    QuickTapsTest() { GiveBuilding(kBarracks, BuildType::Assault, 8); }
+    int CountOrders(int taps, double apart, double delay) {
+        constexpr double kPress = 0.06;
+        const int before = CountSent(GetParam().route);
+        DelayServer(delay);
+        Hold(GetParam().button, kPress);
+        const Vector2 place = Input::Current().PointerPosition();
+        for (int tap = 1; tap < taps; ++tap) {
+            Wait(apart - kPress);
+            Hold(place, kPress);
+        }
+        Wait(3);
+        return CountSent(GetParam().route) - before;
+    }
+};
 
-TEST_P(QuickTapsTest, CountFromTheThirdOn) {
+TEST_P(QuickTapsTest, AllCount) {
     Start();
     GetParam().open(*this);
     Wait(1);
-    DelayServer(0.1);
-    Tap(GetParam().button);
-    const Vector2 place = Input::Current().PointerPosition();
-    for (int tap = 1; tap < 5; ++tap) {
-        Wait(0.1);
-        Hold(place, 0.06);
-    }
-    Settle();
-    EXPECT_EQ(CountSent(GetParam().route), 4);
+    const struct {
+        int taps;
+        double apart, delay;  // seconds from one press to the next, and until the response
+        int orders;
+    } cases[] = {{2, 0.12, 0.1, 1}, {10, 0.12, 0.1, 10}, {10, 0.35, 0.3, 10}};
+    for (const auto& [taps, apart, delay, orders] : cases)
+        EXPECT_EQ(InACopy(*this, [&] { return std::to_string(CountOrders(taps, apart, delay)); }),
+                  std::to_string(orders))
+            << taps << " taps, each after " << apart << " s, with responses after " << delay << " s";
 }
 
 INSTANTIATE_TEST_SUITE_P(Buttons, QuickTapsTest,
@@ -204,7 +221,7 @@ INSTANTIATE_TEST_SUITE_P(
                        "RightFinishBtn"},
         SpendingButton{"Donate", RouteName::DonateAllianceTech, &OpenAllianceTechnology, "CostMoneyText"},
         SpendingButton{"RenewEffects", RouteName::RefreshTitanEffect, &OpenTitanEquipment, "refreshBtn"},
-        SpendingButton{"SpeedUpABuilding", RouteName::QuickUseItem, &OpenBuildingSpeedUp, "useBtn"},
+        SpendingButton{"SpeedUpABuilding", RouteName::QuickUseItem, &OpenBuildingSpeedUp, "useBtn", 0.35},
         SpendingButton{"SpeedUpAMarch", RouteName::QuickUseItem, &OpenMarchSpeedUp, "buyBtn"},
         SpendingButton{"BuyWithHonour", RouteName::BuyItemFromAllianceShop,
                        Taps({"Alliance", "@Service.Goods", "AllianceShop_cell(Clone)"}), "confirm"},

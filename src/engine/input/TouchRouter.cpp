@@ -77,6 +77,10 @@ bool IsGliding(const SceneObject& touched) {
 
 bool IsBody(const Handle<SceneObject>& object) { return object && !object->Rect(); }
 
+// Returns the longest pause between quick taps, in seconds. People don't tap evenly, so it is longer than in a double
+// tap.
+double LongestPauseInSeries() { return DoubleTap::Longest() + 0.2; }
+
 bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { return place && object.IsInside(*place); }
 
 }  // namespace
@@ -104,6 +108,7 @@ Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
 void TouchRouter::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
     const Input& input = Input::Current();
+    CatchUp();
     for (const Touch& touch : input.Touches()) Follow(touch);
     if (input.Touches().empty() && input.HasMouse()) {
         Pointer& mouse = PointerOf(Input::kMouseFinger);
@@ -158,6 +163,7 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 void TouchRouter::NoteOrder() {
     isOfferNew_ = isAtOrder_ = true;
     mayRepeat_ = false;
+    due_ = std::max(due_ - 1, 0);
     ordered_ = Clock::RealTime();
 }
 
@@ -170,7 +176,7 @@ void TouchRouter::NoteAnswer() {
 
 // Returns whether the server's response to the last order took so long that the player could notice the wait.
 bool TouchRouter::WasAnswerSlow() const {
-    constexpr double kNoticeableWait = 0.3;
+    constexpr double kNoticeableWait = 0.35;
     return answered_ - ordered_ >= kNoticeableWait;
 }
 
@@ -182,7 +188,23 @@ bool TouchRouter::IsTapTooSoon(double timeToSee) const {
 
 bool TouchRouter::IsImpatientTap() const { return WasAnswerSlow() && IsTapTooSoon(); }
 
-void TouchRouter::NoteUsedUp() { usedUp_ = Clock::RealTime(); }
+void TouchRouter::NoteUsedUp() {
+    usedUp_ = Clock::RealTime();
+    EndRepeat();
+}
+
+void TouchRouter::NoteWindowGone(const SceneObject& window) {
+    if (!lastTouched_ || !lastTouched_->IsInside(window)) return;
+    isChanged_ = true;
+    EndRepeat();
+}
+
+// Ends the quick taps that repeat an order. The player may tap on for a while before noticing it, so these taps have no
+// effect, either.
+void TouchRouter::EndRepeat() {
+    awaitsPause_ |= mayRepeat_ && isSeries_;
+    mayRepeat_ = false;
+}
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {
     constexpr double kTimeToNotice = 1;
@@ -193,11 +215,17 @@ bool TouchRouter::IsHeldAt(Vector2 point) {
     return std::ranges::any_of(heldPlaces, [&](Vector2 place) { return DoubleTap::IsSamePlace(place, point); });
 }
 
+// Returns whether a press there goes on with quick taps that have ended, see `awaitsPause_`.
+bool TouchRouter::IsTappingOn(Vector2 point) const {
+    const double longestPause = isSeries_ ? LongestPauseInSeries() : DoubleTap::Longest();
+    return awaitsPause_ && Clock::RealTime() - lastTouch_ < longestPause && DoubleTap::IsSamePlace(lastPoint_, point);
+}
+
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
-    if (IsHeldAt(point) || IsUsedUp(point) || IsGliding(target)) return false;
+    if (IsHeldAt(point) || IsUsedUp(point) || IsTappingOn(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    const bool isNew = isChanged_ || (isOfferNew_ && !(mayRepeat_ && isQuick_));
+    const bool isNew = isChanged_ || (isOfferNew_ && !(mayRepeat_ && isSeries_));
     return !isInGap && !(isNew && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
@@ -212,13 +240,17 @@ bool TouchRouter::HasGone(const SceneObject& pressed) const {
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
     const bool isSamePlace = DoubleTap::IsSamePlace(lastPoint_, point);
-    isQuick_ = isSamePlace && Clock::RealTime() - lastTouch_ < DoubleTap::Longest();
+    isSeries_ = isSamePlace && Clock::RealTime() - lastTouch_ < LongestPauseInSeries();
+    // A third tap shows that the second one wasn't half of a double tap.
+    if (isSeries_ && isSkipped_) ++due_;
+    isSkipped_ = !isMeant && mayRepeat_ && gaps_.empty();
     lastTouch_ = lastPress_ = Clock::RealTime();
     isAtOrder_ &= isSamePlace;
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
-    isChanged_ = isRingNew_ &= !isMeant;
+    isChanged_ = false;
+    awaitsPause_ &= !isMeant;
     isOfferNew_ = false;
 }
 
@@ -226,7 +258,8 @@ void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    const bool isMeant = pointer.isMeant = !event.target || IsMeant(*event.target, event.position);
+    const bool isMeant = pointer.isMeant =
+        event.target ? IsMeant(*event.target, event.position) : !IsTappingOn(event.position);
     event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
     NotePress(event.target, event.position, isMeant);
     pointer.touched = event.target;
@@ -274,7 +307,7 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
                                          (isBody && event.isTap && IsBody(event.target)));
         const bool isMeant = !cancelled && isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
         hasTappedBody_ = !pointer.isMeant || (isMeant && isBody);
-        if (isMeant) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+        if (isMeant) Click(pressed, event);
     } else {
         if (!cancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,
@@ -283,6 +316,27 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     }
     event.isDragging = event.isCancelled = false;
     event.pressed = event.dragged = pointer.touched = nullptr;
+}
+
+void TouchRouter::Click(const Handle<SceneObject>& pressed, const PointerEvent& event) {
+    if (std::exchange(clicked_, pressed) != pressed || !std::exchange(mayRepeat_, false)) due_ = 0;
+    ++due_;  // until NoteOrder takes it off
+    Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+    if (!mayRepeat_) due_ = 0;
+}
+
+// Presses the button again if the response has come for which a quick tap had to wait.
+void TouchRouter::CatchUp() {
+    if (due_ < 1 || !mayRepeat_ || answered_ < ordered_) return;
+    --due_;
+    PointerEvent event;
+    event.position = event.pressPosition = lastPoint_;
+    event.target = TargetAt(lastPoint_);
+    event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
+    if (event.pressed && event.pressed == clicked_ && !HasGone(*clicked_))
+        Click(event.pressed, event);
+    else
+        due_ = 0;
 }
 
 void TouchRouter::RouteWheel() {

@@ -37,18 +37,20 @@ public:
     }
     // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
     // effect on what was behind it.
-    void NoteWindowGone(const SceneObject& window) { isChanged_ |= lastTouched_ && lastTouched_->IsInside(window); }
+    void NoteWindowGone(const SceneObject& window);
     // To be called when a ring of buttons opens over the touched place. The second tap of a double tap has no effect on
     // these buttons.
-    void NoteRingOpened() { isChanged_ = isRingNew_ = true; }
+    void NoteRingOpened() { awaitsPause_ = true; }
     // To be called when an order has been sent to the server (`NoteOrder`) and when its response has arrived
     // (`NoteAnswer`). The second tap of a double tap at this place then has no effect, because it was meant for the
     // previous offer. If the player has touched another place meanwhile, the response blocks nothing.
     void NoteOrder();
     void NoteAnswer();
     // To be called after an order to the server that uses one of several items: the button then offers the same again.
-    // The second tap of a double tap still has no effect, but all further quick taps count. This ends when the last
-    // item is used up, a window opens or closes, or the response takes so long that the next tap may be impatient.
+    // A double tap still orders once. From the third quick tap on, all taps count, also the second one and those that
+    // came while a response was open: for these, the button is pressed again after the response. This ends when the
+    // last item is used up, the server refuses an order, a window opens or closes, the player touches something else,
+    // or the response takes so long that the next tap may be impatient.
     void AllowRepeat() { mayRepeat_ = true; }
     // Returns the real time at which the last order was sent to the server.
     double LastOrder() const { return ordered_; }
@@ -62,12 +64,17 @@ public:
     // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
+    // To be called when the server has refused an order. It would refuse its repetition, too.
+    void NoteRefusal() { mayRepeat_ = false; }
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
     // `NoteUsedUp`.
     void NoteWindowOpened() {
         usedUp_ = kNever;
         mayRepeat_ = false;
     }
+    // Returns whether quick taps at the last place have no effect until the player pauses: a ring of buttons has opened
+    // there, or an order that quick taps repeated is no longer offered.
+    bool AwaitsPause() const { return awaitsPause_; }
     // Returns whether a press on this object and point would have an effect now.
     bool IsMeant(const SceneObject& target, Vector2 point) const;
 
@@ -100,12 +107,16 @@ private:
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);
+    void Click(const Handle<SceneObject>& pressed, const PointerEvent& event);
+    void CatchUp();
     bool HasGone(const SceneObject& pressed) const;
     void NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant);
     void RouteWheel();
     void RouteKeys();
     void Submit();
     bool IsUsedUp(Vector2 point) const;
+    bool IsTappingOn(Vector2 point) const;
+    void EndRepeat();
     bool WasAnswerSlow() const;
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
@@ -120,15 +131,18 @@ private:
     double answered_ = kNever;
     Vector2 lastPoint_{0};
     Handle<SceneObject> lastTouched_;
-    std::vector<Gap> gaps_;   // places noted by NoteGap since the last press
-    bool isChanged_ = false;  // whether the content at the touched place has changed since the last press
-    bool isRingNew_ = false;  // whether a ring of buttons has opened, and no touch has had an effect since then
+    std::vector<Gap> gaps_;     // places noted by NoteGap since the last press
+    bool isChanged_ = false;    // whether the content at the touched place has changed since the last press
+    bool awaitsPause_ = false;  // whether quick taps there have no effect until the player has paused
     bool hasTappedBody_ = false;
     bool isAtOrder_ = false;  // whether the player has touched no other place since the last order to the server
     // Whether an order to the server since the last press may have changed what the touched place offers.
     bool isOfferNew_ = false;
     bool mayRepeat_ = false;  // whether quick taps may repeat the last order to the server, see AllowRepeat
-    bool isQuick_ = false;    // whether the last press followed another one at the same place quickly
+    bool isSeries_ = false;   // whether the last press followed another one at the same place quickly
+    bool isSkipped_ = false;  // whether the last press was ignored as the second one of a double tap
+    int due_ = 0;             // quick taps on `clicked_` that have not sent their order yet, see AllowRepeat
+    Handle<SceneObject> clicked_;
     double usedUp_ = kNever;
 };
 

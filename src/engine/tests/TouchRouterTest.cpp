@@ -15,7 +15,7 @@ class Listener : public Component, public PointerHandler {
 public:
     bool press = true, drag = false, drop = false, keys = false;
     bool sideways = true, upwards = true;  // directions in which it takes drags
-    std::function<void()> onDown;
+    std::function<void()> onDown, onClick;
 
     bool HandlesPress() const override { return press; }
     bool HandlesDrag() const override { return drag; }
@@ -30,7 +30,10 @@ public:
         if (onDown) onDown();
     }
     void OnPointerUp(const PointerEvent& event) override { Say(event.isDragging ? "up!" : "up"); }
-    void OnPointerClick(const PointerEvent&) override { Say("click"); }
+    void OnPointerClick(const PointerEvent&) override {
+        Say("click");
+        if (onClick) onClick();
+    }
     void OnInitializePotentialDrag(const PointerEvent&) override { Say("potential"); }
     void OnBeginDrag(const PointerEvent&) override { Say("begin"); }
     void OnDrag(const PointerEvent&) override { Say("drag"); }
@@ -126,6 +129,58 @@ TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlaye
         Tap(test.place);
         EXPECT_EQ(Take().find("click") != std::string::npos, test.isMeant) << test.what;
     }
+}
+
+// The button sends nothing while a response is open, so it has to be pressed again for these taps.
+TEST_F(TouchRouterTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
+    TouchRouter& router = TouchRouter::Current();
+    const auto button = Listen("button", {0, 0, 80, 100}), beside = Listen("beside", {80, 0, 80, 100});
+    int orders = 0;
+    bool isOpen = false;
+    button->onClick = [&] {
+        if (!std::exchange(isOpen, true)) ++orders, router.NoteOrder();
+        router.AllowRepeat();
+    };
+    const auto answer = [&] {
+        if (std::exchange(isOpen, false)) router.NoteAnswer();
+    };
+    const auto restBeside = [&] { Down({90, 50}), answer(), Step(), Put(0, TouchPhase::Cancelled, {90, 50}); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        int orders;
+    } cases[] = {
+        {"the player waits", [] {}, 4},
+        {"the first order is refused", [&] { router.NoteRefusal(); }, 1},
+        {"the last item is used up", [&] { router.NoteUsedUp(); }, 1},
+        {"the response is slow", [&] { engine.Frame(0.5); }, 1},
+        {"a finger rests beside the button", restBeside, 1},
+    };
+    for (const auto& test : cases) {
+        engine.Frame(5);
+        orders = 0;
+        for (int tap = 0; tap < 4; ++tap) Tap({70, 50});
+        Take();
+        test.happens();
+        for (int times = 0; times < 8; ++times) answer(), Step();
+        EXPECT_EQ(orders, test.orders) << test.what;
+        EXPECT_EQ(Take().find("beside:click"), std::string::npos) << test.what;
+    }
+}
+
+TEST_F(TouchRouterTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
+    TouchRouter& router = TouchRouter::Current();
+    Listen("button", {0, 0, 100, 100})->onClick = [&] {
+        router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer();
+    };
+    for (int tap = 0; tap < 4; ++tap) Tap({50, 50});
+    router.NoteUsedUp();
+    Take();
+    for (int tap = 0; tap < 6; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    EXPECT_EQ(Take().find("click"), std::string::npos);
+    engine.Frame(0.6f);
+    Tap({50, 50});
+    EXPECT_NE(Take().find("click"), std::string::npos);
 }
 
 TEST_F(TouchRouterTest, QuickTapsPressNothingInARingThatOpensUnderThem) {

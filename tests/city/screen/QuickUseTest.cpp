@@ -91,6 +91,20 @@ TEST_P(QuickUseTest, QuickTapsUseOneItemEach) {
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 10);
 }
 
+// The last speed-up closes the window, and then the plots of the city are below the finger.
+TEST_P(QuickUseTest, TappingOnAfterTheWorkOpensNothing) {
+    GiveBuilding(kPlot, BuildType::Assault, 5);
+    GiveItem(ItemId::SpeedUpBuilding1M, 20);
+    OpenSpeedUps();
+    Tap("useBtn");
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 1; tap < 25; ++tap) {
+        Wait(0.2), Tap(place);
+        EXPECT_TRUE(TopWindow() == UIName::UI_QuickUseSpeedUp || TopWindow() == UIName::UI_City) << TopWindow();
+    }
+    EXPECT_EQ(Level(), 6);
+}
+
 TEST_P(QuickUseTest, ADoubleTapOnTheLastOneLeavesTheNextKindAlone) {
     GiveItem(ItemId::SpeedUpBuilding1M, 1);
     GiveItem(ItemId::SpeedUp5M, 1);
