@@ -81,10 +81,19 @@ void UnlockTypes(Player& player) {
         if (type->GetLockState() <= 0 && !city.IsUnlocked(id)) unlocked.push_back(id);
 }
 
+// Returns whether the block is as the job needs it: empty for a new building, otherwise with a building of the job's
+// type. If the list of buildings was restored from an older copy, something else may stand there.
+bool HasItsPlace(Player& player, const Msg::Job& job) {
+    const auto building = City(player).RowOn(job.blockId);
+    const int type = job.jobType == JobType::Create_Build ? 0 : BuildingRules::TypeOf(job.id);
+    return (building ? building->GetType() : 0) == type;
+}
+
 void EndJob(Player& player, int64_t block) {
     const Msg::Job job = JobOn(player, static_cast<int>(block));
     RemoveJob(player, job.blockId);
     jobEnds.Stop(player, job.blockId);
+    if (!HasItsPlace(player, job)) return;
     City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
@@ -185,6 +194,11 @@ static const EffectSource ofBuildings([](Player& player, EffectSums& sums) {
         if (!row || !counted.insert(city.BlocksOf(row->GetType(), building->blockId).front()).second) continue;
         sums.Add(row->GetEffect());
     }
+});
+
+static const OnEnter endLostJobs([](Player& player) {
+    for (const auto& job : std::vector(Jobs(player)))
+        if (job->blockId > 0 && !HasItsPlace(player, *job)) EndJob(player, job->blockId);
 });
 
 static const OnEnter sumUp([](Player& player) {
