@@ -38,14 +38,6 @@ std::string ContentOf(const GameServer::Settings& settings) {
 
 std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code}); }
 
-// Returns whether these records of a player can be read. Restores damaged ones from a copy of the world, if possible.
-template <class... Records>
-bool AreSound(World& world, int64_t uid) {
-    // Reads the records, because damage is found only by reading.
-    world.InTransaction([&] { (world.Has<Records>(uid), ...); });
-    return ((world.IsSound<Records>(uid) || world.Restore(KindOf<Records>(), uid)) && ...);
-}
-
 }  // namespace
 
 GameServer::GameServer(const Settings& settings)
@@ -240,10 +232,6 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
     try {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         Require(!session.hasOldTables, "Tips.NewTables");
-        // Without these records the client never reaches the city.
-        const auto known = accounts_.Find(credentials.name);
-        const bool isSound =
-            !known || AreSound<Msg::PlayerInfo, Msg::BuildingList, Msg::ResourceInfo>(world_, known->uid);
         world_.InTransaction([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
             if (account.isNew && accounts_.Count() > limits.maxAccounts) {
@@ -254,7 +242,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
-            Require(isSound, "ErrorCode_PlayerIsDamaged");
+            Require(world_.CanPlay(account.uid), "ErrorCode_PlayerIsDamaged");
             const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
             result.name = player.name;
             result.serverId = player.point->serverId;

@@ -1,5 +1,6 @@
 #include "server/host/World.h"
 
+#include "msg/building.h"
 #include "server/host/Handler.h"
 
 namespace server {
@@ -27,6 +28,19 @@ constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/serve
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
 struct PartFailed {};
+// Thrown if a transaction has found a damaged record. The transaction is repeated once the record is restored or left
+// out.
+struct DamageFound {
+    const RecordKind& kind;
+    int64_t id;
+};
+
+// The classes without which a player never reaches the city. Their damaged records are restored.
+const std::vector<const RecordKind*>& VitalKinds() {
+    static const std::vector<const RecordKind*> kinds{&KindOf<Msg::PlayerInfo>(), &KindOf<Msg::BuildingList>(),
+                                                      &KindOf<Msg::ResourceInfo>()};
+    return kinds;
+}
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
 // would write a line for each request.
@@ -104,10 +118,9 @@ World::Entry& World::Load(const Key& key) {
         } catch (const std::exception& fault) {
             const std::string reason =
                 fmt::format("{} {} can't be read: {}", key.first->name, key.second, fault.what());
-            if (!isStep_ || !damaged_.insert(key).second) throw std::runtime_error(reason);
+            if (!isStep_ || damaged_.contains(key)) throw std::runtime_error(reason);
             LogError("{}", reason);
-            ids_.erase(key.first);
-            throw PartFailed();  // repeats the transaction; the lists of ids now leave the damaged record out
+            throw DamageFound(*key.first, key.second);
         }
     }
     return entries_.emplace(key, std::move(entry)).first->second;
@@ -179,23 +192,35 @@ void World::DeleteAllOf(int64_t id) {
     hasChanges_ = true;
 }
 
-bool World::Restore(const RecordKind& kind, int64_t id) {
-    const auto old = copies_.Find(kind, id);
-    if (!old) return false;
-    InTransaction([&] {
-        // The damaged content stays in the file, so that it can still be mended by hand.
+// Takes a damaged record of a vital class from the newest copy of the world in which it can be read. If there is none,
+// lists leave the record out from now on.
+void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
+    const auto old = std::ranges::count(VitalKinds(), &kind) > 0 ? copies_.Find(kind, id) : std::nullopt;
+    if (!old) {
+        damaged_.insert({&kind, id});
+        ids_.erase(&kind);
+        return;
+    }
+    // The damaged content stays in the file, so that it can still be mended by hand.
+    file_.InTransaction([&] {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
-        file_.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind.name, id, old->content});
-        // Timers that have failed, probably because of the damage, are tried again at once.
-        for (const auto& [timer, next] : failedTimers_)
-            if (const auto& [name, owner, number] = timer; owner == id && TimerEnd(name, owner, number) == next)
-                StartTimer(name, owner, number, Now());
+        file_.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind.name, id, *old});
     });
-    damaged_.erase({&kind, id});
-    ids_.erase(&kind);
-    LogError("{} {} was damaged and is restored from {}, which is {:.1f} hours old", kind.name, id, old->copy,
-             old->hours);
-    return true;
+}
+
+bool World::CanPlay(int64_t uid) {
+    return std::ranges::all_of(VitalKinds(), [&](const RecordKind* kind) {
+        if (damaged_.contains({kind, uid})) return false;
+        Load({kind, uid});  // damage is found only by reading
+        return true;
+    });
+}
+
+void World::Copy() {
+    // Reads the vital records of all players. So damaged ones are restored while a copy still has them.
+    for (const RecordKind* kind : VitalKinds())
+        for (const int64_t id : Ids(*kind)) Load({kind, id});
+    copies_.Make();
 }
 
 int64_t World::NewId() {
@@ -248,6 +273,10 @@ bool World::TryStep(const std::function<void()>& step) {
         throw;
     } catch (const PartFailed&) {
         Forget();
+        return false;
+    } catch (const DamageFound& damage) {
+        Forget();
+        RestoreOrLeaveOut(damage.kind, damage.id);
         return false;
     } catch (...) {
         Forget();
@@ -449,12 +478,10 @@ bool World::RunNextTimer() {
 // Starts a failed timer again, to be tried later. Ending it would lose everything that depends on it, such as soldiers
 // who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
-    const int64_t delay = failedTimers_.contains({timer, owner, number}) ? kDay : kFirstDelay;
+    const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,
              reason);
-    const int64_t next = std::llrint(Clock::UnixTime()) + delay;
-    InTransaction([&] { StartTimer(timer, owner, number, next); });
-    failedTimers_[{timer, owner, number}] = next;
+    InTransaction([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
 }
 
 }  // namespace server

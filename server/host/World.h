@@ -133,10 +133,9 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so it may take several calls to run all of them.
     void RunTimers();
-    void Copy() { copies_.Make(); }  // copies the world's file in the background
-    // Replaces a damaged record by that of the newest copy of the world in which it can be read. Returns false if there
-    // is none.
-    bool Restore(const RecordKind& kind, int64_t id);
+    void Copy();  // copies the world's file in the background
+    // Returns whether all records can be read without which this player never reaches the city.
+    bool CanPlay(int64_t uid);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
 
 private:
@@ -164,6 +163,7 @@ private:
     Entry& Use(const Key& key);
 
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
+    void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
     void List(const Key& key, bool isThere);
@@ -197,9 +197,8 @@ private:
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
-    // Timers whose last run has failed since the server's start, by name, owner and number, with the time of the next
-    // try.
-    std::map<std::tuple<std::string, int64_t, int64_t>, int64_t> failedTimers_;
+    // Name, owner and number of the timers whose last run has failed since the server's start.
+    std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
 
 // A player, online or not, with access to the player's records.

@@ -71,7 +71,7 @@ void WorldCopies::Mend() const {
     throw engine::DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
 }
 
-std::optional<WorldCopies::OldRecord> WorldCopies::Find(const RecordKind& kind, int64_t id) const {
+std::optional<std::string> WorldCopies::Find(const RecordKind& kind, int64_t id) const {
     for (const char* ending : {kNewest, kOlder}) {
         const std::string copy = file_ + ending;
         if (!Files::Exists(copy)) continue;
@@ -83,11 +83,17 @@ std::optional<WorldCopies::OldRecord> WorldCopies::Find(const RecordKind& kind, 
             kind.read(content, kind.make().get());  // throws if the record is damaged in the copy, too
             const std::chrono::duration<double, std::ratio<3600>> age =
                 std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy);
-            return OldRecord{content, copy, age.count()};
-        } catch (const std::exception& fault) {
-            LogWarning("{} {} can't be restored from {}: {}", kind.name, id, copy, fault.what());
+            LogError("{} {} is taken from {}, which is {:.1f} hours old", kind.name, id, copy, age.count());
+            return content;
+        } catch (const engine::DamagedDatabase& damage) {
+            LogWarning("{}: {}", copy, damage.what());
+        } catch (const engine::DatabaseError&) {  // for example if another program locks the copy; it can be read later
+            throw;
+        } catch (const std::exception& damage) {
+            LogWarning("{}: {} {} can't be read: {}", copy, kind.name, id, damage.what());
         }
     }
+    LogError("no copy of the world has {} {}", kind.name, id);
     return std::nullopt;
 }
 

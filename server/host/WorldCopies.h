@@ -17,12 +17,8 @@ public:
     // Copies what has been stored until now. The game goes on meanwhile.
     void Make();
 
-    struct OldRecord {
-        std::string content, copy;  // `copy` is the file that contains the record
-        double hours = 0;           // age of that file
-    };
-    // Returns a record from the newest copy in which it can be read, or nothing.
-    std::optional<OldRecord> Find(const RecordKind& kind, int64_t id) const;
+    // Returns the content of a record from the newest copy in which it can be read, or nothing.
+    std::optional<std::string> Find(const RecordKind& kind, int64_t id) const;
 
 private:
     std::string file_;

@@ -6,6 +6,7 @@
 
 #include "engine/DeviceClock.h"
 #include "engine/data/Database.h"
+#include "gds/ServerConfig.h"
 #include "msg/task.h"
 #include "msg/tech.h"
 #include "protocol/RouteName.h"
@@ -321,12 +322,14 @@ protected:
 };
 
 TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSoundCopy) {
-    constexpr int kOldPlot = 20, kNewPlot = 22, kMine = 101, kBarracks = 1209, kRecruits = 5;
+    constexpr int kOldPlot = 20, kNewPlot = 22, kMine = 101, kMovedMine = 102, kNextMine = 103, kBarracks = 1209,
+                  kRecruits = 5;
     With([&](Player& player) {
         server::City city(player);
-        city.Open({kOldPlot, kNewPlot, kMine});
+        city.Open({kOldPlot, kNewPlot, kMine, kMovedMine, kNextMine});
         city.SetLevelId(kOldPlot, kBarracks);
-        city.SetLevelId(kMine, 2101);
+        for (const int block : {kMine, kMovedMine}) city.SetLevelId(block, 2101);
+        player.Get<Msg::VipInfo>().vipLv = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
         player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
     });
@@ -342,6 +345,8 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
     Do(uid, RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{kOldPlot, kNewPlot});
     Do(uid, RouteName::TrainTroops, Msg::TrainTroops{.blockId = kNewPlot, .troopId = kLancers, .count = kRecruits});
     Do(uid, RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
+    Do(uid, RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{kMovedMine, kNextMine});
+    Do(uid, RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kNextMine});
     const int soldiers = AtHome(uid);
     EXPECT_LT(Metal(uid), 1'000'000);
 
@@ -357,9 +362,27 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
     EXPECT_EQ(Metal(uid), 1'000'000);
     EXPECT_EQ(Home(uid), home);
     EXPECT_EQ(AtHome(uid), soldiers + kRecruits) << "nobody could collect them on an empty plot";
-    With([](Player& player) { EXPECT_EQ(server::City(player).RowOn(kMine)->GetLevel(), 2); });
+    With([](Player& player) {
+        server::City city(player);
+        EXPECT_EQ(city.RowOn(kMine)->GetLevel(), 2);
+        EXPECT_TRUE(city.RowOn(kMovedMine));
+        EXPECT_FALSE(city.RowOn(kNextMine)) << "the mine must not stand twice";
+    });
     EXPECT_EQ(Database(WorldFile()).Select("SELECT * FROM Records WHERE content = ?", {"\xFF"}).size(), 3u)
         << "the damaged records are kept";
+}
+
+TEST_F(FaultyRealmTest, ARecordIsRestoredEvenIfItsPlayerStaysAwayForDays) {
+    constexpr int kMoney = 77, kDays = 3;
+    With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
+    for (int day = 0; day < kDays; ++day) {
+        server->Change([](server::World& world) { world.Copy(); });
+        KillServer();  // waits for the copy
+        if (day == 0) DamageIn(WorldFile(), server::KindOf<Msg::ResourceInfo>().name, uid);
+        StartServer();
+    }
+    Connect();
+    EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kMoney);
 }
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
