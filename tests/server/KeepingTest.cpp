@@ -423,6 +423,28 @@ TEST_F(FaultyRealmTest, ACityThatTheMapLacksIsPutBack) {
     EXPECT_EQ(city->userId, uid);
 }
 
+TEST_F(FaultyRealmTest, ACityStandsOnlyOnceOnAMapThatWasRestored) {
+    KillServer();
+    const std::string copy = WorldFile() + ".copy";
+    Files::Copy(WorldFile(), copy);
+    StartServer();
+    Connect();
+    const MapTile old = Home(uid);
+    With([](Player& player) { server::MoveCity(player, server::Atlas(player.world).FreeNear({600, 600}, 2)); });
+    const MapTile home = Home(uid);
+    KillServer();
+    {
+        Database file(WorldFile());
+        file.Run("ATTACH ? AS copy", {copy});
+        file.Run("REPLACE INTO Records SELECT * FROM copy.Records WHERE kind = 'MapSector'");
+    }
+    StartServer();
+    Connect();
+    EXPECT_EQ(Home(uid), home);
+    EXPECT_TRUE(NodeAt(home));
+    EXPECT_FALSE(NodeAt(old));
+}
+
 TEST_F(FaultyRealmTest, ADamagedListOfMarchesIsMadeAnew) {
     LookInPeace();
     const int before = AtHome(uid);

@@ -131,19 +131,20 @@ static const OnForgotten leavesHisPlace([](Player& player) {
     if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
 });
 
-// If the player's record was restored from an older copy, the city may have moved since. The map knows its place. If a
-// part of the map was restored, it may lack the city, which is then put back.
+// If the player's record or a part of the map was restored from an older copy, the city may stand elsewhere, at two
+// places or at none. Then the player's record gets the right place, the second city is removed, or the city is put
+// back.
 static const OnEnter homeOnEnter([](Player& player) {
-    if (FindCity(player)) return;
     Atlas atlas(player.world);
-    for (const MapNode& node : atlas.BuiltIn({0, 0, kMapSize - 1, kMapSize - 1})) {
-        if (node.type != MapRules::City || node.owner != player.uid) continue;
-        auto& point = player.Get<Msg::PlayerInfo>().point;
-        point->x = node.tile.x;
-        point->y = node.tile.y;
-        return;
-    }
-    MoveCity(player, atlas.FreeNear(HomeOf(player.world, player.uid), CityNodeOf(player.uid).width));
+    std::vector<MapNode> cities = atlas.BuiltIn({0, 0, kMapSize - 1, kMapSize - 1});
+    std::erase_if(cities, [&](const MapNode& node) { return node.type != MapRules::City || node.owner != player.uid; });
+    const MapTile home = HomeOf(player.world, player.uid);
+    if (cities.empty()) return MoveCity(player, atlas.FreeNear(home, CityNodeOf(player.uid).width));
+    std::ranges::stable_partition(cities, [&](const MapNode& city) { return city.tile == home; });
+    auto& point = player.Get<Msg::PlayerInfo>().point;
+    point->x = cities.front().tile.x;
+    point->y = cities.front().tile.y;
+    for (size_t i = 1; i < cities.size(); ++i) atlas.Remove(cities[i]);
 });
 
 static const OnEnter surroundingsOnEnter(ShowSurroundings);
