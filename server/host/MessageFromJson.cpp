@@ -53,8 +53,10 @@ std::string ToWire(const Msg::MessageType& type, const Json& json) {
                                         [&](const Msg::Field& known) { return name == known.name; });
         if (field == type.fields.end()) throw std::invalid_argument(fmt::format("{} has no {}", type.name, name));
         if (field->type.shape == Msg::Shape::List) {
+            if (!value.IsArray()) throw std::invalid_argument(fmt::format("{} is a list", name));
             for (const Json& element : value.Elements()) AddValue(bytes, *field, element);
         } else if (field->type.shape == Msg::Shape::Map) {
+            if (!value.IsObject()) throw std::invalid_argument(fmt::format("{} is an object", name));
             for (const auto& [key, mapped] : value.GetMembers())
                 AddValue(bytes, *field, Json::Members{{"key", key}, {"value", mapped}});
         } else {
