@@ -206,6 +206,7 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
         file_.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind.name, id, *old});
     });
+    if (deliver) deliver(id, "on" + kind.name, *old);  // the player may be online
 }
 
 bool World::CanPlay(int64_t uid) {
