@@ -170,7 +170,7 @@ end
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
 -- crystals.
 for place, trade in ipairs {
-    {"hero_exp_2*8", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
+    {"hero_exp_3*6", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
     {"golden_ticket*2", "shard_5*8", 3, 8},
 } do
     ActTask {

@@ -156,7 +156,7 @@ for mission in records [[
     -- A boss takes more, and the way through the last chapter is long.
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
-    local notes = "hero_exp_" .. math.min((chapter + 1) // 2 + 1, 4)
+    local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     -- Hard missions give shards of a hero, and may be played a few times a day.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"

@@ -19,7 +19,7 @@ protected:
     TwoWeeksTest() {
         GiveFullCity();
         GiveItem(ItemId::Ticket, 60);
-        GiveItem(ItemId::HeroExp500, 8);
+        GiveItem(ItemId::HeroExp2K, 6);
         GiveItem(ItemId::SpeedUpTraining1M, 50'000);
         Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
         lord.Start();

@@ -59,6 +59,7 @@ protected:
         if (effect[0] == ItemEffectId::HeroShard) return WorthOfShard(effect[1]);
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
         if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
+        if (effect[0] == ItemEffectId::HeroExp) return effect[1] * LowestPrice(effect[0], effect[0]);
         const int honour = HonourFor(item);
         EXPECT_GT(honour, 0) << "nobody knows what " << item << " is worth";
         return 1.0 * honour * PriceOf(ItemId::GoldenTicket) / HonourFor(ItemId::GoldenTicket);
