@@ -162,7 +162,7 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 
 void TouchRouter::NoteOrder() {
     isOfferNew_ = isAtOrder_ = true;
-    mayRepeat_ = false;
+    isRepeatable_ = false;
     due_ = std::max(due_ - 1, 0);
     ordered_ = Clock::RealTime();
 }
@@ -171,7 +171,6 @@ void TouchRouter::NoteAnswer() {
     if (!isAtOrder_) return;
     isOfferNew_ = true;
     answered_ = Clock::RealTime();
-    mayRepeat_ &= !WasAnswerSlow();
 }
 
 // Returns whether the server's response to the last order took so long that the player could notice the wait.
@@ -193,17 +192,27 @@ void TouchRouter::NoteUsedUp() {
     EndRepeat();
 }
 
-void TouchRouter::NoteWindowGone(const SceneObject& window) {
-    if (!lastTouched_ || !lastTouched_->IsInside(window)) return;
-    isChanged_ = true;
-    EndRepeat();
+void TouchRouter::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
+    gaps_.push_back({&place, std::move(kept)});
+    if (clicked_ && HasGone(*clicked_)) EndRepeat();
 }
+
+void TouchRouter::NoteWindowGone(const SceneObject& window) {
+    const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
+    isChanged_ |= wasOn(lastTouched_);
+    // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
+    if (wasOn(clicked_)) EndRepeat();
+}
+
+// Returns whether a quick tap at the place of the last order would repeat this order. After a slow response it may be
+// an impatient tap that was meant for the first order.
+bool TouchRouter::MayRepeat() const { return isRepeatable_ && !WasAnswerSlow(); }
 
 // Ends the quick taps that repeat an order. The player may tap on for a while before noticing it, so these taps have no
 // effect, either.
 void TouchRouter::EndRepeat() {
-    awaitsPause_ |= mayRepeat_ && isSeries_;
-    mayRepeat_ = false;
+    awaitsPause_ |= isRepeatable_ && isSeries_;
+    isRepeatable_ = false;
 }
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {
@@ -225,7 +234,7 @@ bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     if (IsHeldAt(point) || IsUsedUp(point) || IsTappingOn(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
     const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    const bool isNew = isChanged_ || (isOfferNew_ && !(mayRepeat_ && isSeries_));
+    const bool isNew = isChanged_ || (isOfferNew_ && !(MayRepeat() && isSeries_));
     return !isInGap && !(isNew && DoubleTap::IsSamePlace(lastPoint_, point));
 }
 
@@ -241,16 +250,14 @@ bool TouchRouter::HasGone(const SceneObject& pressed) const {
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
     const bool isSamePlace = DoubleTap::IsSamePlace(lastPoint_, point);
     isSeries_ = isSamePlace && Clock::RealTime() - lastTouch_ < LongestPauseInSeries();
-    // A third tap shows that the second one wasn't half of a double tap.
-    if (isSeries_ && isSkipped_) ++due_;
-    isSkipped_ = !isMeant && mayRepeat_ && gaps_.empty();
+    isSkipped_ = isMeant ? isSkipped_ && isSeries_ : MayRepeat() && gaps_.empty();
     lastTouch_ = lastPress_ = Clock::RealTime();
     isAtOrder_ &= isSamePlace;
     lastPoint_ = point;
     lastTouched_ = std::move(target);
     gaps_.clear();
     isChanged_ = false;
-    awaitsPause_ &= !isMeant;
+    awaitsPause_ &= isSamePlace && !isMeant;
     isOfferNew_ = false;
 }
 
@@ -319,21 +326,23 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
 }
 
 void TouchRouter::Click(const Handle<SceneObject>& pressed, const PointerEvent& event) {
-    if (std::exchange(clicked_, pressed) != pressed || !std::exchange(mayRepeat_, false)) due_ = 0;
-    ++due_;  // until NoteOrder takes it off
+    const bool isRepeated = std::exchange(clicked_, pressed) == pressed && MayRepeat();
+    // This tap is due until NoteOrder takes it off. A third tap shows that the second one wasn't half of a double tap.
+    due_ = isRepeated ? due_ + 1 + isSkipped_ : 1;
+    isSkipped_ = isRepeatable_ = false;
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
-    if (!mayRepeat_) due_ = 0;
+    if (!isRepeatable_) due_ = 0;
 }
 
 // Presses the button again if the response has come for which a quick tap had to wait.
 void TouchRouter::CatchUp() {
-    if (due_ < 1 || !mayRepeat_ || answered_ < ordered_) return;
+    if (due_ < 1 || !MayRepeat() || answered_ < ordered_) return;
     --due_;
     PointerEvent event;
     event.position = event.pressPosition = lastPoint_;
     event.target = TargetAt(lastPoint_);
     event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
-    if (event.pressed && event.pressed == clicked_ && !HasGone(*clicked_))
+    if (event.pressed && event.pressed == clicked_)
         Click(event.pressed, event);
     else
         due_ = 0;

@@ -32,9 +32,7 @@ public:
     // up.
     // The second tap of a double tap was meant for the previous content, so it has no effect there. A press that is
     // still held there has no effect, either, unless it is on one of the `kept` objects.
-    void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {}) {
-        gaps_.push_back({&place, std::move(kept)});
-    }
+    void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
     // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
     // effect on what was behind it.
     void NoteWindowGone(const SceneObject& window);
@@ -49,9 +47,9 @@ public:
     // To be called after an order to the server that uses one of several items: the button then offers the same again.
     // A double tap still orders once. From the third quick tap on, all taps count, also the second one and those that
     // came while a response was open: for these, the button is pressed again after the response. This ends when the
-    // last item is used up, the server refuses an order, a window opens or closes, the player touches something else,
-    // or the response takes so long that the next tap may be impatient.
-    void AllowRepeat() { mayRepeat_ = true; }
+    // last item is used up, another item comes to its place, the server refuses an order, a window opens or closes, the
+    // player touches something else, or the response takes so long that the next tap may be impatient.
+    void AllowRepeat() { isRepeatable_ = true; }
     // Returns the real time at which the last order was sent to the server.
     double LastOrder() const { return ordered_; }
     // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
@@ -65,12 +63,12 @@ public:
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
     // To be called when the server has refused an order. It would refuse its repetition, too.
-    void NoteRefusal() { mayRepeat_ = false; }
+    void NoteRefusal() { isRepeatable_ = false; }
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
     // `NoteUsedUp`.
     void NoteWindowOpened() {
         usedUp_ = kNever;
-        mayRepeat_ = false;
+        isRepeatable_ = false;
     }
     // Returns whether quick taps at the last place have no effect until the player pauses: a ring of buttons has opened
     // there, or an order that quick taps repeated is no longer offered.
@@ -116,6 +114,7 @@ private:
     void Submit();
     bool IsUsedUp(Vector2 point) const;
     bool IsTappingOn(Vector2 point) const;
+    bool MayRepeat() const;
     void EndRepeat();
     bool WasAnswerSlow() const;
 
@@ -138,10 +137,11 @@ private:
     bool isAtOrder_ = false;  // whether the player has touched no other place since the last order to the server
     // Whether an order to the server since the last press may have changed what the touched place offers.
     bool isOfferNew_ = false;
-    bool mayRepeat_ = false;  // whether quick taps may repeat the last order to the server, see AllowRepeat
-    bool isSeries_ = false;   // whether the last press followed another one at the same place quickly
-    bool isSkipped_ = false;  // whether the last press was ignored as the second one of a double tap
-    int due_ = 0;             // quick taps on `clicked_` that have not sent their order yet, see AllowRepeat
+    bool isRepeatable_ = false;  // whether quick taps may repeat the last order to the server, see AllowRepeat
+    bool isSeries_ = false;      // whether the last press followed another one at the same place quickly
+    // Whether one of these quick taps was ignored as the second one of a double tap. The next tap makes it count.
+    bool isSkipped_ = false;
+    int due_ = 0;  // quick taps on `clicked_` that have not sent their order yet, see AllowRepeat
     Handle<SceneObject> clicked_;
     double usedUp_ = kNever;
 };

@@ -153,6 +153,7 @@ TEST_F(TouchRouterTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
         {"the player waits", [] {}, 4},
         {"the first order is refused", [&] { router.NoteRefusal(); }, 1},
         {"the last item is used up", [&] { router.NoteUsedUp(); }, 1},
+        {"another item comes to its place", [&] { router.NoteGap(button->Owner()); }, 1},
         {"the response is slow", [&] { engine.Frame(0.5); }, 1},
         {"a finger rests beside the button", restBeside, 1},
     };
@@ -181,6 +182,35 @@ TEST_F(TouchRouterTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
     engine.Frame(0.6f);
     Tap({50, 50});
     EXPECT_NE(Take().find("click"), std::string::npos);
+}
+
+TEST_F(TouchRouterTest, ADragAfterADoubleTapRepeatsNoOrder) {
+    TouchRouter& router = TouchRouter::Current();
+    int orders = 0;
+    Listen("button", {0, 0, 100, 100})->onClick = [&] {
+        ++orders, router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer();
+    };
+    Tap({50, 50}), Tap({50, 50});
+    Down({50, 50}), Move({50, 300}), Up({50, 300});
+    Step(5);
+    EXPECT_EQ(orders, 1);
+}
+
+// While the response is open, an overlay covers the window.
+TEST_F(TouchRouterTest, TappingOnAfterASlowOrderHasClosedTheWindowPressesNothing) {
+    TouchRouter& router = TouchRouter::Current();
+    Listen("below", {0, 0, 100, 100});
+    const auto window = Listen("window", {0, 0, 100, 100});
+    window->onClick = [&] { router.NoteOrder(), router.AllowRepeat(); };
+    Tap({50, 50});
+    const auto overlay = Add("overlay", {0, 0, 100, 100});
+    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    router.NoteAnswer();
+    router.NoteWindowGone(window->Owner());
+    for (const auto& gone : {overlay, Handle(&window->Owner())}) gone->SetActive(false);
+    Take();
+    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    EXPECT_EQ(Take().find("click"), std::string::npos);
 }
 
 TEST_F(TouchRouterTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
