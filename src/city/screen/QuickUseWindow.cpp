@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "engine/controls/Slider.h"
+#include "engine/input/TouchRouter.h"
 #include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -28,11 +29,15 @@ void QuickUseWindow::OnResume() {
 
 void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
     std::vector<Ref<ItemCellEntity>> offers;
-    for (const int id : Model<BagModel>()->GetQuickUseOffers(offer.quickUseItemId)) {
+    const auto items = Model<BagModel>()->GetQuickUseOffers(offer.quickUseItemId);
+    for (const int id : items) {
         offers.push_back(MakeRef<ItemCellEntity>(offer));
         offers.back()->bagInfo = Model<BagModel>()->GetBagInfoForId(id);
     }
-    if (std::exchange(shownOffer_, offer.quickUseItemId) != offer.quickUseItemId) loop->ClearCells();
+    const bool isOther = std::exchange(shownOffer_, offer.quickUseItemId) != offer.quickUseItemId;
+    if (isOther) loop->ClearCells();
+    // If another kind of item has come into the list, a tap that was meant for the previous one must not use it.
+    if (std::exchange(shownItems_, items) != items && !isOther) TouchRouter::Current().NoteGap(loop->Owner());
     FillCells(loop, offers);
 }
 

@@ -38,4 +38,5 @@ private:
     Handle<SliderValueAddEffectLogic> glow;
     Tweener barTween_;
     int shownOffer_ = 0;
+    std::vector<int> shownItems_;  // ids of the listed items
 };

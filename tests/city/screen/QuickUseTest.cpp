@@ -1,3 +1,4 @@
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/City.h"
 #include "city/screen/ResourceModel.h"
@@ -103,6 +104,19 @@ TEST_P(QuickUseTest, TappingOnAfterTheWorkOpensNothing) {
         EXPECT_TRUE(TopWindow() == UIName::UI_QuickUseSpeedUp || TopWindow() == UIName::UI_City) << TopWindow();
     }
     EXPECT_EQ(Level(), 6);
+}
+
+TEST_P(QuickUseTest, QuickTapsLeaveAKindAloneThatComesToTheirPlace) {
+    GiveItem(ItemId::SpeedUp5M, 20);
+    OpenSpeedUps();
+    DelayServer(0.1);
+    Tap("useBtn");
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int tap = 1; tap < 5; ++tap) Hold(place, 0.06);
+    GiveItem(ItemId::SpeedUpBuilding1M, 5);
+    for (int tap = 0; tap < 5; ++tap) Hold(place, 0.06);
+    Wait(1);
+    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(ItemId::SpeedUpBuilding1M)->count, 5);
 }
 
 TEST_P(QuickUseTest, ADoubleTapOnTheLastOneLeavesTheNextKindAlone) {
