@@ -55,6 +55,7 @@ TEST_F(TutorialTest, WithoutAConnectionATapExplainsWhyNothingHappens) {
 
     RestartServer();
     WaitUntilOnline();
+    Wait(1);
     Tap(Finger::Tip());
     Wait(0.5);
     EXPECT_EQ(Pupil::Step(), list + 1);
