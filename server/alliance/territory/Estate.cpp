@@ -102,7 +102,12 @@ void Estate::Repair(Structure building) {
 
 void Estate::Store(const Structure& building) {
     *std::ranges::find(world_.Get<Structures>(0).standing, building.tile, &Structure::tile) = building;
-    ShowNode(world_, Atlas(world_).At(building.tile).value());
+    ShowNode(world_, NodeFor(building));
+}
+
+// Returns the building's node. If that part of the map was restored from an older copy, it may lack the node.
+MapNode Estate::NodeFor(const Structure& building) const {
+    return Atlas(world_).At(building.tile).value_or(NodeOf(building.id, building.tile));
 }
 
 // ---- Building and removing
@@ -126,7 +131,7 @@ void Estate::Raise(int id, MapTile tile, int64_t placer) {
 }
 
 void Estate::Remove(const Structure& building, bool isDefeated) {
-    const MapNode node = Atlas(world_).At(building.tile).value();
+    const MapNode node = NodeFor(building);
     for (const int64_t guard : node.marches) GoHome(world_, world_.Get<March>(guard));
     Atlas(world_).Remove(node, isDefeated);
     auto& all = world_.Get<Structures>(0);

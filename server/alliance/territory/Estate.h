@@ -63,6 +63,7 @@ public:
 
 private:
     void Store(const Structure& building);
+    MapNode NodeFor(const Structure& building) const;
     void TellMembers() const;
 
     World& world_;

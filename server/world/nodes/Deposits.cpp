@@ -66,9 +66,10 @@ int64_t WorkedSinceStock(World& world, const March& march, const MapNode& deposi
     return std::min(worked, LeftToGather(world, march, deposit));
 }
 
-// Moves what has been gathered until now from the deposit to the march.
+// Moves what has been gathered until now from the deposit to the march. If that part of the map was restored from an
+// older copy, it may lack the deposit, which is then put back.
 MapNode TakeStock(World& world, March& march) {
-    MapNode deposit = Atlas(world).At(march.to).value();
+    MapNode deposit = Atlas(world).At(march.to).value_or(march.target);
     const int64_t amount = WorkedSinceStock(world, march, deposit);
     march.gatheredUntil = world.Now();
     march.cargo[CargoOf(deposit)] += amount;
