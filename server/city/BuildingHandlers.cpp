@@ -179,6 +179,8 @@ static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& 
                 MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = start[0], .buildLevelId = start[1]}));
 });
 
+static const Vital<Msg::BuildingList> vitalBuildings;
+
 static const Mirror<Msg::UpgradeBuildingList> jobs;
 
 // Until the milestones set a limit, the main ship can reach the highest level of the tables.

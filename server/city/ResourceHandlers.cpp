@@ -60,6 +60,8 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
     for (const int32_t amount : config->GetInitRss()) first.resources.push_back(amount);
 });
 
+static const Vital<Msg::ResourceInfo> vitalPurse;
+
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
 // Gives each resource a bonus of 0, so that the client always gets a value: without one, it ignores the bonus for all

@@ -135,6 +135,12 @@ public:
     }
 };
 
+// Marks T as a class without which players can't play. Its records are stored twice, and restored if they get damaged.
+template <class T>
+struct Vital {
+    Vital() { VitalKinds().push_back(&KindOf<T>()); }
+};
+
 // Something that happens later, even if the player is away or the server is off at that time:
 //
 //     static const Timer built("Built", [](Player& player, int64_t plot) { … });

@@ -52,4 +52,8 @@ RecordKind& KindOf() {
 // Returns the classes of which clients hold copies, in the order in which the records are sent when the player enters.
 std::vector<const RecordKind*>& MirroredKinds();
 
+// Returns the classes without which players can't play. Their records are stored twice, and restored if they get
+// damaged.
+std::vector<const RecordKind*>& VitalKinds();
+
 }  // namespace server

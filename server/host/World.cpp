@@ -1,6 +1,5 @@
 #include "server/host/World.h"
 
-#include "msg/building.h"
 #include "server/host/Handler.h"
 
 namespace server {
@@ -24,6 +23,8 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
+// Appended to the kind of a vital record, this is the kind of its duplicate.
+constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
@@ -35,12 +36,7 @@ struct DamageFound {
     int64_t id;
 };
 
-// The classes without which a player never reaches the city. Their damaged records are restored.
-const std::vector<const RecordKind*>& VitalKinds() {
-    static const std::vector<const RecordKind*> kinds{&KindOf<Msg::PlayerInfo>(), &KindOf<Msg::BuildingList>(),
-                                                      &KindOf<Msg::ResourceInfo>()};
-    return kinds;
-}
+bool IsVital(const RecordKind& kind) { return std::ranges::count(VitalKinds(), &kind) > 0; }
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
 // would write a line for each request.
@@ -61,6 +57,11 @@ void SetPatience(World& world, int milliseconds) {
 }  // namespace
 
 std::vector<const RecordKind*>& MirroredKinds() {
+    static std::vector<const RecordKind*> kinds;
+    return kinds;
+}
+
+std::vector<const RecordKind*>& VitalKinds() {
     static std::vector<const RecordKind*> kinds;
     return kinds;
 }
@@ -88,6 +89,10 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
         "owner, number))");
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
+    // In a world of an earlier version, the vital records have no duplicates yet.
+    for (const RecordKind* kind : VitalKinds())
+        file_.Run("INSERT OR IGNORE INTO Records SELECT kind || ?, id, content FROM Records WHERE kind = ?",
+                  {kDuplicate, kind->name});
     FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
 }
@@ -192,11 +197,29 @@ void World::DeleteAllOf(int64_t id) {
     hasChanges_ = true;
 }
 
-// Takes a damaged record of a vital class from the newest copy of the world in which it can be read. If there is none,
-// lists leave the record out from now on.
+void World::Write(const RecordKind& kind, int64_t id, const std::string& content) {
+    constexpr const char* kWrite = "INSERT OR REPLACE INTO Records VALUES(?, ?, ?)";
+    file_.Run(kWrite, {kind.name, id, content});
+    if (IsVital(kind)) file_.Run(kWrite, {kind.name + kDuplicate, id, content});
+}
+
+// Returns the content of a damaged record from its duplicate. If that is damaged, too, takes it from the newest copy of
+// the world in which the record can be read. Returns nothing if there is none.
+std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) {
+    const std::string duplicate = kind.name + kDuplicate;
+    for (const auto& row : file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {duplicate, id})) {
+        auto content = row["content"].As<std::string>();
+        if (!Guarded(duplicate.c_str(), [&] { kind.read(content, kind.make().get()); })) continue;
+        LogError("{} {} is restored from its duplicate", kind.name, id);
+        return content;
+    }
+    return copies_.Find(kind, id);
+}
+
+// Restores a damaged record of a vital class. If that is impossible, lists leave the record out from now on.
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
-    const auto old = std::ranges::count(VitalKinds(), &kind) > 0 ? copies_.Find(kind, id) : std::nullopt;
-    if (!old) {
+    const auto sound = IsVital(kind) ? FindSound(kind, id) : std::nullopt;
+    if (!sound) {
         damaged_.insert({&kind, id});
         ids_.erase(&kind);
         return;
@@ -204,24 +227,18 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
     // The damaged content stays in the file, so that it can still be mended by hand.
     file_.InTransaction([&] {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
-        file_.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind.name, id, *old});
+        Write(kind, id, *sound);
     });
-    if (deliver) deliver(id, "on" + kind.name, *old);  // the player may be online
+    if (deliver) deliver(id, "on" + kind.name, *sound);  // the player may be online
 }
 
 bool World::CanPlay(int64_t uid) {
+    // A vital record of the map never has a player's id, so it counts as readable.
     return std::ranges::all_of(VitalKinds(), [&](const RecordKind* kind) {
         if (damaged_.contains({kind, uid})) return false;
         Load({kind, uid});  // damage is found only by reading
         return true;
     });
-}
-
-void World::Copy() {
-    // Reads the vital records of all players. So damaged ones are restored while a copy still has them.
-    for (const RecordKind* kind : VitalKinds())
-        for (const int64_t id : Ids(*kind)) Load({kind, id});
-    copies_.Make();
 }
 
 int64_t World::NewId() {
@@ -305,7 +322,7 @@ void World::Save() {
         if (entry.saved == content) continue;
         if (!entry.saved || content.size() > entry.saved->size())
             largestGrown_ = std::max(largestGrown_, content.size());
-        file_.Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind->name, id, content});
+        Write(*kind, id, content);
         if (!entry.saved) List(key, true);
         entry.saved = std::move(content);
         hasChanges_ = true;

@@ -133,7 +133,7 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so it may take several calls to run all of them.
     void RunTimers();
-    void Copy();  // copies the world's file in the background
+    void Copy() { copies_.Make(); }  // copies the world's file in the background
     // Returns whether all records can be read without which this player never reaches the city.
     bool CanPlay(int64_t uid);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
@@ -164,6 +164,8 @@ private:
 
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
     void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
+    std::optional<std::string> FindSound(const RecordKind& kind, int64_t id);
+    void Write(const RecordKind& kind, int64_t id, const std::string& content);  // writes a vital record twice
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
     void List(const Key& key, bool isThere);

@@ -20,6 +20,8 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     FoundCity(player, first);
 });
 
+static const Vital<Msg::PlayerInfo> vitalPlayerInfo;
+
 static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {
     first.uid = player.uid;
     first.name = player.Get<Msg::PlayerInfo>().name;

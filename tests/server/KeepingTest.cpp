@@ -309,9 +309,10 @@ protected:
     static void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
         Database(file).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
     }
+    // Damages the record, and its duplicate if it has one.
     void Damage(const std::string& kind, int64_t id) {
         KillServer();
-        DamageIn(WorldFile(), kind, id);
+        for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, id);
         StartServer();
         Connect();
     }
@@ -353,7 +354,7 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
     KillServer();
     for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::BuildingList>().name,
                                     server::KindOf<Msg::ResourceInfo>().name})
-        DamageIn(WorldFile(), kind, uid);
+        for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, uid);
     StartServer();
     Clock::Advance(600);
     server->Poll();  // the mine is due, but can't be finished yet
@@ -372,17 +373,30 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
         << "the damaged records are kept";
 }
 
-TEST_F(FaultyRealmTest, ARecordIsRestoredEvenIfItsPlayerStaysAwayForDays) {
+TEST_F(FaultyRealmTest, RecordsThatAreStoredTwiceLoseNothing) {
     constexpr int kMoney = 77, kDays = 3;
+    LookInPeace();
+    const int before = AtHome(uid);
+    const MapTile deposit = Put(Wilds::Metal, 1);
+    ASSERT_EQ(Send(MarchType::Collect, deposit, 100), "");
+    FinishLeg();
     With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
+    KillServer();
+    for (const server::RecordKind* kind : server::VitalKinds())
+        Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ?", {"\xFF", kind->name});
+    // The player stays away until all copies of the world have the damage, too.
     for (int day = 0; day < kDays; ++day) {
+        StartServer();
         server->Change([](server::World& world) { world.Copy(); });
         KillServer();  // waits for the copy
-        if (day == 0) DamageIn(WorldFile(), server::KindOf<Msg::ResourceInfo>().name, uid);
-        StartServer();
     }
+    StartServer();
     Connect();
     EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kMoney);
+    ASSERT_TRUE(NodeAt(deposit));
+    EXPECT_EQ(NodeAt(deposit)->userId, uid);
+    FinishMarch();
+    EXPECT_EQ(AtHome(uid), before);
 }
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
@@ -413,7 +427,11 @@ TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
     EXPECT_GT(AtHome(enemy), 100) << "and the attackers are home again";
 }
 
-TEST_F(FaultyRealmTest, ACityThatTheMapLacksIsPutBack) {
+TEST_F(FaultyRealmTest, ACityThatTheMapLacksIsPutBackAndSoldiersComeHome) {
+    LookInPeace();
+    const int before = AtHome(uid);
+    ASSERT_EQ(Send(MarchType::Collect, Put(Wilds::Metal, 1), 100), "");
+    FinishLeg();
     KillServer();
     Database(WorldFile()).Run("DELETE FROM Records WHERE kind = 'MapSector'");
     StartServer();
@@ -421,6 +439,8 @@ TEST_F(FaultyRealmTest, ACityThatTheMapLacksIsPutBack) {
     const auto city = NodeAt(Home(uid));
     ASSERT_TRUE(city);
     EXPECT_EQ(city->userId, uid);
+    FinishMarch();
+    EXPECT_EQ(AtHome(uid), before);
 }
 
 TEST_F(FaultyRealmTest, ACityStandsOnlyOnceOnAMapThatWasRestored) {

@@ -37,6 +37,7 @@ struct MapSector {
     BOUND_RECORD(MapSector)
 };
 BIND(MapSector, nodes, patches)
+const Vital<MapSector> vitalSectors;
 
 int64_t KeyOf(MapTile tile) { return tile.x * kMapSize + tile.y; }
 MapTile TileOfKey(int64_t key) { return {static_cast<int32_t>(key / kMapSize), static_cast<int32_t>(key % kMapSize)}; }
