@@ -132,7 +132,7 @@ for tile, side in ipairs {1200, 800, 500} do
             -- A donation costs at least as much as its honour is worth in the alliance's shop, also if the player has bought
             -- the resources.
             ResCost = levels(tech.top, function(level) return nice(5000 * level ^ 1.3) end),
-            DiamondsCost = levels(tech.top, function(level) return nice(5 * level ^ 1.3) end),
+            DiamondsCost = levels(tech.top, function(level) return nice(3 * level ^ 1.3) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
         }
