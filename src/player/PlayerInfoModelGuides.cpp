@@ -116,7 +116,7 @@ void PlayerInfoModel::IsStartGuide(const GuideRows& guides) {
 }
 
 void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
-    AddGuideTypeData(guide.guideTypeId);
+    if (guide.guideTypeId > 0) AddGuideTypeData(guide.guideTypeId);
     // The guide to the first alliance is skipped if the player has joined one while it was waiting.
     if (guide.guideTypeId == GuideId::FirstAlliance && Model<AllianceModel>()->IsInAlliance()) return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);

@@ -8,6 +8,7 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
+#include "city/scene/plain/PlainStage.h"
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -17,6 +18,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
+#include "rules/TaskKindId.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
@@ -133,9 +135,13 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
-// Leads the camera to the plot of the alliance hall.
+// Leads the camera to the plot of the alliance hall. If the player has yet to see new land, where the hall may stand,
+// the land is shown first, and a guide leads to the hall afterwards.
 static void UnlockAllianceBuild() {
     if (AppState::GetGameMode() != GameMode::City) return;
+    if (PlainStage::Reached() > PlainStage::Seen())
+        return Model<PlayerInfoModel>()->AddGuideToStack(
+            TaskParameterEntity{.type = TaskKindId::Upgrade, .val = {BuildType::WarShip}});
     if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
     const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
     if (plot)

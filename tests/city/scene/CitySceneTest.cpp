@@ -500,6 +500,23 @@ TEST_F(CitySceneTest, NewLandWaitsForAPlayerWhoReadsSomethingElse) {
     WaitUntil([] { return MainPlainExpandAni::IsFlying(); }, "the flight over new land");
 }
 
+TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    Tap("Alliance");
+    EXPECT_FALSE(Sees(Word("Plain.Grows"))) << "behind the question";
+    Tap(Word("Tips.UnlockBuilding"));
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    Tap("Skip");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Tap("levelText");
+    WaitUntil([] { return OvrenTaskManager::IsInGuide(); }, "the guide to the hall");
+    Wait(3);
+    TapPlot(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
+    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::WarShip));
+}
+
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     constexpr int kHeroesHall = 11, kMonument = 14;  // on the land of the first stage, and of the second
     Start();
