@@ -2,6 +2,8 @@
 
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/City.h"
@@ -99,6 +101,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     isFlying_ = true;
     hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
+    if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
     // Disables the city's camera during the flight. If it is still moving back to the player's earlier view, this
     // movement pauses, too.
