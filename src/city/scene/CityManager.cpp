@@ -35,8 +35,6 @@ namespace {
 // the popups about its new level.
 constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
-// Blocks or locks that are placed in one frame while the city loads. The player still sees the loading screen then.
-constexpr int kPlacedPerFrame = 8;
 
 // Opens the window that the player chose when leaving the battle.
 void GoOnAfterBattle() {
@@ -63,7 +61,6 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
 
 void CityManager::OnCreate() {
     loadingHold_.emplace(TouchHold::Of::Scene);
-    pictureHold_.emplace();
     App::SetGameMode(GameMode::City);
     mInstance = this;
     const auto listen = [this](EventName name, auto operation) {
@@ -102,13 +99,8 @@ void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
-    const auto placeSome = [this](bool (CityManager::*placeNext)()) {
-        for (int i = 0; i < kPlacedPerFrame; ++i)
-            if (!(this->*placeNext)()) return false;
-        return true;
-    };
-    if (stage == Stage::Blocks && placeSome(&CityManager::PlaceNextBlock)) return;
-    if (stage == Stage::Locks && placeSome(&CityManager::PlaceNextLock)) return;
+    if (stage == Stage::Blocks && PlaceNextBlock()) return;
+    if (stage == Stage::Locks && PlaceNextLock()) return;
     // Advances to the next stage before running this one. Otherwise a stage that throws an exception would be repeated
     // in every frame.
     loadSceneDataIndex = static_cast<Stage>(static_cast<int>(stage) + 1);
@@ -119,7 +111,6 @@ void CityManager::OnFrame() {
         case Stage::Blocks: return FinishBlocks();
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
-            pictureHold_.reset();
             if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             StartRoutine(ShowTips());
             StartRoutine(DoneLoad());

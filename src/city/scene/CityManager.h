@@ -2,7 +2,6 @@
 #include "city/scene/BuildingTips.h"
 #include "city/scene/MainPlainLand.h"
 #include "core/TouchHold.h"
-#include "engine/render/Window.h"
 #include "gds/BuildingType.h"
 #include "gds/UnlockTable.h"
 
@@ -15,8 +14,8 @@ namespace Msg {
 struct WPoint;
 }
 
-// The city as a scene: its blocks with what stands on them. It loads in stages: first the screens over it, then a few
-// blocks in each frame, then the barriers before closed land, then the fleet. Only then the player sees it.
+// The city as a scene: its blocks with what stands on them. It loads in stages: first the screens over it, then a block
+// in each frame, then the barriers before closed land, then the fleet.
 class CityManager : public Component {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;
@@ -162,7 +161,6 @@ private:
     Handle<SceneObject> _curFoucsBuilding;
     int cameraAction_ = 0;  // id of the routine that moves the camera
     int preBuildLevel = 0;
-    std::optional<TouchHold> routeHold_;      // holds touches back while the camera moves
-    std::optional<TouchHold> loadingHold_;    // holds touches back until the city can be used
-    std::optional<PictureHold> pictureHold_;  // keeps the loading screen in view until the buildings stand
+    std::optional<TouchHold> routeHold_;    // holds touches back while the camera moves
+    std::optional<TouchHold> loadingHold_;  // holds touches back until the city can be used
 };

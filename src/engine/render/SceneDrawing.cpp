@@ -37,7 +37,6 @@ void SceneDrawing::OnPhase(Phase phase) {
     FindVisible();
     Window& window = Window::Current();
     if (!window.IsOpen() || !window.IsSeen()) return;
-    if (window.pictureHolds_ > 0) return DrawAgain();
     changes_.Update();
     if (!changes_.IsShowDue()) return;
     if (changes_.IsScreenDue()) DrawScreen();

@@ -38,7 +38,6 @@ public:
     void OnPhase(Phase phase) override;
 
 private:
-    friend class PictureHold;
     friend class SceneDrawing;
 
     void Show(const Framebuffer& picture);
@@ -50,17 +49,6 @@ private:
     Rect caret_;  // place of the text caret that was last reported to the system's input method
     bool isOpen_ = false, isTyping_ = false, isMinimised_ = false;
     bool restsMinimised_ = true, isResting_ = false;
-    int pictureHolds_ = 0;
-};
-
-// While an instance exists, the window keeps its last picture, for example that of the loading screen, because the new
-// scene is still incomplete.
-class PictureHold {
-public:
-    PictureHold() { ++Window::Current().pictureHolds_; }
-    ~PictureHold() { --Window::Current().pictureHolds_; }
-    PictureHold(const PictureHold&) = delete;
-    PictureHold& operator=(const PictureHold&) = delete;
 };
 
 }  // namespace engine
