@@ -76,7 +76,7 @@ void OpenAllianceTechnology(Playthrough& game) {
 void OpenMarket(Playthrough& game) {
     game.Pass(2 * 86400);  // it opens on the third day
     game.BackToMainScreen();
-    game.GiveItem(ItemId::HeroExp500, 100);
+    game.GiveItem(ItemId::HeroExp2K, 100);
     game.Tap("activity");
     game.WaitForWindow(UIName::UI_Activity);
     game.ScrollTo("loopScrollRect/Exchange", "loopScrollRect");

@@ -133,7 +133,7 @@ void LookForResources(Playthrough& game) {
 void OpenMarket(Playthrough& game) {
     game.Pass(2 * server::kDay);
     game.BackToMainScreen();
-    game.GiveItem(ItemId::HeroExp500, 20);
+    game.GiveItem(ItemId::HeroExp2K, 20);
     game.Tap("activity");
     game.WaitForWindow(UIName::UI_Activity);
     game.ScrollTo("loopScrollRect/Exchange", "loopScrollRect");
