@@ -27,6 +27,20 @@ protected:
         UseRight("Applications");
         WaitForWindow(UIName::UI_AllianceApplyList);
     }
+    void BeOffered() {
+        Quit();
+        GiveShipLevel(5);
+        Start();
+        Wait(31);
+        WaitFor("LeagueRecommend(Clone)/desc");
+    }
+    // Taps the button of the recommendation, and expects to join the alliance that it names.
+    void JoinTheOffered() {
+        const std::string name = TextOf("LeagueRecommend(Clone)/name");
+        Tap("LeagueRecommend(Clone)/" + Word("Btn.JoinRally"));
+        WaitForWindow(UIName::UI_Alliance);
+        EXPECT_EQ(OvrenUtils::CovrtToALlName(Mine().shortName, Mine().name), name);
+    }
     static constexpr int kSomeRefusal = 1;
 };
 
@@ -335,11 +349,7 @@ TEST_F(MembershipScreensTest, ARecordThatComesTooLateBringsNoMemberBack) {
 }
 
 TEST_F(MembershipScreensTest, AnOfferMakesWayForAGuideAndStaysAwayOnceClosed) {
-    Quit();
-    GiveShipLevel(5);
-    Start();
-    Wait(31);
-    WaitFor("LeagueRecommend(Clone)/desc");
+    BeOffered();
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);
     EXPECT_FALSE(Sees("LeagueRecommend(Clone)/desc"));
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
@@ -353,6 +363,31 @@ TEST_F(MembershipScreensTest, AnOfferMakesWayForAGuideAndStaysAwayOnceClosed) {
     BackToMainScreen();
     Tap("LeagueRecommend(Clone)/" + Word("Btn.JoinRally"));
     WaitForWindow(UIName::UI_Alliance);
+}
+
+TEST_F(MembershipScreensTest, AnOfferKeepsItsButtonAfterAReconnect) {
+    BeOffered();
+    CutConnection();
+    WaitUntilOnline();
+    BackToMainScreen();
+    Tap("Mail");
+    BackToMainScreen();
+    JoinTheOffered();
+}
+
+TEST_F(MembershipScreensTest, TheNextOfferReplacesTheNameOfTheFirst) {
+    BeOffered();
+    const std::string first = TextOf("LeagueRecommend(Clone)/name");
+    CutConnection();
+    Change([best = Model<RecommendAllianceModel>()->FindAlliance->allianceId](server::Player& player) {
+        server::Alliance(player.world, best).Get().isOpen = false;
+    });
+    WaitUntilOnline();
+    Pass(ServerConfigManager::Instance()->GetLeagueRecommendTime());
+    Wait(2);
+    BackToMainScreen();
+    EXPECT_NE(TextOf("LeagueRecommend(Clone)/name"), first);
+    JoinTheOffered();
 }
 
 TEST_F(MembershipScreensTest, TheSearchIsSentAgainUntilAnAnswerComes) {

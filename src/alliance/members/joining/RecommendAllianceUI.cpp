@@ -15,18 +15,17 @@
 BIND(RecommendAllianceUI, icon, name, desc, animation, CloseUI, JoinAlliance)
 
 void RecommendAllianceUI::InitUIData(const RecommendAllianceModel::Offer& offer) {
-    findAlliance = offer;
-    if (Owner().LocalScale().x == 0 && findAlliance) {
-        InitData();
-    } else if (Owner().IsActive() && !RecommendAllianceModel::IsShowRecommend()) {
+    if (!RecommendAllianceModel::IsShowRecommend()) {
         findAlliance = nullptr;
         SwitchOff();
+    } else if (offer && offer != findAlliance) {
+        findAlliance = offer;
+        InitData();
     }
     isCloseByPlayer = false;
 }
 
 void RecommendAllianceUI::InitData() {
-    if (!RecommendAllianceModel::IsShowRecommend()) return;
     icon->InitLogo(findAlliance->allianceLogo);
     name->SetText(OvrenUtils::CovrtToALlName(findAlliance->allianceShortName, findAlliance->allianceName));
     // Shows a random reason to join the alliance. If there are several, the last one is never chosen.

@@ -12,7 +12,8 @@ class Text;
 // nothing.
 class RecommendAllianceUI : public UISounds {
 public:
-    // Shows a new offer, or hides the note if the player has joined an alliance; `offer` may be nothing.
+    // Shows a new offer. Hides the note if the player has joined an alliance. Without an offer, a visible note stays as
+    // it is, so that its button still joins the alliance that it names.
     void InitUIData(const RecommendAllianceModel::Offer& offer);
     // False hides the note while the game guides the player to a task; true shows it again.
     void HideRecommend(bool isShown);
