@@ -1,4 +1,5 @@
-// The guides that are due, and the entries that wait for a quiet moment.
+// Starts the guides that are due. Guides and announcements that can't be shown yet wait in `taskStack` until the player
+// is in the city and has nothing else to do.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"

@@ -106,8 +106,8 @@ public:
     }
 
     // If their own alliance has taken the castle meanwhile, the attackers become its guards; if it has no room for
-    // them, their leader gets a mail. But bots don't reinforce a castle that another bot holds, so that castles change
-    // hands among bots.
+    // them, their leader gets a mail. But bots don't reinforce a castle that another bot holds: they go home. Its
+    // garrison stays weaker, so that castles change hands among bots.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;

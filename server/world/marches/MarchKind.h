@@ -47,7 +47,8 @@ public:
     // Carries out the march's purpose at its target, if that is still there. Unless this function makes the march fight
     // or stay, the march turns round. It also turns round after a refusal, which must come before any change.
     virtual void Arrive(Player& owner, March& march, MapNode target) const = 0;
-    // Returns the part of the march's cargo that the target gets. By default that is all of it.
+    // Returns the amounts that reach the target, for transports and for the details of a march. By default this is the
+    // whole cargo; a transport loses its tax.
     virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
     // Ends the kind's own work, such as gathering, when the march leaves the place where it has stayed.
     virtual void Leave(Player& /*owner*/, March&) const {}

@@ -192,7 +192,8 @@ public:
     void InitLeagueAuthoritys(RightList list, int position);
     const Rights& GetLeagueAuthorityByPosition(int /*position*/) const { return _leagueAuthoritys; }
     // Returns the rights that InitLeagueAuthoritys has prepared. If the member's rank `target` isn't below the player's
-    // rank `own`, first removes the rights that need a target of a lower rank.
+    // rank `own`, first removes the rights that need a target of a lower rank. They stay removed until
+    // InitLeagueAuthoritys is called again.
     const Rights& GetLeagueAuthorityByPosition(int own, int target);
     // Uses one of the player's rights: sends its request, or opens its window. Most rights first call `chosen`, so that
     // the caller can close its menu. For rights over a member, `parameters` begins with the member.

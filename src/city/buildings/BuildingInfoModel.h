@@ -61,7 +61,8 @@ public:
     BuildingRow GetMaxBuildingLevelDataByType(int type) const;
     std::vector<BuildingRow> GetBuildingListForBuildType(int type) const;
     int GetBuildCountForBuildType(int type) const;
-    // Returns the buildings of this type with their blocks.
+    // Returns each block on which a building of this type stands, with the building's row. A large building appears
+    // once for each of its blocks.
     std::vector<std::pair<int, BuildingRow>> GetBuildingDatasByTyoe(int type) const;
     int GetCreatingCountForBuildType(int type) const;
     // Returns a job that builds the first level of a building of this type, or nothing.

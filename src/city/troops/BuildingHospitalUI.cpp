@@ -145,8 +145,8 @@ void BuildingHospitalUI::ClickFastCure() {
         Pay(selection, /*isInstant=*/true, _fastBuyNeedMoney);
 }
 
-// Heals these soldiers, after asking the player if needed. `selection` is a copy, because a push may change the
-// window's selection meanwhile.
+// Heals these soldiers, after asking the player if needed. The callbacks keep their own copy of `selection`, because a
+// push may change the window's selection before the player answers.
 void BuildingHospitalUI::Pay(const TroopModel::Troops& selection, bool isInstant, int shown) {
     const auto heal = [this, selection, isInstant] {
         if (isInstant)

@@ -65,7 +65,8 @@ private:
     void Keep(const rcHeightfieldLayer& layer, int x, int y, int floor);
     bool Send(int id);
 
-    std::unique_ptr<Building> building_;  // objects that the tile cache uses, such as its memory
+    // The helpers of the tile cache, such as its allocator, and the measures by which tiles are computed.
+    std::unique_ptr<Building> building_;
     std::unique_ptr<dtTileCache, void (*)(dtTileCache*)> cache_;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;

@@ -148,7 +148,8 @@ public:
 
     // ---- Parts of the unit's template and model
 
-    Handle<SceneObject> attackSphere, lookSphere;  // spheres of the attack range and of the sight
+    // Invisible triggers that notice enemies in the weapon's range and in sight.
+    Handle<SceneObject> attackSphere, lookSphere;
     Handle<HpController> hpController;
     Handle<Renderer> heroFlag;  // the mark on the ground below a hero
     std::vector<Handle<UnitModelConfig>> modelConfigs;

@@ -24,7 +24,7 @@ public:
 
 private:
     void LoadModel(bool bServerCreate);
-    // Plays the take-off or the landing; returns false if the animation can't be loaded.
+    // Plays the landing if `flyIn` is true, otherwise the take-off; returns false if the animation can't be loaded.
     bool PlayShipFlyAnimation(bool flyIn);
     // Chooses the ring and the icon by the relation to the owner; returns whether they have changed.
     bool IsSceneFlagChange();
