@@ -89,10 +89,7 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
         "owner, number))");
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
-    // In a world of an earlier version, the vital records have no duplicates yet.
-    for (const RecordKind* kind : VitalKinds())
-        file_.Run("INSERT OR IGNORE INTO Records SELECT kind || ?, id, content FROM Records WHERE kind = ?",
-                  {kDuplicate, kind->name});
+    file_.InTransaction([this] { RenewDuplicates(); });
     FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
 }
@@ -201,6 +198,21 @@ void World::Write(const RecordKind& kind, int64_t id, const std::string& content
     constexpr const char* kWrite = "INSERT OR REPLACE INTO Records VALUES(?, ?, ?)";
     file_.Run(kWrite, {kind.name, id, content});
     if (IsVital(kind)) file_.Run(kWrite, {kind.name + kDuplicate, id, content});
+}
+
+// Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
+// operator, has written the records. The duplicate of a damaged record stays, because it will restore the record.
+void World::RenewDuplicates() {
+    for (const RecordKind* kind : VitalKinds())
+        for (const auto& row :
+             file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
+                          "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
+                          {kind->name, kind->name + kDuplicate})) {
+            const auto id = row["id"].As<int64_t>();
+            const auto content = row["content"].As<std::string>();
+            if (Guarded(fmt::format("{} {}", kind->name, id).c_str(), [&] { kind->read(content, kind->make().get()); }))
+                Write(*kind, id, content);
+        }
 }
 
 // Returns the content of a damaged record from its duplicate. If that is damaged, too, takes it from the newest copy of

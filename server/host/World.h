@@ -166,6 +166,7 @@ private:
     void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
     std::optional<std::string> FindSound(const RecordKind& kind, int64_t id);
     void Write(const RecordKind& kind, int64_t id, const std::string& content);  // writes a vital record twice
+    void RenewDuplicates();
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
     void List(const Key& key, bool isThere);

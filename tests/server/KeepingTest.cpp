@@ -399,6 +399,29 @@ TEST_F(FaultyRealmTest, RecordsThatAreStoredTwiceLoseNothing) {
     EXPECT_EQ(AtHome(uid), before);
 }
 
+TEST_F(FaultyRealmTest, ARecordThatAnEarlierServerHasWrittenIsNotRestoredFromAnOldDuplicate) {
+    constexpr int kMoney = 77;
+    const std::string kind = server::KindOf<Msg::ResourceInfo>().name;
+    const auto storeInDuplicate = [&](const Value& content) {
+        Database(WorldFile())
+            .Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {content, kind + ".duplicate", uid});
+    };
+    KillServer();
+    const Value old = Database(WorldFile())
+                          .Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, uid})
+                          .at(0)["content"];
+    StartServer();
+    With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
+    KillServer();
+    storeInDuplicate(old);
+    StartServer();
+    KillServer();
+    DamageIn(WorldFile(), kind, uid);
+    StartServer();
+    Connect();
+    EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kMoney);
+}
+
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     LookInPeace();
     With([](Player& player) { server::DropShield(player); });
