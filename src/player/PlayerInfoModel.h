@@ -91,6 +91,9 @@ public:
     // Adds an entry that waits until the player is in the city and has nothing else to do, for example a
     // TaskParameterEntity. LocalPopHintManager shows the newest one first.
     void AddGuideToStack(Value entry);
+    // Adds a guide that begins after all other waiting entries. A guide to the same target takes the place of an
+    // earlier one.
+    void AddGuideBelowStack(const TaskParameterEntity& guide);
     Value StartStackGuide();  // removes and returns the newest waiting entry; nothing if there is none
     void StartGuide(const TaskParameterEntity& guide);
 

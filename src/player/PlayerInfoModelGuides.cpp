@@ -186,6 +186,15 @@ void PlayerInfoModel::AddGuideToStack(Value entry) {
     taskStack.push_back(std::move(entry));
 }
 
+void PlayerInfoModel::AddGuideBelowStack(const TaskParameterEntity& guide) {
+    std::erase_if(taskStack, [&](const Value& held) {
+        if (!held.Is<TaskParameterEntity>()) return false;
+        const auto old = held.As<TaskParameterEntity>();
+        return old.type == guide.type && old.val == guide.val;
+    });
+    taskStack.insert(taskStack.begin(), guide);
+}
+
 Value PlayerInfoModel::StartStackGuide() {
     if (taskStack.empty()) return {};
     Value entry = std::move(taskStack.back());

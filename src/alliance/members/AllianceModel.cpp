@@ -140,7 +140,7 @@ bool AllianceModel::IsHallThere() {
 static void UnlockAllianceBuild() {
     if (AppState::GetGameMode() != GameMode::City) return;
     if (PlainStage::Reached() > PlainStage::Seen())
-        return Model<PlayerInfoModel>()->AddGuideToStack(
+        return Model<PlayerInfoModel>()->AddGuideBelowStack(
             TaskParameterEntity{.type = TaskKindId::Upgrade, .val = {BuildType::WarShip}});
     if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
     const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));

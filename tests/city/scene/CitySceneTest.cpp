@@ -517,6 +517,16 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::WarShip));
 }
 
+TEST_F(CitySceneTest, TheWayToTheAllianceHallWaitsForTheNoticeAboutItsLand) {
+    Start();
+    Wait(3);
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    Wait(0.1);
+    Tap("Alliance");
+    Tap(Word("Tips.UnlockBuilding"));
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+}
+
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     constexpr int kHeroesHall = 11, kMonument = 14;  // on the land of the first stage, and of the second
     Start();
