@@ -257,15 +257,16 @@ for item in records [[
     }
 end
 
--- Battle notes cost no less than the stamina for which a repeated mission brings them. The two smallest ones would cost
--- almost nothing, so they are not for sale.
+-- Two battle notes with 2K cost no more than the 5 stamina for which a repeated mission brings them. The two smallest
+-- ones would cost almost nothing, so they are not for sale. A player without any notes is shown the sources of the
+-- smallest ones, so these name all ways to notes.
 for size, amount in ipairs {100, 500, 2000, 10000} do
     items.add {
         id = 5006010 + size, name = "hero_exp_" .. size, text = "Item.hero_exp", tab = heroes,
         effect = effects.heroExp,
         amount = amount, counting = amounts, isUsable = false, quality = size + 1, icon = "item_hero_exp",
         label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = ({[3] = 8, [4] = 36})[size],
-        shelf = 4, sources = ({{4}, {2, 4}, {2, 6}, {6, 7}})[size],
+        shelf = 4, sources = ({{2, 4, 6}, {2, 4}, {2, 6}, {6, 7}})[size],
     }
     items.add {
         id = 5006020 + size, name = "titan_exp_" .. size, text = "Item.titan_exp", tab = heroes,
