@@ -271,7 +271,7 @@ for size, amount in ipairs {100, 500, 2000, 10000} do
     items.add {
         id = 5006020 + size, name = "titan_exp_" .. size, text = "Item.titan_exp", tab = heroes,
         effect = effects.titanExp, amount = amount, counting = amounts, isUsable = false, quality = size + 1,
-        icon = "item_titan_exp", label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount // 8,
+        icon = "item_titan_exp", label = "Item.Label." .. ({"100", "500", "2K", "10K"})[size], price = amount * 12 // 100,
         shelf = 4, sources = {2, 6},
     }
 end
