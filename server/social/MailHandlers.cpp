@@ -24,8 +24,8 @@ void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
 }
 
-// If the mailbox has too many mails of this kind, deletes the oldest one. Letters of strangers go first. Mails with
-// items that are still to be collected stay.
+// Makes room for a mail of this kind: if the mailbox is full, deletes the oldest one. Letters from players to whom this
+// player hasn't written go first. Mails with items that are still to be collected are neither counted nor deleted.
 void MakeRoom(Player& player, int kind) {
     const auto& mails = MailboxOf(player);
     const auto canGo = [&](const auto& mail) {

@@ -57,7 +57,8 @@ std::vector<int64_t> IdleAround(World& world, MapTile tile, int reach) {
     return idle;
 }
 
-// Returns up to `most` of a bot's soldiers for a march. First heals the bot's wounded soldiers.
+// Chooses up to `most` of a bot's soldiers for a march; they stay in the city until `Dispatch`. First heals the bot's
+// wounded soldiers.
 Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto& soldiers = neighbour.Get<Msg::SoldierList>();
     if (!soldiers.WoundedSoldiers.empty()) AddTroops(neighbour, std::exchange(soldiers.WoundedSoldiers, {}));

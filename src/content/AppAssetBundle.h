@@ -36,7 +36,7 @@ public:
     void ReleaseObject(std::string_view tag);
 
     void ReleaseTag(std::string_view tag);
-    void Release() override;  // closes the file and frees the object, whichever tags still refer to them
+    void Release() override;  // closes the file and frees the object, even if callers still hold references
 
 private:
     bool IsMasked() const { return m_isProtect && !LocalStreaming(); }

@@ -126,7 +126,7 @@ private:
     Vector3 end_{0}, velocity_{0};
     float smoothTime_ = 0;
     Action arrived_;
-    std::optional<TouchHold> hold_;  // keeps touches from the scene during a flight
+    std::optional<TouchHold> hold_;  // blocks touches on the scene while the camera flies
     Vector3 cameraPosition{0}, _preFocusPos{0};
     float _preFocusSpeed = 1, _preFocusZoom = 0;
     bool isClickBuild = false,  // whether the camera has flown to something, so that ResetOriginFocus can undo it

@@ -20,8 +20,10 @@ public:
     void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted
 
     void RecycleSound();  // ends the sound; if it loops, it fades out first
-    void ClearSound();    // ends the sound; if it loops, it fades out, otherwise it stops at once without `callBack`
-    void FadeAway();      // fades out any sound, without `callBack`
+    // Ends the sound. If it loops, it fades out and then calls `callBack`; otherwise it stops at once without
+    // `callBack`.
+    void ClearSound();
+    void FadeAway();  // fades out any sound, without `callBack`
     void StopNow();
     bool IsEnding() const { return isEnding_; }
 

@@ -250,8 +250,8 @@ TEST_F(EveryWindowTest, SaysNothingThatTheAnswerTakesBack) {
     auto parameters = ParametersInTheCity();
     std::vector<std::pair<std::string, Values>> windows;
     for (const std::string& name : NamesInTheCity())
-        if (name != UIName::UI_Chapter_fulltips)
-            windows.emplace_back(name, parameters[name]);  // this tip appears and disappears by itself
+        // This tip appears and disappears by itself.
+        if (name != UIName::UI_Chapter_fulltips) windows.emplace_back(name, parameters[name]);
     for (int page = 1; page < 5; ++page) windows.emplace_back(UIName::UI_Alliance, Values{page});
     DelayServer(1);
     for (const auto& [name, told] : windows) {

@@ -238,9 +238,8 @@ class MapLeftOpen : public AwayTest {
 protected:
     static constexpr double kTurnOfDeposit = 5;  // seconds for which the deposit shows its time and its amount in turn
 
-    MapLeftOpen() {
-        AllowError("data already die!!");  // something new may come onto a tile while a defeat is still shown there
-    }
+    // Something new may come onto a tile while a defeat is still shown there.
+    MapLeftOpen() { AllowError("data already die!!"); }
     void GoToMapAtNight() {
         war.Enlist();
         Start();

@@ -80,9 +80,8 @@ class IdleTest : public BalanceTest {};
 
 TEST_P(IdleTest, HeroesAloneLose) { EXPECT_NE(Fight(RowOf(GetParam()), 1, /*taps=*/false)->result, 1); }
 
-TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) {
-    EXPECT_NE(Fight(RowOf(410), 0.6)->result, 1);  // with 75 % most teams win
-}
+// At three quarters of the advised power, most teams win.
+TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) { EXPECT_NE(Fight(RowOf(410), 0.6)->result, 1); }
 
 std::vector<int> MissionsFrom(int first) {
     std::vector<int> missions;

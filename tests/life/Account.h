@@ -138,8 +138,8 @@ public:
     // Returns whether the player can pay these costs, and opens packs for missing resources. With a `share` below 1,
     // only that part of the stock may be spent, and no packs are opened. `lacking` names the missing resource.
     bool Afford(const std::vector<int64_t>& costs, double share = 1) {
-        static constexpr int kPacks[] = {0, ItemId::Metal1K, ItemId::Energy1K, ItemId::Adamantium1K,
-                                         ItemId::Psychic1K};  // the smallest ones
+        // The smallest ones.
+        static constexpr int kPacks[] = {0, ItemId::Metal1K, ItemId::Energy1K, ItemId::Adamantium1K, ItemId::Psychic1K};
         static constexpr int64_t kSizes[] = {1'000, 5'000, 10'000, 50'000, 100'000, 500'000};
         const auto stock = Stock();
         std::map<int, int> toOpen;

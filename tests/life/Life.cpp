@@ -256,9 +256,9 @@ private:
 
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason
-    std::map<std::string, int> waits_,
-        longest_;             // by reason: number of sessions since the last report, and the longest row of them
-    std::set<int> complete_;  // heroes with all stars
+    // By reason: number of sessions since the last report, and the longest row of them.
+    std::map<std::string, int> waits_, longest_;
+    std::set<int> complete_;                     // heroes with all stars
     std::map<int, std::vector<int>> lastStars_;  // the days on which they became so, by quality
 };
 

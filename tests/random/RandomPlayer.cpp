@@ -51,8 +51,8 @@ void RandomPlayer::Act() {
         {6, &RandomPlayer::LoseConnection}, {16, &RandomPlayer::ChangeTheLine},   {4, &RandomPlayer::LoseAnswers},
         {2, &RandomPlayer::LoseServer},     {2, &RandomPlayer::StartAgain},
     };
-    if (App::GetGameMode() == GameMode::StartLoading)
-        ComeBack();  // after a change of the account, the game loads again
+    // After a change of the account, the game loads again.
+    if (App::GetGameMode() == GameMode::StartLoading) ComeBack();
     if (game_.Sees(LocalizationMgr::GetTextForKey("Tips.QuitGame"))) {
         game_.Wait(0.6);
         return game_.Back();

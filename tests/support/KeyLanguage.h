@@ -18,6 +18,6 @@ public:
 
 private:
     std::unordered_map<std::string, std::string> english_;  // English texts by key
-    std::unordered_map<std::string, std::vector<std::string>>
-        keys_;  // keys by English text, for the texts that have been looked up
+    // Keys by English text, for the texts that have been looked up.
+    std::unordered_map<std::string, std::vector<std::string>> keys_;
 };

@@ -295,8 +295,8 @@ void Playthrough::BackToMainScreen() {
     for (int presses = 0; TopWindow() != UIName::UI_City; ++presses) {
         if (presses == 12)
             throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
-        if (TopWindow() == UIName::UI_Gacha && Sees("backBtn"))
-            Tap("backBtn");  // this window doesn't react to the back key
+        // This window doesn't react to the back key.
+        if (TopWindow() == UIName::UI_Gacha && Sees("backBtn")) Tap("backBtn");
         Back();
     }
 }

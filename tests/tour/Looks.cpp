@@ -21,8 +21,8 @@ constexpr float kSlack = 4;             // tolerated difference, in pixels
 constexpr float kSmallestText = 17.5f;  // in units of the screen's design: on a phone a little over a millimetre
 constexpr float kSmallestButton = 50;   // pixels; a finger needs three millimetres
 constexpr float kLeastContrast = 2;
-constexpr float kFaint = 0.3f,
-                kSolid = 0.9f;  // opacities: below and above them a thing hardly shows, or hides what lies behind
+// Opacities: below and above them a thing hardly shows, or hides what lies behind.
+constexpr float kFaint = 0.3f, kSolid = 0.9f;
 constexpr float kMaxStretch = 1.3f;
 
 // Looks that would count as faults, but are intended.

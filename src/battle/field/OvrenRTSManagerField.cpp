@@ -20,7 +20,8 @@ constexpr float kToFront = 15, kInGuide = 5;
 // The farther the player's foremost unit is from the border of the player's area, the faster the border moves. Beyond
 // this distance, in world units, the speed stays the same.
 constexpr float kMaxLead = 5;
-// World units. The enemy's area grows while the gap between it and the player's landing area is wider than this.
+// World units. The enemy's waves arrive at the near edge of the enemy's area. This area grows towards the player's
+// landing area while the gap between them is wider than this.
 constexpr float MaxAttackDistance = 40;
 constexpr float kGridDepth = 40, kGridCell = 4;
 

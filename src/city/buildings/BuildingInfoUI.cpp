@@ -126,7 +126,7 @@ void BuildingInfoUI::CannelBuild() {
     if (jobType == JobType::Idle && !isClinic && !HasFreeBuilders())
         return UIManager::ShowNoticeByLangueKey("Tips.BuildingQueueFull");
     const auto word = [](const char* key) { return LocalizationMgr::GetTextForKey(key); };
-    // If the job has ended while the confirmation was open, the window only closes.
+    // If the job has ended while the confirmation was open, only closes this window and cancels nothing.
     const UIManager::Action confirm(
         this, [this, asked = jobType] { asked == jobType ? DismantleBuilding() : CloseImmediate(false); });
     const UIManager::Action cancel =

@@ -97,8 +97,8 @@ protected:
 private:
     void End();
 
-    ContinuousGesture
-        gesture_;  // the gesture that is being detected; its `fingers` are the pair that is being followed
+    // The gesture that is being detected; its `fingers` are the pair that is being followed.
+    ContinuousGesture gesture_;
     bool isOn_ = false;
     float value_ = 0;
 };

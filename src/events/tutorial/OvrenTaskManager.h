@@ -212,7 +212,9 @@ private:
     Delegate<void()> AfterSceneChangedAction;
 
     std::string findBtnName;
-    std::string checkUIName;  // the only window that may open now; "na": the next step's window; empty: any
+    // The window that the guidance run expects next; if another one opens, the run stops. "na": the next step's window;
+    // empty: any.
+    std::string checkUIName;
     int checkBlockId = 0;
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;

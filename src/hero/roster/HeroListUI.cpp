@@ -86,7 +86,8 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
     }
 }
 
-// Gives both grids the same columns, and the separator between them the same width. Then updates their layout.
+// Makes both grids and the separator between them as wide as the first grid's columns, so that the columns line up.
+// Then updates their layout.
 void HeroListUI::RefreshList() {
     for (UIRect* rect : {GridOwn->Owner().Rect(), GridUnown->Owner().Rect(), &*UnownHeroTip})
         OvrenUtils::SetLayoutGroupValue(*GridOwn, *rect);

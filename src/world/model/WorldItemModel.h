@@ -59,7 +59,8 @@ public:
     void MarchRoadUpdate(const Ref<Msg::MarchRoad>& road);
     void OnWorldLeave();
 
-    // Moves the camera to the nearest node of this kind and level. With `bQuickChoose`, also opens the node's menu.
+    // Moves the camera to the node of this kind and level that is nearest to the player's city. With `bQuickChoose`,
+    // also opens the node's menu.
     void OnQuickFind(int type, int lev, bool bQuickChoose);
     void GetGuidCollectPoint(int id, bool bQuickChoose);
     void OnScoutPlayer(const Msg::WPoint& point);

@@ -100,9 +100,8 @@ TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
     GiveItem(ItemId::Shield8H, 2);
     GiveItem(ItemId::VipPoints500, 3);
     Start();
-    Change([](server::Player& player) {
-        player.Get<Msg::VipInfo>().vipLv = 10;
-    });  // at the highest level, the player needs no more points
+    // At the highest level, the player needs no more points.
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
     const auto tapTwice = [this](const char* button) {
         const Vector2 place(Find(button)->Position());
         Tap(place);

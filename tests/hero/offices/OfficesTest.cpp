@@ -91,8 +91,8 @@ TEST_F(OfficesTest, ResetsCostDiamondsOnceTheFreeOneIsUsed) {
     player.OpenExplorations();
     player.Tap("reset");
     const auto money = OnServer<Msg::ResourceInfo>().money;
-    for (const char* element : {"reset", "costGroup", "costGroup"})
-        player.Tap(element);  // the price, then the diamonds
+    // The price, then the diamonds.
+    for (const char* element : {"reset", "costGroup", "costGroup"}) player.Tap(element);
     EXPECT_EQ(CountSent(RouteName::ResetArchaeologys), 2);
     EXPECT_LT(OnServer<Msg::ResourceInfo>().money, money);
 }

@@ -9,7 +9,7 @@ class Text;
 struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
     Kind Type = Building;
-    int BuildID = 0;  // type of the building: either the first of its type, or an additional one
+    int BuildID = 0;  // type of the building; the level allows the first one of this type, or one more
     int ShipID = 0;   // id of the area if Type is Land
 };
 
