@@ -83,10 +83,13 @@ public:
 
 private:
     friend void ShowAlliance(Player& player);
-    struct Inside {  // what only members see, collected once and then written into the message for each of them
-        // `member`: the player whom the log names if a fact can't be collected.
+    // The part of the alliance's state that only its members get. It is computed once, and then written into the
+    // message to each member.
+    struct Inside {
+        // `member`: the player whom the log names if computing a value fails.
         Inside(const Alliance& alliance, int64_t member);
-        // For each AllianceFact, the function that writes it for one member; empty if the fact couldn't be collected.
+        // One function for each registered AllianceFact. It writes a value, such as the gift level, into the message to
+        // one member. Empty if computing the value has failed.
         std::vector<FactForMember> facts;
         std::vector<int32_t> marks;
     };
@@ -130,9 +133,9 @@ struct OnMember : Moment<OnMember> {
 
 // Asks allies to help the player with an aid event, a row of LeagueHelpEvent.
 void AskForAid(Player& player, int event);
-// Lets bots without an alliance accept an invitation in the world chat, one after the other. Refuses if the alliance is
-// full, or if everybody without an alliance has been away for three days. Refuses also if only bots are left that
-// haven't answered the alliance's last invitation yet.
+// Called when an alliance invites players in the world chat. Bots without an alliance then join it, one after the
+// other. Refuses the invitation if the alliance is full, if no player without an alliance has been in the game for
+// three days, or if all of them are bots that are still answering the alliance's last invitation.
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);      // refuses a flag with a part or a colour that isn't in the tables
 void RequireNotice(const std::string& notice);  // refuses a notice that is too long

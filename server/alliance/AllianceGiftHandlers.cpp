@@ -55,7 +55,7 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 // Seconds: kFirstWin from the moment when the first player joins an alliance until a bot wins a present for all its
 // members, kNextWin between two of these presents.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
-// One in kModest bots hides its name when it gives presents.
+// A bot whose uid is a multiple of this number hides its name when it gives presents to its alliance.
 constexpr int kModest = 4;
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {

@@ -138,7 +138,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // with new boxes, the player may ask allies for help with them as often as before
+    numbers.publishCount = 0;  // the limit of requests for allies' help counts from 0 again
 }
 
 void RenewIfDue(Player& player) {

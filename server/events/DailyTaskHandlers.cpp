@@ -11,7 +11,8 @@ namespace server {
 
 namespace {
 
-// For each of the day's tasks, the player's progress when the day began. Only progress after that counts.
+// What the player had done in total for each daily task when the day began, for example all husks ever beaten. It is
+// subtracted from the present total, so that only the deeds of the day count.
 struct DayBegin {
     std::vector<int64_t> reached;
     BOUND_RECORD(DayBegin)

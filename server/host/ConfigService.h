@@ -21,8 +21,8 @@ public:
 
     std::optional<Json> Answer(const Request& request);  // returns nothing if the path is no configuration request
 
-    // From now on, all responses of this endpoint contain these JSON members in place of their own, for example to show
-    // a notice or an error.
+    // Changes the responses of one endpoint, such as "1001", from now on: each of these JSON members is added, or
+    // replaces the one of the same name. For example, an operator can show a notice or an error in this way.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }
 
 private:

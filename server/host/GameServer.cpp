@@ -55,7 +55,9 @@ GameServer::GameServer(const Settings& settings)
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
         try {
             Welcome(std::move(socket), request.path);
-        } catch (const std::exception& failure) {  // for example if the disk is full; the connection then ends
+        } catch (const std::exception& failure) {
+            // Logs why the new connection couldn't be used, for example because the disk is full. The exception then
+            // ends the connection.
             refusals_.Add(0, "a connection", failure.what());
             throw;
         }
@@ -123,7 +125,7 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
     world_.RunTimers();  // comes first, so that the request finds the world as it is now
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
-    session.uid = 0;  // with a new login, the player who was logged in on this connection leaves the game
+    session.uid = 0;  // logs out the player who has used this connection until now
     session.isInGame = false;
     const int64_t uid = WhoLogsIn(request.body);
     queue.Add(session, std::move(request), uid);

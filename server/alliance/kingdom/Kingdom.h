@@ -14,8 +14,8 @@ struct Castle {
     int64_t alliance = 0, lord = 0;  // the alliance that holds the castle, and the player who has conquered or rules it
     // When the alliance took the castle; 0 if the castle was stored by an earlier version, which didn't note it.
     int64_t heldSince = 0;
-    // For a gate that an alliance holds during a war: the time at which the gate next wounds soldiers in the king's
-    // city. Not used for other castles.
+    // Only for gates of the king's city. While an alliance holds a gate during a war, it wounds the soldiers in the
+    // city again and again; this is the time of the next strike.
     int64_t heldUntil = 0;
     std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
     // Ids of the alliances that have applied to fight for this castle; only capitals have any.

@@ -27,7 +27,9 @@ struct ActivityRun {
 // The player's data about one run of an activity that only the server needs.
 struct Standing {
     int id = 0;
-    std::vector<int64_t> before;  // for each task, how far the player had come when the task began
+    // For each task of the activity, how much of the player's total no longer counts, for example husks that were
+    // beaten before the activity began, or for which the player already got a reward.
+    std::vector<int64_t> before;
     // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
     int64_t since = 0;
     int64_t measured = 0;  // the player has got points for the activity's statistic up to this value

@@ -77,8 +77,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
 // Updates the player's list of activities: removes those that are over, and adds those that are due. If `isTold` is
 // true, the client already has the list, and so gets each change.
 void TurnCalendar(Player& player, bool isTold) {
-    // If the list of activities and the player's standings don't fit together, because one record was restored from an
-    // older copy, a run without a standing begins anew.
+    // Removes activities for which the player's Standing is missing; they begin anew below. It can be missing if the
+    // player's records were restored from copies of different age.
     std::erase_if(Listed(player), [&](const auto& info) { return !FindStanding(player, info->id); });
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
