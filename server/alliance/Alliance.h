@@ -35,7 +35,8 @@ struct Membership {
     BOUND_RECORD(Membership)
 };
 
-// Writes one fact about the alliance into the message for one member; see AllianceFact.
+// Writes one value that only members see, such as the alliance's gift level, into the message for one of them. See
+// AllianceFact.
 using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;
 
 // Gives access to one alliance: its record, its members, and what they see of it.
@@ -104,8 +105,8 @@ private:
     int64_t id_;
 };
 
-// Adds a fact to the message that shows members their alliance. The outer function looks at the alliance once for all
-// members, the inner one writes the fact for one member:
+// Adds a value to the message that shows members their alliance. The outer function computes the value once for all
+// members. It returns a function that writes the value into the message for one member:
 //     static const AllianceFact level([](const Alliance& alliance) {
 //         return [level = alliance.Get().giftLevel](Player& member, Msg::AllianceInfo& seen) { seen.giftLv = level; };
 //     });
@@ -113,8 +114,8 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// Registers a function that adds red dots for all members of an alliance: it appends values of AllianceRedPointType to
-// `marks`. Members get them together with the alliance's state.
+// Registers a function that says where the client shows all members of an alliance a red dot, because something waits
+// for them there. It appends values of AllianceRedPointType to `marks`.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };

@@ -43,7 +43,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// A bot's sums begin above 0, as those of a member who has donated for a long time.
+// Bots begin with donations that they never made, so that they look like members who have donated for a long time.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

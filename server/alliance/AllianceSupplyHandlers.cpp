@@ -90,7 +90,8 @@ std::vector<int64_t> Kept(World& world, int64_t uid, std::vector<int64_t> BoxesO
 
 // ---- The list of supplies that a member gets
 
-// Returns the boxes of an alliance that still need a helper. Boxes of a member who is just leaving don't count.
+// Returns the boxes of an alliance that still need a helper. Skips those of a player who is just leaving, and so is
+// still in the alliance's list of members.
 std::vector<int64_t> AskedIn(World& world, int64_t alliance) {
     std::vector<int64_t> asked;
     if (!world.Has<AllianceRecord>(alliance)) return asked;

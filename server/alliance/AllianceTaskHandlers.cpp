@@ -88,8 +88,9 @@ std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     return members;
 }
 
-// Sends chests for each stage of the weekly tasks that was reached and not yet rewarded, to the members who had joined
-// before it was reached. Returns the number of these stages.
+// An alliance earns a chest for its members each time it has fulfilled a certain number of the week's tasks. Sends the
+// chests that are earned and not yet sent, each to the members who had joined before it was earned. Returns how many
+// kinds of chests were due.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto tasks = AllTasks();
     const auto reached =
@@ -136,8 +137,8 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     auto& state = world.Get<Msg::AllianceTaskList>(alliance);
     auto& current = world.Get<TaskWeek>(alliance);
     const int64_t week = AllianceWeek::At(world.Now());
-    // While the server catches up after a pause, timers of past weeks come later than requests of the present one. They
-    // must not bring the old week back.
+    // A late timer runs with the time at which it was due as the present time. So after a pause of the server, this can
+    // be called for a past week although the present one has already begun. The old week must not come back.
     if (current.week >= week) return state;
     const bool isNew = current.week == 0;
     if (!isNew) EndWeek(world, alliance, state);
@@ -172,8 +173,8 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     auto& state = StateOf(world, id);
     const int64_t sinceMonday = SecondsSinceMonday(world);
-    // The bots' work up to the start of the week's record is already counted. So more is added only after a whole
-    // interval.
+    // When the week's tasks were created, StateOf already added the bots' work since Monday. More is added only a whole
+    // interval later, so that no work counts twice.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
         AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);

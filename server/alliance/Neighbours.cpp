@@ -168,7 +168,8 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
         for (size_t place = 1; place < kLargest - number; ++place)
             alliance.Admit(neighbours[number + place * names.size()],
                            place < std::size(positions) ? positions[place] : 0);
-        world.Delete<Msg::AllianceLogsResult>(alliance.Id());  // the log starts empty: the founding was long ago
+        // Deletes the log's entries about the founding and the first members, as if that had happened long ago.
+        world.Delete<Msg::AllianceLogsResult>(alliance.Id());
         founded.push_back(alliance.Id());
     }
     SettleLands(world, founded);

@@ -32,8 +32,8 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        // Sends all marches of the owner again. This march was shown as a rally until now, and the record of a single
-        // march can't reset `isRally` on the client.
+        // Sends the owner all of the owner's marches again. If the client got only this one, and it was a rally, the
+        // client would go on showing it as a rally.
         ShowRecords(owner);
     }
     for (March* march : winners)

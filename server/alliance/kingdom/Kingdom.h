@@ -17,7 +17,8 @@ struct Castle {
     // Only for gates of the king's city. While an alliance holds a gate during a war, it wounds the soldiers in the
     // city again and again; this is the time of the next strike.
     int64_t heldUntil = 0;
-    std::vector<SoldierStack> husks;  // soldiers that are left of the castle's own garrison
+    // The husks, old war machines, that still guard the castle. There are none while an alliance holds it.
+    std::vector<SoldierStack> husks;
     // Ids of the alliances that have applied to fight for this castle; only capitals have any.
     std::vector<int64_t> applicants;
     BOUND_RECORD(Castle)
@@ -75,8 +76,8 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king, or the player who holds another castle. `index` is the number of the latest king; Crown adds 1
-// for a new king.
+// Describes the king, or the player who holds another castle. The `index` in the result says how many kings there have
+// been until now; for a new king, Crown adds 1.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

@@ -214,7 +214,9 @@ const ActivityKind warForCapitals(ActivityType::ImperialCity, {}), warForCrown(A
 
 std::optional<ActivityRun> WarRun(World& world, int type) {
     const auto row = WarRow(type);
-    Player nobody(world, 0);  // the calendar of player 0 begins on the world's first day
+    // ActivityRun::Next needs a player, because some activities begin on a player's first day. The uid 0 belongs to no
+    // player, and stands for the world's first day.
+    Player nobody(world, 0);
     return row ? ActivityRun::Next(nobody, *row) : std::nullopt;
 }
 
@@ -266,8 +268,9 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     ShowNode(world, castle.Node(world));
 }
 
-// If a player leaves the alliance during a war, the castle that this player has taken stays with the other members. If
-// there are none, husks hold it again. Leaving changes a player's effects, which calls this function.
+// Called when a player's effects change, which also happens when the player leaves an alliance. If the player has taken
+// a castle in a war that still goes on, the alliance keeps it, and its leader now holds it. If the alliance has no
+// other members, husks guard the castle again.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
     // If the player's membership record is damaged, the server can't tell whether the player has left the alliance. The

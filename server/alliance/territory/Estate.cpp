@@ -105,7 +105,8 @@ void Estate::Store(const Structure& building) {
     ShowNode(world_, NodeFor(building));
 }
 
-// Returns the building's node. If that part of the map was restored from an older copy, it may lack the node.
+// Returns the building's node on the map. If the map has none, because that part of it was restored from an older copy,
+// returns a new node that isn't stored.
 MapNode Estate::NodeFor(const Structure& building) const {
     return Atlas(world_).At(building.tile).value_or(NodeOf(building.id, building.tile));
 }

@@ -31,7 +31,8 @@ private:
         int64_t alliance;
     };
     MapRules::Square area_;
-    std::vector<Claim> claims_;  // the claims of older buildings come first; the first claim on a tile counts
+    // The land that each building claims, the oldest building first. A tile belongs to the first claim on it.
+    std::vector<Claim> claims_;
 };
 
 // Registers a function that is called when tiles in this area may have got another owner.
