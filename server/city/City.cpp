@@ -66,9 +66,9 @@ int City::BlockOf(int type) {
 }
 
 void City::RequireIdle(int block, const BlockWork& work) {
-    // The check of `work`, which the player wants to begin, may not fail: otherwise a second job could replace the
-    // first, for which the player has paid. The checks of other kinds of work run in Attempt, so that the player can
-    // still use the building if one of them has a fault.
+    // Attempt catches exceptions, so that the player can still use the building if the check for another kind of work
+    // throws one. The check for `work` itself first runs outside Attempt. If it throws, the new job is refused, because
+    // it could replace a running one for which the player has paid.
     bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
         isAtWork.Attempt(player_.world, player_.uid, [&] { isBusy |= isAtWork(player_, block); });

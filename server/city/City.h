@@ -93,8 +93,9 @@ struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
     const Action isAtWork;
 };
 
-// Registers a function that is called when two buildings change places, so that records with the number of a block can
-// be changed. `AfterSwap` returns the new number.
+// Registers a function that is called when the buildings on the blocks `one` and `other` change places, for example to
+// update records that name a building by its block. AfterSwap returns the new block of a building that stood on
+// `block`.
 struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
     using Registry::Registry;
 };

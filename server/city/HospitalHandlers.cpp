@@ -43,7 +43,8 @@ int64_t PowerOfWounded(Player& player) {
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
-// When two buildings change places, the client removes the work on both blocks. So the patients are sent again.
+// When two buildings change places, the client no longer shows the work that is going on in them. So it gets the list
+// of soldiers who are being healed again.
 static const OnSwap tellAgain([](Player& player, int, int) {
     if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
 });

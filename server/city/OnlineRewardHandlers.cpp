@@ -24,8 +24,8 @@ static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& pl
     Prepare(player, reward, reward.rewardIndex + 1);
 });
 
-// Every day begins with the first reward. If a reward is ready at midnight, the player can still take it, and the first
-// one follows.
+// Each day brings a series of rewards, each after a waiting time. At midnight the series begins anew. If a reward is
+// ready then, the player can still take it, and the first one of the series follows.
 static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();

@@ -64,8 +64,8 @@ static const Vital<Msg::ResourceInfo> vitalPurse;
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
-// Gives each resource a bonus of 0, so that the client always gets a value: without one, it ignores the bonus for all
-// mines, too.
+// There are bonuses for the mines of one resource, and others for all mines. The client ignores the latter if a
+// resource has no bonus of its own, so each resource gets at least one of 0.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });

@@ -13,7 +13,7 @@ struct Price {
     int type, each;
 };
 
-// Items that lie unused in many bags, and the price that the player gets for each while an offer lasts.
+// Items that lie unused in many bags. For two days of each week, players can sell them at these special prices.
 constexpr struct {
     int item;
     Price price;

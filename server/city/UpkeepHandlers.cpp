@@ -15,7 +15,8 @@ namespace {
 
 constexpr int kFood = ResourcesType::Energy;
 constexpr int kHour = 3600;
-constexpr int kMealInTables = 100;  // the tables count in hundredths of a unit of energy
+// The table Army gives the energy that a soldier eats in an hour in hundredths of a unit.
+constexpr int kMealInTables = 100;
 
 struct Meals {
     int64_t until = 0;  // time until which the soldiers have been fed

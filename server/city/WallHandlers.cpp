@@ -28,7 +28,8 @@ void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_
     if (points == 0) return;
     const int64_t missing = aim - rampart.CurDefence;
     rampart.CurDefence += static_cast<int32_t>(std::clamp(missing, -points, points));
-    // Moves the update time only by the time that whole points took. The rest counts for the next point.
+    // Points are whole numbers. UpdateTime moves on only by the seconds that these points took, so that the time left
+    // over counts for the next point.
     rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
 }
 

@@ -187,8 +187,8 @@ struct BegunWays {
 };
 BIND(BegunWays, ways)
 
-// Worlds of earlier versions have no list of the begun chains. There the first chains were open from the start, so
-// these count as begun.
+// For players of an earlier version, which stored no list of begun chains. It gave every player the side chains whose
+// first task has an id up to kLastOfTheFirst, so these count as begun if they are open.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
     constexpr int kLastOfTheFirst = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);

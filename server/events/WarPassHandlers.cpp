@@ -32,8 +32,9 @@ struct Season {
 
 // The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
-    int64_t season = 0;            // start of the season
-    std::vector<int64_t> reached;  // the player's progress in each task at its release; only progress after that counts
+    int64_t season = 0;  // start of the season
+    // For each task of the pass, what the player had done in total when the task appeared. Only what follows counts.
+    std::vector<int64_t> reached;
     BOUND_RECORD(PassBegin)
 };
 BIND(PassBegin, season, reached)

@@ -23,8 +23,9 @@ namespace {
 using Mission = Ovren::GDS::ExpeditionMission;
 
 constexpr size_t kTeam = 3;
-// Seconds: kCountDown before a battle, kClockLeeway for the error of whole seconds, and kWayToTheirBase as the shortest
-// time from the landing to a place in range of the enemy's base.
+// Seconds: the countdown before a battle, the tolerance when a battle's length is compared with the server's clock,
+// because both are rounded, and the shortest time that a unit takes from its landing to a place in range of the enemy's
+// base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
 // The mission that the player is fighting. It stays after a defeat, because the player may then try again.

@@ -92,8 +92,8 @@ void Heroes::AddExperience(Msg::Hero& hero, int64_t experience) {
     int64_t sum = hero.exp + experience;
     for (; hero.level < highest && needFor(hero.level + 1) > 0 && sum >= needFor(hero.level + 1); ++hero.level)
         sum -= needFor(hero.level + 1);
-    // At the highest level a hero keeps surplus experience for the next quality, at most as much as the last level
-    // took.
+    // A hero's quality limits the level. At the highest level the hero keeps surplus experience, which counts once the
+    // quality rises, but at most as much as the last level took.
     if (hero.level >= highest) sum = std::min(sum, needFor(hero.level));
     hero.exp = static_cast<int32_t>(sum);
     SumPower(player_);

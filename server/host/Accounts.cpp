@@ -17,7 +17,7 @@ Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
 
-struct Newcomer {  // marks a player who has never done anything, by uid
+struct Newcomer {  // exists for each player who has never done anything in the game; its id is the player's uid
     BOUND_RECORD(Newcomer)
 };
 BIND(Newcomer)
@@ -58,8 +58,8 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // After too many wrong tokens, logins to the account have to wait. The right token of a platform is accepted all
-    // the same: it is too long to be guessed.
+    // After too many wrong tokens, logins to the account are refused for a while. Only a long token is accepted all the
+    // same if it is right: it comes from a platform, and nobody can guess it.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

@@ -114,7 +114,8 @@ bool GameServer::MakeRoom() {
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    // The path names the edition of the client's tables. Developers may leave it out.
+    // The path of the address is the edition of the tables that the client has loaded (SharedTables::Edition).
+    // Developers may connect without a path.
     session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
     session->onRequest = [this, &session = *session](ServerMessage request) {
         HandleRequest(session, std::move(request));

@@ -22,8 +22,9 @@ public:
         int toldPlace = 0;
     };
     void Add(Session& session, ServerMessage login, int64_t uid);  // a connection's second login replaces its first
-    // Removes the next login that can be let in from the queue and returns it; nothing if the server has no room. The
-    // players in `seated` already have a seat, and so needn't wait for one.
+    // Removes the next login that can be let in from the queue and returns it; nothing if the server has no room.
+    // `seated`: the players who already take up a place on the server, for example because their connection has just
+    // broken. Their logins come first, even if the server is full.
     std::optional<Waiter> Next(const std::set<int64_t>& seated);
     bool IsEmpty() const { return waiters_.empty(); }
     bool IsWaiting(const Session& session) const;

@@ -81,8 +81,8 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
 // Deletes a player's old responses. Those to orders for real money are never deleted by age, because a device may
 // repeat such an order long afterwards.
 void ResponseCache::ForgetOldOf(int64_t uid) {
-    // Clients may choose any number for a request. So the two calls of Forget together cover all numbers that the file
-    // can store.
+    // The first call of Forget is for orders for real money, whose numbers begin at kFirstOrder, the second for all
+    // other requests. Clients may choose any number, so the two ranges cover all numbers that the file can store.
     using Numbers = std::numeric_limits<int64_t>;
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);
     if (const auto latest =

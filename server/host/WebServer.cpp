@@ -32,7 +32,8 @@ using MachineTime = std::chrono::steady_clock;
 
 // Largest number of network operations that one Poll carries out, so that it returns however much the clients send.
 constexpr int kMaxStepsInAPoll = 4096;
-// The pause before the next try if the system has no room for another connection.
+// If a new connection can't be accepted, for example because too many files are open, the server waits this long before
+// it accepts the next one.
 constexpr auto kDoorPause = std::chrono::milliseconds(100);
 constexpr char kTlsGreeting = 0x16;  // first byte that a client sends if it wants TLS
 constexpr int kFull = 503;

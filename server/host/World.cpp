@@ -228,7 +228,8 @@ std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) 
     return copies_.Find(kind, id);
 }
 
-// Restores a damaged record of a vital class. If that is impossible, lists leave the record out from now on.
+// Restores a damaged record of a vital class. If that is impossible, or the class isn't vital, World::Ids leaves the
+// record out from now on.
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
     const auto sound = IsVital(kind) ? FindSound(kind, id) : std::nullopt;
     if (!sound) {
@@ -241,11 +242,12 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
         Write(kind, id, *sound);
     });
-    if (deliver) deliver(id, "on" + kind.name, *sound);  // the player may be online
+    if (deliver) deliver(id, "on" + kind.name, *sound);  // if the player is online, the client gets the restored record
 }
 
 bool World::CanPlay(int64_t uid) {
-    // A vital record of the map never has a player's id, so it counts as readable.
+    // The vital classes include MapSector, whose records belong to the map and never have a player's id. So this finds
+    // no sector, and no damage to one.
     return std::ranges::all_of(VitalKinds(), [&](const RecordKind* kind) {
         if (damaged_.contains({kind, uid})) return false;
         Load({kind, uid});  // damage is found only by reading

@@ -62,7 +62,7 @@ public:
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
     }
-    // Returns false if the record is known to be damaged. Lists leave a damaged record out, so that they still work.
+    // Returns false if the server has already found that this record is damaged. Ids leaves such records out.
     template <class T>
     bool IsSound(int64_t id) const {
         return !damaged_.contains({&KindOf<T>(), id});
@@ -134,7 +134,8 @@ public:
     // so it may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
-    // Returns whether all records can be read without which this player never reaches the city.
+    // Returns false if the player can't enter the game, because a record of a vital class (VitalKinds) is damaged and
+    // can't be restored.
     bool CanPlay(int64_t uid);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
 
@@ -193,7 +194,8 @@ private:
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
     size_t largestGrown_ = 0;
     size_t nextLook_ = 0;  // place in the hash table of records at which ForgetUnused goes on
-    // Features that have failed in this transaction, and for which player.
+    // The parts of this transaction that have failed: the address that Attempt got as `feature`, and the player's uid.
+    // Attempt skips them when the transaction is repeated.
     std::set<std::pair<const void*, int64_t>> leftOut_;
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
@@ -231,7 +233,9 @@ public:
 // Runs one feature's part of a transaction for each of these players. If it fails for one of them, the others still
 // have theirs.
 template <class Function>
-requires std::is_class_v<Function>  // only lambdas, because each has a type of its own, and so a kFeature of its own
+// Accepts lambdas, but no plain functions. Each lambda has a type of its own, and so gets its own kFeature, by whose
+// address World::Attempt tells the features apart.
+requires std::is_class_v<Function>
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
     static const char kFeature = 0;

@@ -38,7 +38,8 @@ static const PowerSource ofBuildings(&Msg::PlayerTgS2C::BuildingPower, [](Player
     City city(player);
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
         const auto row = BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId);
-        // A building that covers several plots stands in the record of each. It counts only at the first of them.
+        // The list contains a building that covers several plots once for each of them. Its power counts only at the
+        // first.
         if (row && city.BlocksOf(row->GetType(), building->blockId).front() == building->blockId)
             sum += row->GetPower();
     }

@@ -18,8 +18,9 @@ struct PowerSource {
 
 void SumPower(Player& player);  // adds up the player's power from all sources; call it after one of them has changed
 
-// The most power that the player has ever had from buildings and from the titan. Rewards for growth count by it,
-// because both can fall and be restored, which must earn nothing.
+// The most power that the player has ever had from buildings and from the titan. Tasks and contests that reward growth
+// use these values and not the present ones. Otherwise a player could tear a building down, put it up again, and be
+// rewarded twice.
 struct HighestPower {
     int64_t ofBuildings = 0, ofTitan = 0;
     BOUND_RECORD(HighestPower)

@@ -112,7 +112,8 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 
 }  // namespace
 
-// Takes over the lines of an older world, which keeps a whole thread in one record.
+// Earlier versions of the server stored all lines of a thread in a single record, a Msg::Mail. When such a thread is
+// first used, moves its lines into records of their own.
 static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& first) {
     const auto* old = world.Peek<Msg::Mail>(id);
     if (!old) return;

@@ -44,7 +44,8 @@ void MakeRoom(Player& player, int kind) {
 std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
 
 int64_t NextMailTime(World& world) {
-    if (!world.IsSound<MailClock>(0)) world.Delete<MailClock>(0);  // it begins anew, because all mail needs it
+    // If the stored time of the last mail can't be read, deletes it. Otherwise no mail could be sent any more.
+    if (!world.IsSound<MailClock>(0)) world.Delete<MailClock>(0);
     int64_t& last = world.Get<MailClock>(0).last;
     return last = std::max(world.Now() * 1'000'000'000, last + 1);
 }

@@ -107,7 +107,8 @@ std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
 }
 
 void RunErrands(World& world, MapTile near, int count) {
-    // Marches that stand guard don't count as errands: at a castle they stay for days.
+    // Bots get no new work while kMaxErrands marches are out. Reinforcements don't count, because they can stay at a
+    // castle for days, and would keep the bots from working all that time.
     const auto isOnErrand = [](const March* march) { return march->type != Type::YuanSolider; };
     if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMaxErrands) return;
     for (const int64_t uid : IdleAround(world, near, kNearby) | std::views::take(count)) {

@@ -32,9 +32,11 @@ struct Standing {
     std::vector<int64_t> before;
     // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
     int64_t since = 0;
-    int64_t measured = 0;  // the player has got points for the activity's statistic up to this value
-    // Depends on the activity: days on which the player has played, the highest mark whose reward was mailed, or 1 once
-    // the player has been told that the last day has begun.
+    // For contests in which the growth of a statistic brings points, such as the number of killed soldiers: the value
+    // up to which the player has already got points.
+    int64_t measured = 0;
+    // Depends on the activity: the number of days on which the player has played, the number of the last reward that
+    // was mailed for the player's score, or 1 once the player has been told that the last day has begun.
     int count = 0;
     std::vector<int> trades;  // ids of the exchanges that the player has made, one entry for each time
     BOUND_RECORD(Standing)

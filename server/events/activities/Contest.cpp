@@ -19,7 +19,8 @@ struct Scoreboard {
 };
 BIND(Scoreboard, players, points, alliances)
 
-// The final ranking of a contest. It is stored when it is first needed after the end, because alliances change later.
+// The final ranking of a contest: the ids of the players or alliances, the best first. It is stored when it is first
+// needed after the contest's end, so that players who change alliance later don't alter it.
 struct Verdict {
     std::vector<int64_t> ranked;
     BOUND_RECORD(Verdict)
@@ -73,7 +74,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
         board.points.push_back(0);
         board.alliances.push_back(AllianceIdOf(player.world, player.uid));
     }
-    // If the player has returned to an alliance, its line becomes the player's last one again.
+    // The player's last line must belong to the present alliance. If the player has returned to an earlier alliance,
+    // its line changes places with the last one.
     const size_t last = FindLastLine(board, player.uid);
     if (last != line) {
         std::swap(board.points[line], board.points[last]);

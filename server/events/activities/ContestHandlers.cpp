@@ -30,8 +30,9 @@ Contest StageOf(const Participation& part) {
     return {part.row, start, start + stage->GetDurationTime() * kDay, stage->GetStage()};
 }
 
-// The worth of one discipline: each time its value has grown by `measure`, the player gets `points`. A day of work
-// brings about the same in each discipline.
+// Players get points for disciplines such as research or training: `points` each time the value that MeasureOf returns
+// for the discipline has grown by `measure`. The numbers are chosen so that a day of work brings about the same in each
+// discipline.
 struct Worth {
     int measure = 1, points = 1;
 };
@@ -53,7 +54,8 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    return load / 10;  // in tens, because running contests have stored the value in tens
+    // In tens, because the value is compared with `measured`, which running contests have stored in tens.
+    return load / 10;
 }
 
 // Returns the points that the player has won in this discipline since the last call. A remainder that isn't worth a
@@ -61,8 +63,9 @@ int64_t MeasureOf(Player& player, int discipline) {
 int GainOf(const Participation& part, int discipline) {
     const Worth worth = WorthOf(discipline);
     const int64_t measure = MeasureOf(part.player, discipline);
-    // An earlier version stored the value of another statistic here. If that is larger than the present value, points
-    // are counted from the present value on.
+    // `measured` can come from an earlier version, which stored another statistic in it. If it is larger than the
+    // present value, the player would get no points for a long time. So points are then counted from the present value
+    // on.
     part.standing.measured = std::min(part.standing.measured, measure);
     const int64_t steps = (measure - part.standing.measured) / worth.measure;
     part.standing.measured += steps * worth.measure;

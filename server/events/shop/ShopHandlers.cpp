@@ -19,9 +19,8 @@ using Offer = Ovren::GDS::RechargeGift;
 // Groups of offers, with their numbers in the column GiftType of RechargeGift.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the shop also lists offers of the operator. Their ids are higher than any in the table RechargeGift, and
-// their messages describe them in full. For each there is a row in the table, which the shop doesn't list under its own
-// id.
+// On weekends the shop also lists offers of the operator. Each is made from a row of RechargeGift, but listed only
+// under another id, which isn't in the table. So the client gets its name, contents and pictures with the offer.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
 // Seconds: of a week, and from its beginning until Saturday and Monday. Weeks are counted from 1970, and so begin on
 // Thursday.

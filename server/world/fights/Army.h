@@ -11,7 +11,7 @@ struct March;
 
 // The troops of one player, or of husks, as they go into a fight.
 struct Army {
-    static constexpr int kHusks = 1;  // a row of NpcId
+    static constexpr int kHusks = 1;  // the row of the table NpcId that stands for husks
 
     int64_t owner = 0;  // uid of the player; 0 means that the troops belong to `npc`
     int npc = kHusks;
@@ -21,8 +21,9 @@ struct Army {
     std::optional<Msg::SpyTitan> titan;
     MarchRules::Effects effects;
 
-    // Returns an army of these troops and heroes, and of the titan if `withTitan`. Counts only those effects of the
-    // player, the heroes and the titan that apply to `showType`; see MarchRules::ShowTypeOf.
+    // Returns an army of these troops and heroes, and of the titan if `withTitan`. `showType` is what the army is sent
+    // for, such as a rally or a hunt; see MarchRules::ShowTypeOf. Only effects that apply to it are counted, whether
+    // they come from the player, the heroes or the titan.
     static Army Raise(Player& player, Troops soldiers, const std::vector<int32_t>& heroes, bool withTitan,
                       int showType);
     static Army Of(World& world, const March& march);

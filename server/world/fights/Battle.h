@@ -14,7 +14,8 @@ public:
         // Shares of the fallen soldiers who die; the others are wounded, or die if no hospital bed is free.
         double attackersDie = 0, defendersDie = 0;
     };
-    // The first of `marches` is the leader's.
+    // Lets `marches` fight against the defenders of `place`, and takes the losses from both sides. The first march is
+    // that of the attackers' leader.
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }

@@ -98,7 +98,8 @@ double HealthOf(const Side& side) {
     return health;
 }
 
-// Returns each fighter's force at the beginning of a round, so that both sides strike at the same time.
+// Returns the force with which each fighter strikes in a round. It is computed for both sides before the first blow, so
+// that what a fighter loses in the round doesn't weaken its own blow.
 std::vector<double> ForceOf(const Side& side) {
     std::vector<double> force;
     for (const Fighter* fighter : side) force.push_back(fighter->attack * fighter->left / fighter->health);

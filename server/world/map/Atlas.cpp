@@ -21,8 +21,9 @@ constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
 
-// A small square of the map on which a wild node has been removed. `generation` counts the nodes that were removed
-// there, or skipped because their place was covered.
+// A patch, which is one of the small squares where nodes such as monsters grow by themselves (see Wilds), after such a
+// node was removed from it. `generation` counts the nodes that were removed there, or skipped because their place was
+// covered. `isBare`: the next node hasn't grown yet.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;
@@ -83,7 +84,8 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
 
 void AwaitEnd(World& world, const MapNode& node);
 
-// Removes the node, unless a march is there or on its way. Then the node stays for kMonsterReturns more seconds.
+// Removes a node whose time, `until`, is over. If a march is there or on its way, the node stays for kMonsterReturns
+// more seconds.
 const Timer nodeEnds("NodeEnds", [](World& world, int64_t key) {
     auto node = Atlas(world).At(TileOfKey(key));
     if (!node || node->until != world.Now()) return;

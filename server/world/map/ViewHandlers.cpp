@@ -132,8 +132,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
     for (const MapNode& node : atlas.BuiltIn(view.far))
         if (NodeKind::Of(node).IsSeenFromAfar()) show(node);
     ViewPart::RunAll(player.world, player.uid, player, view, seen);
-    // Stores the view last: if one of the parts above fails, the transaction is repeated, and must not find this view
-    // already stored.
+    // The stored views aren't reset if this transaction fails and is repeated. So the view is stored only after all
+    // parts above have succeeded; otherwise the repetition would find the map already open.
     player.world.Unsaved<MapViews>().ofPlayers[player.uid] = view;
     return seen;
 });

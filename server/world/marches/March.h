@@ -83,7 +83,7 @@ struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
 };
 
 // Registers a function that is called when an attack doesn't take place, because the march turns back or finds nobody
-// to fight. The march may not even have left.
+// to fight. It is also called for a rally that is called off before it has left the city.
 struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march)> {
     using Registry::Registry;
 };
@@ -94,10 +94,10 @@ void SetOut(World& world, March& march);      // starts the march: its soldiers 
 void BeginFight(World& world, March& march);  // shows the march fighting for a while; then it goes home
 // Keeps the march at its target until this time; 0 means until it is called back.
 void Stay(World& world, March& march, int64_t until);
-// Keeps the march at its target until another march takes it along or it is sent home. It doesn't hold the place.
-// `until` is only shown to the player.
+// Lets a march that joins a rally wait in the leader's city, until the rally takes it along or it is sent home. Unlike
+// after Stay, it isn't one of the marches that the node lists. `until` is only shown to the player.
 void Halt(World& world, March& march, int64_t until);
-// Lets the march travel inside the leader's march, on the leader's present leg.
+// Lets a member's march travel as a part of its rally: it gets the target, the way and the times of the leader's march.
 void Follow(World& world, March& march, const March& leader);
 // Saves `percent` per cent of the time that is left until the march arrives.
 void SpeedUpMarch(World& world, March& march, int percent);

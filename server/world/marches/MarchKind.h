@@ -23,8 +23,9 @@ public:
     virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
     // Returns the speed of a march that needs no troops; 0 means that it needs some.
     virtual int SpeedWithoutTroops() const { return 0; }
-    // Returns the node that the march is finally aimed at, for a rally's member the rally's target. It decides which
-    // effects count.
+    // Returns the node that the march is finally aimed at. A march that joins a rally first goes to the leader's city,
+    // `target`, but is aimed at the rally's target. This node decides which effects count for the march, for example
+    // those for hunts.
     virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
     // Sets those fields of a new march that only this kind uses; the others are set already. If this function refuses,
     // it must do so before it takes anything from the player.
@@ -35,8 +36,8 @@ public:
     // Adapts a march that had to wait in the city just before it leaves, for example the speed of a rally to its
     // slowest soldiers. If this function refuses, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
-    // Updates what depends on the march's times, such as the members of a rally: when a march that had to wait has set
-    // off, has been sped up or has begun to fight.
+    // Called when a march that had to wait has set off, and when a march has been sped up or has begun to fight.
+    // Updates what depends on the march's times; for example, a rally's members get the new times, too.
     virtual void Changed(World&, const March&) const {}
     // Refuses if the player may not call the march back now. Otherwise does what else the recall requires, such as
     // sending a mail.

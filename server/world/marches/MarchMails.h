@@ -1,7 +1,8 @@
 #pragma once
 #include "server/world/marches/March.h"
 
-// Mails about marches that bring no report.
+// Short mails about what happens to marches, for example that a target was gone. What a fight, scouts or a gathering
+// trip have brought is told by a Report instead.
 namespace server {
 
 void MailTargetGone(World& world, const March& march);

@@ -75,8 +75,8 @@ bool MaySee(Player& viewer, const March& march) {
 }
 
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
-    // If the march fights, its road is described as just covered, so that players who open the map see the march at the
-    // road's end.
+    // A march that fights has reached the end of its road. The road is then sent with the arrival as its end time, so
+    // that players who open the map see the march there.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
     return MakeRef<Msg::MarchRoad>(
         Msg::MarchRoad{.marchId = march.Name(),
@@ -99,8 +99,8 @@ void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
     });
 }
 
-// Removes the march's road from the player's map. This is sent even if the march is elsewhere, because the client may
-// still hold an earlier leg.
+// Removes the march's road from the player's map. It is sent even if the march is now outside the player's view,
+// because the client may still show a road that the march had before.
 void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {

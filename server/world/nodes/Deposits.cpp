@@ -285,7 +285,7 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
-        GoHome(world, gatherer);  // this also pays the tax
+        GoHome(world, gatherer);  // also pays the tax to the alliance that owns the land
         if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
         Gather(world, attacker);
