@@ -32,17 +32,20 @@ struct MarchList {
 };
 BIND(MarchList, ids)
 
-// Makes a damaged list anew from the marches themselves. Without the list of all marches nobody could open the map.
-void Relist(World& world, int64_t list) {
+// Returns a list of marches, so that it can be changed. If it is damaged, first makes it anew from the marches
+// themselves: without the list of all marches, nobody could open the map.
+MarchList& ListOf(World& world, int64_t list) {
+    if (world.IsSound<MarchList>(list)) return world.Get<MarchList>(list);
     world.Delete<MarchList>(list);
-    auto& ids = world.Get<MarchList>(list).ids;
+    auto& made = world.Get<MarchList>(list);
     for (const int64_t id : world.Ids<March>())
         if (const March* march = world.PeekSound<March>(id); march && (list == 0 || march->owner == list))
-            ids.push_back(id);
+            made.ids.push_back(id);
+    return made;
 }
 
 std::vector<const March*> Listed(World& world, int64_t list) {
-    if (!world.IsSound<MarchList>(list)) Relist(world, list);
+    if (!world.IsSound<MarchList>(list)) ListOf(world, list);
     std::vector<const March*> marches;
     if (const MarchList* listed = world.Peek<MarchList>(list))
         for (const int64_t id : listed->ids)
@@ -220,7 +223,10 @@ void SetOut(World& world, March& march) {
         AddTo(soldiers.marchSoldiers, stack.kind, stack.count);
     }
     SetHeroes(owner, march, TeamStatus_March);
-    for (const int64_t list : {int64_t{0}, march.owner}) world.Get<MarchList>(list).ids.push_back(march.id);
+    for (const int64_t list : {int64_t{0}, march.owner}) {
+        auto& ids = ListOf(world, list).ids;
+        if (std::ranges::count(ids, march.id) == 0) ids.push_back(march.id);
+    }
     march.wait > 0 ? Begin(world, march, State::Wait, march.wait) : Begin(world, march, State::March, march.way);
     ShowMarch(world, march);
     OnSetOut::RunAll(world, march.owner, world, march);
@@ -299,7 +305,7 @@ void ComeHome(World& world, March& record) {
     LeavePlace(world, record);
     const March march = record;
     marchGoesOn.Stop(world, march.id);
-    for (const int64_t list : {int64_t{0}, march.owner}) std::erase(world.Get<MarchList>(list).ids, march.id);
+    for (const int64_t list : {int64_t{0}, march.owner}) std::erase(ListOf(world, list).ids, march.id);
     world.Delete<March>(march.id);
     HideMarch(world, march);
 

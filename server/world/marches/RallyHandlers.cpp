@@ -154,7 +154,7 @@ public:
     // Lets the member's march leave the rally. If it already travels with the rally, it goes home from the place that
     // the rally has reached.
     void TurnRound(World& world, March& march) const override {
-        const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
+        const March* rally = world.PeekSound<March>(std::exchange(march.captain, 0));
         if (!rally || !march.IsFollowing()) return;
         march.to = rally->Place(world);
         if (march.to != rally->to) march.toType = 0;
