@@ -433,6 +433,18 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     EXPECT_EQ(AtHome(uid), before);
 }
 
+TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged) {
+    LookInPeace();
+    const int before = AtHome(uid);
+    ASSERT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
+    FinishLeg();
+    KillServer();
+    for (const int64_t list : {int64_t{0}, uid}) DamageIn(WorldFile(), "MarchList", list);
+    StartServer();
+    Leap(600);  // nobody is online, so nothing has read the lists before
+    EXPECT_EQ(AtHome(uid), before);
+}
+
 TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
     LookInPeace();
     SendAs(Ally(50), MarchType::YuanSolider, Home(uid), 50);
