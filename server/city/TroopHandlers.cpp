@@ -54,8 +54,8 @@ int CountTrained(Player& player, int type) {
 
 int64_t PowerOf(const Ovren::GDS::Army& kind, int count) { return TroopPower({{kind.GetID(), count}}); }
 
-// Adds new or promoted soldiers to the city. `before` is the kind from which they were promoted; nothing for new
-// soldiers.
+// Adds new or promoted soldiers to the city, and counts the power that they bring. `before` is the kind from which they
+// were promoted, or nothing for new soldiers. Promoted soldiers of that kind must have been taken out of the city.
 void Enlist(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
     player.Get<Trained>().power += PowerOf(kind, count) - (before ? PowerOf(*before, count) : 0);
     AddTroops(player, kind.GetID(), count);

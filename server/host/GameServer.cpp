@@ -152,8 +152,8 @@ void GameServer::LetIn() {
         Session& session = *next->session;
         const bool isSound =
             Guarded("a login", [&] { session.Answer(next->login.id, LogIn(session, next->login.body)); });
-        // If the login fails, for example because the disk is full, the connection is closed. The client then connects
-        // again by itself.
+        // If an error in the server, such as a full disk, prevents the response to a login, the connection is closed.
+        // The client then connects again by itself. A refused login gets a response instead.
         if (!isSound) session.Cut();
         if (session.refusedLogins >= kMaxRefusedLogins) session.Kick();
     }

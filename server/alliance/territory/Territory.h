@@ -14,8 +14,8 @@ public:
     Territory(World& world, const MapRules::Square& area);
 
     int64_t OwnerOf(MapTile tile) const;  // returns the id of the alliance that holds the tile; 0 means none
-    // Returns a bit for each side of the tile that borders on another owner's land, in the order of
-    // TerritoryRules::kSides.
+    // Returns a bit for each side of the tile on which its alliance's land ends, in the order of
+    // TerritoryRules::kSides. Returns 0 if no alliance holds the tile.
     int BoundaryOf(MapTile tile) const;
     std::vector<MapTile> Tiles() const;  // returns the tiles of the area that belong to any alliance
 

@@ -116,7 +116,8 @@ static const Handler onWorldGet(RouteName::WorldGet, [](Player& player, const Ms
         SettleNeighbours(player.world);
         OnMapOpened::Run(player);
     }
-    // The camera may look beyond the edge of the map. The view then begins at the nearest tile on the map.
+    // The middle of the camera's view may lie beyond the edge of the map. The server then uses the nearest tile on the
+    // map as the middle.
     const MapTile tile{std::clamp(request.point->x, 0, kMapSize - 1), std::clamp(request.point->y, 0, kMapSize - 1)};
     const MapView* before = MapView::Of(player);
     MapView view = before ? *before : MapView{};
