@@ -106,8 +106,8 @@ std::vector<double> ForceOf(const Side& side) {
     return force;
 }
 
-// Strikes all enemies. Returns the record of the blow against the main target; nothing if
-// the striker has fallen or no enemy is left.
+// Strikes all enemies. Returns the record of the blow against the main target; nothing if the
+// striker has fallen or no enemy is left.
 Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemies) {
     const double health = HealthOf(enemies);
     if (force <= 0 || health <= 0) return nullptr;
