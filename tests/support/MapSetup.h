@@ -3,7 +3,7 @@
 
 // Puts things on the server's map, inside a change of a player:
 //
-//     MapTile husk;
+//     server::MapTile husk;
 //     Change([&](server::Player& player) { husk = MapSetup::PutWild(player, server::Wilds::Monster, 1); });
 namespace MapSetup {
 

@@ -24,8 +24,8 @@
 //         LogIn<ResourceModel>();
 //         server->Change(uid, [](server::Player& player) { player.Get<Msg::BuildingInfo>().… });
 //         Pass(3600);
-//         EXPECT_EQ(Ask<Msg::Result>(RouteName::GainResource, Msg::GainResource{.id = 3}).errorCode, 0);
-//         EXPECT_EQ(Model<ResourceModel>()->GetCount(ResourceType::Metal), 100);
+//         EXPECT_EQ(Ask<Msg::Result>(RouteName::GainResource, Msg::GainResource{.blockid = 103}).errorCode, 0);
+//         EXPECT_EQ(Model<ResourceModel>()->GetResourceForType(ResourcesType::Metal), 100);
 //     }
 class OnlineTest : public testing::Test {
 protected:

@@ -6,7 +6,7 @@ class Text;
 
 // Shows in a text how long ago something was, and keeps it up to date until the text is changed:
 //
-//     TimeSince::Show(*lastSeen, member->left);
+//     TimeSince::Show(*lastSeen, member->logoutTime);
 class TimeSince : public Component {
 public:
     static void Show(Text& text, int64_t serverTime);
