@@ -18,7 +18,6 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
-#include "rules/TaskKindId.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
@@ -136,12 +135,12 @@ bool AllianceModel::IsHallThere() {
 }
 
 // Leads the camera to the plot of the alliance hall. If the player has yet to see new land, where the hall may stand,
-// the land is shown first, and a guide leads to the hall afterwards.
+// the land is shown first. Afterwards a guide leads to the hall, and back to the "Alliance" button.
 static void UnlockAllianceBuild() {
+    constexpr int kWayToHall = 4011;  // a row of TaskTypeNew
     if (AppState::GetGameMode() != GameMode::City) return;
     if (PlainStage::Reached() > PlainStage::Seen())
-        return Model<PlayerInfoModel>()->AddGuideBelowStack(
-            TaskParameterEntity{.type = TaskKindId::Upgrade, .val = {BuildType::WarShip}});
+        return Model<PlayerInfoModel>()->AddGuideBelowStack(TaskParameterEntity{.type = kWayToHall, .val = {0}});
     if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
     const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
     if (plot)

@@ -29,6 +29,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/city/CityGame.h"
+#include "tests/events/guidance/Finger.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -512,9 +513,8 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Tap("levelText");
     WaitUntil([] { return OvrenTaskManager::IsInGuide(); }, "the guide to the hall");
-    Wait(3);
-    TapPlot(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
-    EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::WarShip));
+    EXPECT_EQ(Finger::Follow(*this), "plot plot AllianceBtn") << "opens the hall first";
+    WaitForWindow(UIName::UI_AllianceNoJoin);
 }
 
 TEST_F(CitySceneTest, TheWayToTheAllianceHallWaitsForTheNoticeAboutItsLand) {
