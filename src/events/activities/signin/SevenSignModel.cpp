@@ -8,7 +8,6 @@ void SevenSignModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&Seven
 void SevenSignModel::ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message) {
     signInfo = message;
     ActivityModel::InitEventSquareTips();
-    NotifyUI();
 }
 
 bool SevenSignModel::IsWaiting() const { return signInfo && !signInfo->sign; }

@@ -36,19 +36,7 @@ ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
 }  // namespace
 
 void SevenSignUI::InitUIData(const Values& /*parameters*/) {
-    Model<SevenSignModel>()->RegisterDataNotify({this, &SevenSignUI::FollowDays});
-    ShowWeek();
-}
-
-// Updates the window after a push. At midnight the next gift can be taken, or a new week begins.
-void SevenSignUI::FollowDays() {
     const auto state = Model<SevenSignModel>()->GetSignInfo();
-    state->week == shownWeek_ ? ShowMarks(state->day, state->sign) : ShowWeek();
-}
-
-void SevenSignUI::ShowWeek() {
-    const auto state = Model<SevenSignModel>()->GetSignInfo();
-    shownWeek_ = state->week;
     maskManager->ClearAllClickArea();
     ShowMarks(state->day, state->sign);
     for (const auto& day : SevenSignModel::GetSignListType(state->week)) {

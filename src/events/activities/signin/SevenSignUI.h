@@ -23,8 +23,6 @@ public:
 
 private:
     BOUND(SevenSignUI)
-    void ShowWeek();
-    void FollowDays();
     void ShowMarks(int signedDays, bool isTodaySigned);
     void ShowPreview(const Ovren::GDS::Sign& lastDay);
 
@@ -38,5 +36,4 @@ private:
     Handle<SceneObject> HavePreview, heroAnchor;
     Handle<Image> Icon;
     Handle<UIMaskManager> maskManager;
-    int shownWeek_ = 0;
 };
