@@ -10,19 +10,12 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AccumulatedRechargeUiInfo, titleTxt, desTxt, timeTxt, scroll)
-BIND(AccumulatedRechargeItem, tileText, gifts)
+BIND(PurchaseGiftsCell, tileText, gifts)
 
-void AccumulatedRechargeUiInfo::OnEnable() {
-    OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, this, &AccumulatedRechargeUiInfo::RefreshSums);
-    RefreshSums();  // the sums of purchases may have changed while the panel was hidden
+void AccumulatedRechargeUiInfo::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, scroll.Get(),
+                                       &LoopScrollRect::RefreshCellsInPlaying);
 }
-
-void AccumulatedRechargeUiInfo::OnDisable() {
-    OvrenEventManager::UnRegisterMessage(EventName::UpdateCumulativeInfo, this,
-                                         &AccumulatedRechargeUiInfo::RefreshSums);
-}
-
-void AccumulatedRechargeUiInfo::RefreshSums() { scroll->RefreshCellsInPlaying(); }
 
 void AccumulatedRechargeUiInfo::ShowActivity() {
     if (!activityCenter) return;
@@ -43,7 +36,7 @@ void AccumulatedRechargeUiInfo::InitTimeFormat(int64_t StartTime, int lastDay) {
     timeTxt->SetText(date(StartTime) + "-" + date(StartTime + (lastDay - 1) * ActivityModel::kDay));
 }
 
-void AccumulatedRechargeItem::ChangeData(int index, const Value& item) {
+void PurchaseGiftsCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto tier = item.As<Ref<Ovren::GDS::CumulativeRecharge>>();
     const auto spent = Model<ShopModel>()->CumulativeInfo();

@@ -10,13 +10,11 @@ public:
     void InitData(const std::string& title, const std::string& des);
     void InitTimeFormat(int64_t StartTime, int lastDay);
 
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnCreate() override;
 
 private:
     BOUND(AccumulatedRechargeUiInfo)
     void ShowActivity() override;
-    void RefreshSums();
 
     Handle<Text> titleTxt, desTxt, timeTxt;
     Handle<LoopScrollRect> scroll;
@@ -24,12 +22,12 @@ private:
 
 // A list cell that shows the gifts for one sum of purchases. Its value is a Ref<Ovren::GDS::CumulativeRecharge>. The
 // player takes the gifts in CumulativeRechargeUI.
-class AccumulatedRechargeItem : public BaseItemData {
+class PurchaseGiftsCell : public BaseItemData {
 public:
     void ChangeData(int index, const Value& item) override;
 
 private:
-    BOUND(AccumulatedRechargeItem)
+    BOUND(PurchaseGiftsCell)
     Handle<Text> tileText;
     Handle<SceneObject> gifts;
     OvrenUtils::Cells giftCells_;
