@@ -158,7 +158,6 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
         troopControl->ShowFightEffect(false);
     }
     if (hud) IsFighting() ? hud->Hide() : hud->Show();
-    for (const auto& text : {nameText, posText}) text->Owner().SetActive(!IsFighting());
 }
 
 void MarchingQueue::LateRecycle() {
