@@ -19,7 +19,7 @@ public:
 
 // Keeps scene objects that come and go often, and hands them out again by the name of their template:
 //
-//     bubble = OvrenObjectPool::Spawn<BuildingBubble>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
+//     bubble = OvrenObjectPool::Spawn<BuildingTips>("BuildingBubble", "Prefab2/", UIManager::GetHUDRoot());
 //     bubble->Owner().SetActive(true);
 //     …
 //     OvrenObjectPool::Recycle(bubble);

@@ -7,12 +7,12 @@
 //
 //     using BagTest = GameTest;
 //
-//     TEST_F(BagTest, AUsedItemIsGone) {
-//         GiveItem(kCrateOfMetal);
+//     TEST_F(BagTest, AllPiecesOfAnItemAreUsed) {
 //         Start();
 //         Tap("Bag");
+//         Tap("Resources");
 //         Tap("Use");
-//         WaitFor("The bag is empty.");
+//         WaitFor("Used: 5 × Energy");
 //     }
 class GameTest : public testing::Test, public Playthrough {
 protected:

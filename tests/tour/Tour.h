@@ -9,8 +9,8 @@
 //     TOUR_STOP(Shop) {
 //         tour.GiveRiches();
 //         tour.Start();
-//         tour.Tap("button_shop");
-//         tour.WaitFor("Daily offers");
+//         tour.Tap("Shop");
+//         tour.WaitFor("Packs");
 //         tour.TakePicture("the shop");
 //     }
 class Tour : public Playthrough {

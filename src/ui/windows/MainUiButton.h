@@ -31,7 +31,7 @@ public:
     // function that counts the new things there. The part of the game to which the button leads calls them when the
     // game starts:
     //
-    //     MainUiButton::SetAction(MainButtonType::Alliance, {this, &AllianceModel::OpenFromMainScreen});
+    //     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     static void SetAction(MainButtonType type, Delegate<void()> action) { actions_[type] = std::move(action); }
     static void SetCounter(MainButtonType type, Delegate<int()> counter) { counters_[type] = std::move(counter); }
 
