@@ -54,7 +54,7 @@ void SecDaySendHeroUiInfo::GetSecDayReward() {
         UIManager::CloseAllUi();
         const auto tellStory = [] {
             UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,
-                                  {ServerConfigManager::Instance()->GetHeroBackGuideText(), /*isStar=*/false, 0});
+                                  {ServerConfigManager::Instance()->GetHeroBackGuideText(), /*isStart=*/false, 0});
         };
         UIManager::OpenRewardsTips(SecondDayGift(), tellStory, /*isWait=*/true);
     });

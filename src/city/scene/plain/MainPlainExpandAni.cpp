@@ -121,7 +121,7 @@ void MainPlainExpandAni::EndFlight() {
     const auto told =
         story < 1
             ? nullptr
-            : Cast<ExpeditionPlotUI>(UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStar=*/false, 0}));
+            : Cast<ExpeditionPlotUI>(UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStart=*/false, 0}));
     if (!told) return FinishFlight();
     told->DialogFinishHandler = {this, &MainPlainExpandAni::FinishFlight};
 }
