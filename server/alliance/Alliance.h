@@ -7,6 +7,13 @@
 
 namespace server {
 
+// The weeks of an alliance's tasks and donations, numbered from 1970. Each begins on Monday at 0:00 UTC.
+namespace AllianceWeek {
+inline constexpr int64_t kSeconds = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
+constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
+constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
+}  // namespace AllianceWeek
+
 // An alliance as the world stores it, by the alliance's id.
 struct AllianceRecord {
     std::string name, tag, flag, notice;

@@ -9,13 +9,6 @@ struct AlliancePositionType {
 
 inline constexpr int kMaxOfficers = 5;  // largest number of members with the rank Position3
 
-// The weeks of an alliance's tasks and donations, numbered from 1970. Each begins on Monday at 0:00 UTC.
-namespace AllianceWeek {
-inline constexpr int64_t kSeconds = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
-constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
-constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
-}  // namespace AllianceWeek
-
 // The rights of members, by the rows of LeagueAuthority. Each row names the ranks that have the right.
 namespace AllianceRightId {
 enum Id : int32_t {

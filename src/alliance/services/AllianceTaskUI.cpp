@@ -19,26 +19,14 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceTaskUI, textScore, timeLeft, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll,
-     btnSend, btnOneKey, OneKeyGet, OneKeySendGift, OnClickItem)
+BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll, btnSend,
+     btnOneKey, OneKeyGet, OneKeySendGift, OnClickItem)
 
 void AllianceTaskUI::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     OvrenEventManager::UnRegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     OvrenEventManager::RegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     RefreshItem();
-    CancelCall(&AllianceTaskUI::RefreshTime);
-    RefreshTime();
-    CallEvery(1, &AllianceTaskUI::RefreshTime);
-}
-
-void AllianceTaskUI::RefreshTime() {
-    using namespace AllianceWeek;
-    if (week_.IsPast()) {
-        if (week_.End() > 0) AllianceModel::RefreshTaskMessage();
-        week_ = Countdown::Until(StartOf(At(OvrenUtils::GetCurrentSeverTime()) + 1));
-    }
-    timeLeft->SetText(Word("UI.TaskRefresh", {OvrenUtils::GetHoursString(week_.Left())}));
 }
 
 // Fills the list of groups. Groups with a reward that the player hasn't claimed yet come first.

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/Countdown.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -27,10 +26,8 @@ private:
     void RefreshItem();
     static bool CheckOneKeyState();  // returns whether the player can claim the reward of at least one task
     void ShowChests();
-    void RefreshTime();
 
-    Handle<Text> textScore, timeLeft;
-    Countdown week_;  // time until the tasks of the next week begin
+    Handle<Text> textScore;
     Handle<Slider> slider;
     // li_box: the chests; li_box_comp: marks of sent chests; li_box_eff: marks of chests that can be sent.
     std::vector<Handle<SceneObject>> li_box, li_box_comp, li_box_eff;
