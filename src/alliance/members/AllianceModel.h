@@ -358,7 +358,7 @@ public:
     std::string GetTechEffect(const Tech& tech, int level) const;
     bool IsBuildingMissing(const Ovren::GDS::LeagueTech& tech) const;
     enum class Donation { Money = 0, Resources = 1 };
-    static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused = {});
+    static void DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused);
     // Returns the seconds until the player may donate diamonds, counted from when the player last left an alliance, or
     // else joined this one. Below 1 means now, as always for the founder.
     int64_t GetDonateCd() const;

@@ -57,11 +57,9 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
 // ---- Donations and the recommendation ----
 
 void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused) {
-    const Msg::DonateAllianceTech request{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()};
-    // Donations of resources don't block the screen: on a slow line, the blocking overlay would take the held button
-    // from the player's finger.
-    const bool isBlock = kind == Donation::Money;
-    SendUnlessPending(RouteName::DonateAllianceTech, request, IfAgreed(std::move(done), std::move(refused)), isBlock);
+    SendOrder(RouteName::DonateAllianceTech,
+              Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done),
+              std::move(refused));
 }
 
 int64_t AllianceModel::GetDonateCd() const {

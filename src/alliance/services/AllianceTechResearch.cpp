@@ -145,6 +145,7 @@ void AllianceTechResearch::ShowCd() {
         CdText->SetText("");
     }
     ResourceTimeText->SetText(OvrenUtils::OutOf(shown, MostResourceDonations()));
+    UIManager::SetButtonInteractable(&UseResource->Owner(), true);
 }
 
 bool AllianceTechResearch::IsCanUseMoney() { return Model<AllianceModel>()->GetDonateCd() < 1; }

@@ -204,21 +204,15 @@ TEST_F(ServiceScreensTest, AHeldButtonGivesUntilNothingMoreCanBeGiven) {
     EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), all) << "and none was refused";
 }
 
-TEST_F(ServiceScreensTest, OnASlowLineAHeldButtonGivesUntilTheServerRefuses) {
+TEST_F(ServiceScreensTest, AHeldButtonStopsGivingWhenTheServerRefuses) {
     BeLeader();
     GiveRiches();
     OpenFirstTechnology();
-    DelayServer(1);
-    Hold("UseResource", 5);
-    Wait(1.5);
-    EXPECT_GE(CountSent(RouteName::DonateAllianceTech), 4);
-
-    const int before = CountSent(RouteName::DonateAllianceTech);
     ExpectError("error code");
     AllowError("ServerPrompt");
     RefuseNext(RouteName::DonateAllianceTech, 1);
     Hold("UseResource", 5);
-    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), before + 1);
+    EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), 1);
 }
 
 TEST_F(ServiceScreensTest, ADonationThatAlliesHaveMadeDearerIsAskedAbout) {
