@@ -24,8 +24,3 @@ void MainPlainExpandUI::OnClose() {
     CloseImmediate(false);
     OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
 }
-
-void MainPlainExpandUI::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
-    BaseUI::OnPause(newUI, uiName);
-    Owner().SetActive(false);
-}

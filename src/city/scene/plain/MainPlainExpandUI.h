@@ -13,8 +13,6 @@ public:
     void CloseUI() override { OnClose(); }
     void DelayCloseUI();
     void OnClose();
-    // Hides the notice while another window covers it: its dark band is wider than a popup.
-    void OnPause(const PrefabUiInfo& newUI, const std::string& uiName) override;
     void OnFrame() override { playedTime += Clock::DeltaTime(); }
 
 private:
