@@ -141,7 +141,7 @@ static void UnlockAllianceBuild() {
     if (AppState::GetGameMode() != GameMode::City) return;
     if (PlainStage::Reached() > PlainStage::Seen())
         return Model<PlayerInfoModel>()->AddGuideBelowStack(TaskParameterEntity{.type = kWayToHall, .val = {0}});
-    if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
+    CityManager::GetInstance()->GetFanPopup()->Hide(/*instant=*/false);
     const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
     if (plot)
         plot->GuideClickBlock(

@@ -122,7 +122,7 @@ void SkillShow::UseActiveSkillSuccess(const Skill& skill, const UseResult& resul
     const auto inCity = [](Step play) {
         OvrenTaskManager::Instance()->InCity([play] {
             if (const auto city = CityManager::GetInstance()) {
-                if (const auto ring = city->GetFanPopup(); ring && ring->IsShow()) ring->Hide(/*instant=*/false);
+                city->GetFanPopup()->Hide(/*instant=*/false);
                 play();
             }
         });

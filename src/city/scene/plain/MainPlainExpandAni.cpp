@@ -101,7 +101,7 @@ void MainPlainExpandAni::CreateCameraTimeline(const Ovren::GDS::MainPlainExpand&
     isFlying_ = true;
     hold_.emplace();
     UIManager::GetHUDRoot()->SetActive(false);
-    if (const auto ring = CityManager::GetInstance()->GetFanPopup(); ring && ring->IsActive()) ring->Hide(false);
+    CityManager::GetInstance()->GetFanPopup()->Hide(/*instant=*/false);
     if (const auto screen = SceneObject::FindComponent<City>()) screen->HideCanvasGroup();
     // Disables the city's camera during the flight. If it is still moving back to the player's earlier view, this
     // movement pauses, too.
