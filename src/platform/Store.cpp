@@ -1,6 +1,7 @@
 #include "platform/Store.h"
 
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/data/Json.h"
 #include "engine/data/WholeNumber.h"
@@ -9,7 +10,7 @@
 #include "gds/RechargeGift.h"
 #include "msg/shop.h"
 #include "net/ModelManager.h"
-#include "net/ServerRequests.h"
+#include "net/OvrenNetworkManager.h"
 #include "platform/PlatformSettings.h"
 #include "protocol/RepeatedRequest.h"
 #include "rules/Offers.h"

@@ -1,7 +1,6 @@
 #include "city/bag/TipsBubble.h"
 
 #include "core/AudioManager.h"
-#include "net/ServerRequests.h"
 #include "ui/windows/UIManager.h"
 
 BIND(TipsBubble)

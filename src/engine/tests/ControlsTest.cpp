@@ -9,7 +9,6 @@
 #include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/device/Device.h"
-#include "engine/input/TouchRouter.h"
 #include "engine/tests/Flick.h"
 #include "engine/tests/UITest.h"
 #include "engine/text/Text.h"
