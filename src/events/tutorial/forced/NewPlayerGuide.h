@@ -203,7 +203,6 @@ private:
     Handle<Slider> DragSliderOri, DragSlider;  // the slider in the window that sends troops; its copy above the overlay
 
     Handle<Battle> battle;
-    Action showDrag_;  // shows the player again how to drag, from the beginning of the drag
     // If the player taps again and again instead of dragging, the tap with this number counts as the drag.
     static constexpr int kEnoughTaps = 3;
     int tapsOnCard_ = 0;  // number of times that the player has tapped instead of dragging a card or a slider

@@ -182,8 +182,7 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
                                   Action action) {
     StartRoutine(InitUIEffect(from, nullptr, 0));
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
-    showDrag_ = [hand, from, target] { hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target); };
-    showDrag_();
+    hand->PlayHandAnimation(OvrenUtils::GetCenterPosition(*from->Rect()), target);
     tapsOnCard_ = 0;
     guideManager->GetGuideTextDesc()->Finger->SetActive(false);  // the moving hand replaces the pointer's finger
     maskManager->ClearAllClickArea();
@@ -201,12 +200,11 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
     };
 }
 
-// Handles the end of a touch on a card. If the player has tapped instead of dragging, shows the drag again. The third
-// tap counts as a drag, so that the player is never stuck.
+// Handles the end of a touch on a card. If the player taps instead of dragging, the third tap counts as a drag, so that
+// the player is never stuck.
 void NewPlayerGuide::TapOnCard() {
     const bool isTap = HasLifted() && Input::Current().Touches()[0].IsStill();
-    if (!isTap || !ActionTransform) return;
-    ++tapsOnCard_ < kEnoughTaps ? showDrag_() : ClickAction();
+    if (isTap && ActionTransform && ++tapsOnCard_ >= kEnoughTaps) ClickAction();
 }
 
 // Sets what finishes the step. With `isOn`, that is the end of a drag, and a mere tap is handled by TapOnCard.

@@ -156,7 +156,6 @@ void NewPlayerGuide::CopySlider() {
     DragSlider->SetValue(0);
     DragSlider->onChange.Add({this, [this](double value) {
                                   if (DragSliderOri) DragSliderOri->SetValue(value);
-                                  CheckButtonArea();
                               }});
     tapsOnCard_ = 0;
     CheckButtonArea();
