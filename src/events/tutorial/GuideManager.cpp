@@ -179,10 +179,11 @@ Vector2 GuideManager::TransformUIPosition(Vector3 worldPosition) {
 void GuideManager::SetScale() {
     const auto parent = GuideTextDesc->Owner().Parent();
     if (!parent || !parent->Rect()) return;
-    const Vector2 half = parent->Rect()->Size() / 2.0f;
+    const SceneObject& canvas = UIManager::GetCanvas()->Owner();
+    const Vector2 place(canvas.PointToLocal(parent->PointToWorld(localPos))), half = canvas.Rect()->Size() / 2.0f;
     const auto& finger = GuideTextDesc->Finger;
-    finger->SetLocalScale({localPos.x + kRoomForFinger >= half.x ? -1 : 1,
-                           kRoomForFinger - localPos.y >= half.y ? -1 : 1, finger->LocalScale().z});
+    finger->SetLocalScale({place.x + kRoomForFinger >= half.x ? -1 : 1, kRoomForFinger - place.y >= half.y ? -1 : 1,
+                           finger->LocalScale().z});
 }
 
 void GuideManager::HidePoint() {

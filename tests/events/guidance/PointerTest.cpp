@@ -54,6 +54,16 @@ TEST_F(PointerTest, FingerAndBubbleStayOnTheScreen) {
     EXPECT_FALSE(Piece("Bg")->IsActive());
 }
 
+TEST_F(PointerTest, InsideAButtonTheHandIsMirroredOnlyNearTheEdgeOfTheScreen) {
+    for (const auto& [x, mirrored] : {std::pair(0.0f, 1), {800.0f, -1}}) {
+        const auto button = Element("button", &Guide().Owner(), {96, 96});
+        button->SetLocalPosition({x, 0, 0});
+        Guide().InitUiEffect(0, button, false);
+        Guide().SetPosition(Vector3(0), true, false);
+        EXPECT_EQ(Vector2(Guide().GetGuideTextDesc()->Finger->LocalScale()), Vector2(mirrored, 1));
+    }
+}
+
 TEST_F(PointerTest, TheFingerStaysOnWhatItPointsAt) {
     const auto element = Element("sliding in", &Guide().Owner(), {200, 100});
     Guide().PointAt(element);
