@@ -211,7 +211,7 @@ Handle<UIRect> OvrenTaskManager::FindUiRectTransform() {
     const auto area =
         GuideManager::IsGiven(findBtnName) ? SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName) : nullptr;
     if (area) {
-        UIManager::GetGuideManager()->InitUiEffect(0, area, /*isWorldPosition=*/false);
+        UIManager::GetGuideManager()->PointAt(area);
         return area->Rect();
     }
     ReportMissing();
