@@ -10,8 +10,9 @@ BIND(GuideTextForTeamTips, SelectMask, Tips, GridRect)
 void GuideTextTips::OnCreate() { home_ = Owner().Rect()->AnchoredPosition(); }
 
 void GuideTextTips::PlaceHigh(bool isHigh) {
-    constexpr float kBelowClock = 490;
-    Owner().Rect()->SetAnchoredPosition(home_ + Vector2(0, isHigh ? kBelowClock : 0));
+    constexpr float kBelowClock = 168;  // from the top of the screen to the middle of the text
+    const float top = Owner().Parent()->Rect()->Height() / 2;
+    Owner().Rect()->SetAnchoredPosition({home_.x, isHigh ? top - kBelowClock : home_.y});
 }
 
 void GuideTextTips::TextDisplay(const std::string& Desc) {
