@@ -89,7 +89,7 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
 }
 
 void DrawCardGroupItem::Refresh() {
-    if (!IsStartNow) ChangeData(mIndex, {});
+    if (!IsStartNow && !isFree && !IsCallPending(&DrawCardGroupItem::ShowCd)) ChangeData(mIndex, {});
 }
 
 void DrawCardGroupItem::ShowGoldenPrices() {

@@ -19,7 +19,9 @@ public:
     // Shows the pool with this number. `item`: Handle<Button> of the button that opens the shop, which is disabled
     // during a recruitment. If `item` is empty, the previous button is kept.
     void ChangeData(int pool, const Value& item) override;
-    void Refresh();  // updates the panel, except while a recruitment from this pool is running
+    // Updates a panel that shows neither a free recruitment nor a countdown to one, because the server may have granted
+    // new ones. Does nothing while a recruitment from this pool is running.
+    void Refresh();
     void GachaNow();
     void GachaTimes();
     void ShowCardInfo();  // opens the list of everything that the pool contains

@@ -87,14 +87,17 @@ TEST_F(RecruitTest, AFreeCallComesAgainAfterAWhile) {
     EXPECT_EQ(first.items[0]->id, kLysa);
     EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kLysa));
     EXPECT_EQ(Calls()->StoredCommon(), 0);
+    GiveItem(Ticket(), 10);
     OpenPools();
     EXPECT_EQ(TextOf("OneCostText"), "1");
+    EXPECT_TRUE(Sees("MoreButton"));
     EXPECT_GT(Call(GachaModel::Common, 1, true).errorCode, 0);
 
     const int today = Calls()->GetGaChaNorCount();
     Pass(static_cast<double>(Calls()->GetGaChaLastTime(GachaModel::Common)) + 1);
     Wait(2);
     EXPECT_EQ(TextOf("OneCostText"), "Free") << "the server says so by itself";
+    EXPECT_TRUE(Sees("MoreButton")) << "which takes tickets";
     EXPECT_EQ(Calls()->GetGaChaNorCount(), today);
 }
 
