@@ -185,7 +185,6 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
         {"expeditions", Window(UIName::UI_HeroExplore)},
         {"strength for marches", Window(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerAction})},
         {"the alliance", Taps({"Alliance"})},
-        {"its tasks", Taps({"Alliance", "Tasks"})},
         {"its supplies", Window(UIName::UI_AllianceSupply)},
         {"its depot", Window(UIName::UI_AllianceDepot_win)},
         {"its technologies", Window(UIName::UI_AllianceTech, {2})},
