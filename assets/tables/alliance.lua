@@ -144,7 +144,7 @@ end
 for place, goods in ipairs {
     {"speed_1h", 600, 300}, {"building_1h", 500, 250}, {"march_50", 1000, 500}, {"shield_8h", 1800, 900},
     {"move_to_alliance", 5400, 2700}, {"ticket", 900, 450}, {"golden_ticket", 4000, 2000}, {"hero_exp_4", 320, 160},
-    {"stamina_50", 1600, 800}, {"alliance_repair", 900, 450}, {"shard_4", 500, 250}, {"titan_core", 700, 350},
+    {"healing_1h", 500, 250}, {"alliance_repair", 900, 450}, {"shard_4", 500, 250}, {"titan_core", 700, 350},
     {"shard_5", 1000, 500},
 } do
     LeagueShop {place, Score = goods[2], Honor = goods[3], ItemId = items.id(goods[1])}

@@ -97,7 +97,7 @@ function items.add(item)
         HeroShowOrder = item.heroOrder or 0,
         Icon = item.icon,
         AddWord = isTime and labelOfTime(item.amount) or item.label,
-        ItemSource = item.sources or {4, 6},
+        ItemSource = item.sources or item.price and {4, 6} or {4},
         IsRecovery = item.sellsFor ~= nil,
         RecoveryPrice = item.sellsFor and {1, item.sellsFor} or nil,  -- in metal
         RecoveryConditions = item.sellsWhen,
@@ -223,11 +223,13 @@ local countings = {
 -- player, 3 when the second builders stay for good.
 local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
+-- Stamina for marches is never for sale, not even for honour: the finds of strong husks are worth more than any price
+-- that a player would call fair.
 for item in records [[
     id       name               effect          amount  quality  price  icon
     5003040  new_name           -               0       3        300    item_new_name
-    5003041  stamina_10         stamina         10      2        40     item_stamina
-    5003042  stamina_50         stamina         50      3        180    item_stamina
+    5003041  stamina_10         stamina         10      2        -      item_stamina
+    5003042  stamina_50         stamina         50      3        -      item_stamina
     5003043  mission_10         missionStamina  10      2        40     item_mission
     5003044  mission_50         missionStamina  50      3        180    item_mission
     5003045  new_strategy       -               0       4        500    item_new_strategy
@@ -360,7 +362,7 @@ speedWindow(3, "research")
 speedWindow(4, "healing")
 speedWindow(5, "training")
 offerForSale(8, "recall")
-offerForSale(11, "stamina_10 stamina_50")
+offer(11, items.list "stamina_10 stamina_50")
 offerForSale(12, "disband_rally")
 offerForSale(13, "mission_10 mission_50")
 offerForSale(14, "vip_100 vip_500 vip_2000")

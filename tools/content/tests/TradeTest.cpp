@@ -8,6 +8,7 @@
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
 #include "gds/AllianceSupply.h"
+#include "gds/Boss.h"
 #include "gds/BuffState.h"
 #include "gds/CollectPoint.h"
 #include "gds/Drop.h"
@@ -15,8 +16,10 @@
 #include "gds/HeroArchaeology.h"
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
+#include "gds/LeagueGift.h"
 #include "gds/LeagueShop.h"
 #include "gds/LeagueTech.h"
+#include "gds/Monster.h"
 #include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
@@ -35,6 +38,8 @@ namespace {
 class TradeTest : public testing::Test {
 protected:
     using Pairs = std::vector<std::vector<int32_t>>;  // items and counts
+    // The lowest quality of heroes whose shards the alliance's shop sells.
+    static constexpr int kLowestSoldShards = 4;
 
     static int PriceOf(int item) {  // 0 if the shop doesn't sell it
         const auto goods = ShopManager::Instance()->GetDataByID(item);
@@ -48,10 +53,12 @@ protected:
                     sum += drop->GetDropNums().at(i) * WorthOf(drop->GetDropIds()[i]);
         return sum;
     }
-    // Returns the worth of an item in crystals. An item without a price is worth its contents, the crystals that
-    // replace it, or its honour at the rate of golden tickets.
+    // Returns the worth of an item in crystals. Stamina for marches is worth the best finds that it can bring. Any
+    // other item without a price is worth its contents, the crystals that replace it, or its honour at the rate of
+    // golden tickets.
     static double WorthOf(int item) {
         if (item == ItemId::Diamonds) return 1;
+        if (const int points = StaminaIn(item)) return points * BestFindsOfAPoint();
         if (const int price = PriceOf(item)) return price;
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
@@ -60,22 +67,56 @@ protected:
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
         if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
         if (effect[0] == ItemEffectId::HeroExp) return effect[1] * LowestPrice(effect[0], effect[0]);
-        const int honour = HonourFor(item);
-        EXPECT_GT(honour, 0) << "nobody knows what " << item << " is worth";
-        return 1.0 * honour * PriceOf(ItemId::GoldenTicket) / HonourFor(ItemId::GoldenTicket);
+        const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
+        const int quality = static_cast<int>(std::ranges::find(shards, item) - shards.begin()) + 1;
+        if (quality < kLowestSoldShards) return WorthOfShards(quality);
+        EXPECT_GT(HonourFor(item), 0) << "nobody knows what " << item << " is worth";
+        return WorthInHonour(item);
+    }
+    // Returns the item's price in the alliance's shop, in crystals at the rate of golden tickets. 0 means not for sale.
+    static double WorthInHonour(int item) {
+        return 1.0 * HonourFor(item) * PriceOf(ItemId::GoldenTicket) / HonourFor(ItemId::GoldenTicket);
     }
     static double WorthOf(const Pairs& items) {
         double sum = 0;
         for (const auto& item : items) sum += item.at(1) * WorthOf(item.at(0));
         return sum;
     }
-    // Returns the worth of a hero's shard, by the hero's quality. The alliance's shop sells shards for the two highest
-    // qualities. Each lower quality counts as half of the next.
-    static double WorthOfShard(int hero) {
-        constexpr int kLowestSold = 4;
-        const int quality = HeroNewManager::Instance()->GetDataByID(hero)->GetQuality();
+    // Returns the worth of a shard by the quality of its hero. Qualities whose shards aren't sold count as half of the
+    // next one.
+    static double WorthOfShards(int quality) {
         const auto& forAll = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
-        return WorthOf(forAll.at(std::max(quality, kLowestSold) - 1)) / (1 << std::max(0, kLowestSold - quality));
+        return WorthInHonour(forAll.at(std::max(quality, kLowestSoldShards) - 1)) /
+               (1 << std::max(0, kLowestSoldShards - quality));
+    }
+    static double WorthOfShard(int hero) {
+        return WorthOfShards(HeroNewManager::Instance()->GetDataByID(hero)->GetQuality());
+    }
+    // Returns the average worth of the finds after a victory over a husk, and of the present for the hunter's alliance.
+    static double WorthOfFinds(int dropGroup, int present) {
+        constexpr int kFindsOfAHunt = 2;  // as the server draws them
+        double finds = 0;
+        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
+            if (drop->GetDropGroup() == dropGroup)
+                finds = kFindsOfAHunt * WorthOfDrops(dropGroup) / static_cast<double>(drop->GetDropIds().size());
+        const auto gift = LeagueGiftManager::Instance()->GetDataByID(present);
+        return finds + (gift ? WorthOfDrops(gift->GetDropGroupID()) : 0);
+    }
+    // Returns the worth of the finds for a point of stamina, from the husks and rally monsters that bring most.
+    static double BestFindsOfAPoint() {
+        double best = 0;
+        for (const auto& [id, husk] : MonsterManager::Instance()->GetAllDataDict())
+            best = std::max(
+                best, WorthOfFinds(husk->GetDropGroup(), husk->GetDropLeagueGiftID().at(0)) / husk->GetCostPhysical());
+        for (const auto& [id, boss] : BossManager::Instance()->GetAllDataDict())
+            best = std::max(best, (WorthOfFinds(boss->GetDropGroup(), boss->GetBossAllianceAward()) +
+                                   WorthOfDrops(boss->GetKillDownDrop())) /
+                                      boss->GetCostPhysical());
+        return best;
+    }
+    static int StaminaIn(int item) {  // points of stamina for marches
+        const auto& effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
+        return effect[0] == ItemEffectId::Stamina ? effect[1] : 0;
     }
     // Returns what one unit costs in the shop's cheapest item with one of these effects.
     static double LowestPrice(int firstEffect, int lastEffect) {
@@ -212,6 +253,26 @@ TEST_F(TradeTest, ARepeatedMissionBringsNoMoreThanItsStaminaCosts) {
         for (size_t i = 0; i < mission->GetQuickBattleHeroExpItemID().size(); ++i)
             found += mission->GetQuickBattleHeroExpItemNum().at(i) * WorthOf(mission->GetQuickBattleHeroExpItemID()[i]);
         EXPECT_LE(found, mission->GetCostStrength() * stamina + (isLimited ? PriceOfAttempt(0) : 0)) << id;
+    }
+}
+
+// Otherwise a player could buy stamina, hunt husks, and have more than before.
+TEST_F(TradeTest, StaminaForSaleCostsNoLessThanTheBestHusksBring) {
+    ASSERT_GT(BestFindsOfAPoint(), 0);
+    for (const auto& [item, row] : ItemNewManager::Instance()->GetAllDataDict())
+        for (const double price : {1.0 * PriceOf(item), WorthInHonour(item)})
+            if (price > 0 && StaminaIn(item) > 0) EXPECT_GE(price, WorthOf(item)) << item;
+}
+
+TEST_F(TradeTest, AnEventGivesLessStaminaThanItsHusksCost) {
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+        int points = 0, cheapest = std::numeric_limits<int>::max();
+        for (const auto& item : task->GetReward()) points += item.at(1) * StaminaIn(item.at(0));
+        if (points == 0) continue;
+        ASSERT_EQ(task->GetTaskType(), TaskKindId::BeatMonsters) << id;
+        for (const auto& [husk, row] : MonsterManager::Instance()->GetAllDataDict())
+            if (row->GetRank() >= task->GetParameter().at(0)) cheapest = std::min(cheapest, row->GetCostPhysical());
+        EXPECT_LT(points, task->GetParameter().at(1) * cheapest) << id;
     }
 }
 
