@@ -220,6 +220,8 @@ INSTANTIATE_TEST_SUITE_P(
         SpendingButton{"Heal", RouteName::InjuredSoldiers, Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI),
                        "RightFinishBtn"},
         SpendingButton{"Donate", RouteName::DonateAllianceTech, &OpenAllianceTechnology, "CostMoneyText"},
+        SpendingButton{"DonateResources", RouteName::DonateAllianceTech, &OpenAllianceTechnology, "CostResourceText",
+                       0.35},
         SpendingButton{"RenewEffects", RouteName::RefreshTitanEffect, &OpenTitanEquipment, "refreshBtn"},
         SpendingButton{"SpeedUpABuilding", RouteName::QuickUseItem, &OpenBuildingSpeedUp, "useBtn", 0.35},
         SpendingButton{"SpeedUpAMarch", RouteName::QuickUseItem, &OpenMarchSpeedUp, "buyBtn"},

@@ -9,6 +9,7 @@ public:
     // Operations that the window's XML names in its attribute onPress; called before the signal onPressed.
     BoundCalls onPress;
     Signal<> onPressed;
+    bool IsHeld() const { return isPointerDown; }
     void Release() { isPointerDown = false; }  // ends the press, although the finger is still down
 
     bool HandlesPress() const override { return true; }
