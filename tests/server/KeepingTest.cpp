@@ -306,6 +306,8 @@ INSTANTIATE_TEST_SUITE_P(Troubles, UndertakingTest, testing::Values(0, 1));
 
 class FaultyRealmTest : public RealmTest {
 protected:
+    static constexpr int kRallyPlot = 7, kRallyBuilding = 707;
+
     static void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
         Database(file).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
     }
@@ -424,13 +426,21 @@ TEST_F(FaultyRealmTest, ARecordThatAnEarlierServerHasWrittenIsNotRestoredFromAnO
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     LookInPeace();
-    With([](Player& player) { server::DropShield(player); });
-    const int64_t enemy = Stranger(10);
-    const int before = AtHome(uid);
-    ASSERT_EQ(Send(MarchType::Battle, Home(enemy), 500), "");
-    Damage(server::KindOf<Msg::EffectList>().name, enemy);
-    FinishMarch();
-    EXPECT_EQ(AtHome(uid), before);
+    Ally(10);
+    With([](Player& player) {
+        server::City(player).SetLevelId(kRallyPlot, kRallyBuilding);
+        server::DropShield(player);
+    });
+    for (const bool isRally : {false, true}) {
+        const int64_t enemy = Stranger(10);
+        const int before = AtHome(uid);
+        auto order = MapSetup::Order(MarchType::Battle, Home(enemy), 500);
+        order.rallyTime = isRally;
+        ASSERT_EQ(Send(order), "");
+        Damage(server::KindOf<Msg::EffectList>().name, enemy);
+        FinishMarch();
+        EXPECT_EQ(AtHome(uid), before) << isRally;
+    }
 }
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged) {

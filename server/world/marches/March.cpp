@@ -112,17 +112,20 @@ void Begin(World& world, March& march, State state, int64_t seconds) {
 }
 
 void Depart(World& world, March& march) {
-    if (!Atlas(world).Now(march.target)) {
-        MailTargetGone(world, march);
-        return ComeHome(world, march);
-    }
-    try {
-        Player owner(world, march.owner);
-        march.Kind().Depart(owner, march);
-    } catch (const Refusal&) {
-        MailTurnedAway(world, march);
-        return ComeHome(world, march);
-    }
+    static const char kDeparture = 0;
+    bool departs = false;
+    // If the departure fails with an error, the transaction is repeated without it, and the soldiers come home.
+    world.Attempt(&kDeparture, march.owner, [&] {
+        if (!Atlas(world).Now(march.target)) return MailTargetGone(world, march);
+        try {
+            Player owner(world, march.owner);
+            march.Kind().Depart(owner, march);
+            departs = true;
+        } catch (const Refusal&) {
+            MailTurnedAway(world, march);
+        }
+    });
+    if (!departs) return ComeHome(world, march);
     Begin(world, march, State::March, march.way);
     ShowMarch(world, march);
     march.Kind().Changed(world, march);

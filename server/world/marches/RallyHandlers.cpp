@@ -69,8 +69,8 @@ public:
         PrepareAttack(player, march);
     }
 
-    // Adapts the rally's travel time to its slowest soldiers, and sends home members who are still on their way to the
-    // rally.
+    // Adapts the rally's travel time to its slowest soldiers. Sends home members who are still on their way to the
+    // rally, and those whose records can't be read.
     void Depart(Player& owner, March& rally) const override {
         World& world = owner.world;
         const MapNode target = Atlas(world).At(rally.to).value();
@@ -78,14 +78,20 @@ public:
         const int ownSpeed = MarchRules::SlowestSpeed(rally.Soldiers());
         int slowest = ownSpeed;
         for (const March* seen : MembersOf(world, rally)) {
+            static const char kMember = 0;
             March& member = world.Get<March>(seen->id);
-            if (member.IsOutbound()) {
+            bool comesAlong = false;
+            if (!member.IsOutbound())
+                world.Attempt(&kMember, member.owner, [&] {
+                    member.way = SecondsWithTroops(world, member, target.tile, target.type);
+                    comesAlong = true;
+                });
+            if (comesAlong) {
+                slowest = std::min(slowest, MarchRules::SlowestSpeed(member.Soldiers()));
+            } else {
                 MailTooLateForRally(world, rally, member.owner);
                 GoHome(world, member);
-                continue;
             }
-            slowest = std::min(slowest, MarchRules::SlowestSpeed(member.Soldiers()));
-            member.way = SecondsWithTroops(world, member, target.tile, target.type);
         }
         rally.way = static_cast<int32_t>(int64_t{rally.way} * ownSpeed / std::max(1, slowest));
     }
