@@ -42,6 +42,7 @@ struct HelpRequests {
     BOUND_RECORD(HelpRequests)
 };
 BIND(HelpRequests, ids)
+const Renewed<HelpRequests> renewedHelpRequests;
 
 constexpr int kHonour = 10;  // honour points that a player gets for helping an ally once
 // After this many helps in a day, further ones bring no honour points and don't count for tasks.

@@ -28,6 +28,11 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
 };
 BIND(TaskWeek, week, begun, taken, missed)
 
+// Much that members do counts for the alliance's tasks, and fails if these records can't be read. So if the duplicate
+// is damaged, too, the tasks of the week begin anew.
+const StoredTwice<TaskWeek, Msg::AllianceTaskList> weeksStoredTwice;
+const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
+
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
     for (const auto& [id, task] : LeagueTaskManager::Instance()->GetAllDataDict())

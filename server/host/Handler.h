@@ -135,10 +135,25 @@ public:
     }
 };
 
-// Marks T as a class without which players can't play. Its records are stored twice, and restored if they get damaged.
+// Marks classes whose records are stored twice. If one gets damaged, it is restored from its duplicate. For records
+// without which other players' requests would fail.
+template <class... T>
+struct StoredTwice {
+    StoredTwice() { (KindsStoredTwice().push_back(&KindOf<T>()), ...); }
+};
+
+// Marks T as a class without which players can't play. Its records are stored twice. If both are damaged, the record is
+// taken from a copy of the world.
 template <class T>
-struct Vital {
-    Vital() { VitalKinds().push_back(&KindOf<T>()); }
+struct Vital : StoredTwice<T> {
+    Vital() { KindOf<T>().isVital = true; }
+};
+
+// Marks classes whose damaged records are replaced by new ones, if they can't be restored. For records that can be made
+// again, or that matter less than what would fail without them.
+template <class... T>
+struct Renewed {
+    Renewed() { ((KindOf<T>().isRenewed = true), ...); }
 };
 
 // Something that happens later, even if the player is away or the server is off at that time:

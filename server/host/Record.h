@@ -21,6 +21,8 @@ struct RecordKind {
 
     std::function<void(World& world, int64_t id, void* record)> begin;
     bool isMirrored = false;  // whether the player's client holds a copy
+    bool isVital = false;     // whether players can't play without it
+    bool isRenewed = false;   // whether a new record replaces a damaged one
 };
 
 template <class T>
@@ -52,8 +54,7 @@ RecordKind& KindOf() {
 // Returns the classes of which clients hold copies, in the order in which the records are sent when the player enters.
 std::vector<const RecordKind*>& MirroredKinds();
 
-// Returns the classes without which players can't play. Their records are stored twice, and restored if they get
-// damaged.
-std::vector<const RecordKind*>& VitalKinds();
+// Returns the classes whose records are stored twice, so that they can be restored if they get damaged.
+std::vector<const RecordKind*>& KindsStoredTwice();
 
 }  // namespace server

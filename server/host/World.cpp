@@ -23,7 +23,7 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
-// Appended to the kind of a vital record, this is the kind of its duplicate.
+// Appended to the kind of a record that is stored twice, this is the kind of its duplicate.
 constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
@@ -36,7 +36,7 @@ struct DamageFound {
     int64_t id;
 };
 
-bool IsVital(const RecordKind& kind) { return std::ranges::count(VitalKinds(), &kind) > 0; }
+bool IsStoredTwice(const RecordKind& kind) { return std::ranges::count(KindsStoredTwice(), &kind) > 0; }
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
 // would write a line for each request.
@@ -61,7 +61,7 @@ std::vector<const RecordKind*>& MirroredKinds() {
     return kinds;
 }
 
-std::vector<const RecordKind*>& VitalKinds() {
+std::vector<const RecordKind*>& KindsStoredTwice() {
     static std::vector<const RecordKind*> kinds;
     return kinds;
 }
@@ -150,7 +150,7 @@ void World::Delete(const RecordKind& kind, int64_t id) {
         Use({&kind, id}).record = nullptr;
         return;
     }
-    file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {kind.name, id});
+    Erase(kind, id);
     hasChanges_ = true;
 }
 
@@ -197,13 +197,19 @@ void World::DeleteAllOf(int64_t id) {
 void World::Write(const RecordKind& kind, int64_t id, const std::string& content) {
     constexpr const char* kWrite = "INSERT OR REPLACE INTO Records VALUES(?, ?, ?)";
     file_.Run(kWrite, {kind.name, id, content});
-    if (IsVital(kind)) file_.Run(kWrite, {kind.name + kDuplicate, id, content});
+    if (IsStoredTwice(kind)) file_.Run(kWrite, {kind.name + kDuplicate, id, content});
+}
+
+void World::Erase(const RecordKind& kind, int64_t id) {
+    constexpr const char* kErase = "DELETE FROM Records WHERE kind = ? AND id = ?";
+    file_.Run(kErase, {kind.name, id});
+    if (IsStoredTwice(kind)) file_.Run(kErase, {kind.name + kDuplicate, id});
 }
 
 // Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
 // operator, has written the records. The duplicate of a damaged record stays, because it will restore the record.
 void World::RenewDuplicates() {
-    for (const RecordKind* kind : VitalKinds())
+    for (const RecordKind* kind : KindsStoredTwice())
         for (const auto& row :
              file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
                           "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
@@ -215,8 +221,8 @@ void World::RenewDuplicates() {
         }
 }
 
-// Returns the content of a damaged record from its duplicate. If that is damaged, too, takes it from the newest copy of
-// the world in which the record can be read. Returns nothing if there is none.
+// Returns the content of a damaged record from its duplicate. If that is damaged, too, takes a vital record from the
+// newest copy of the world in which it can be read. Returns nothing if there is none.
 std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) {
     const std::string duplicate = kind.name + kDuplicate;
     for (const auto& row : file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {duplicate, id})) {
@@ -225,30 +231,30 @@ std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) 
         LogError("{} {} is restored from its duplicate", kind.name, id);
         return content;
     }
-    return copies_.Find(kind, id);
+    return kind.isVital ? copies_.Find(kind, id) : std::nullopt;
 }
 
-// Restores a damaged record of a vital class. If that is impossible, or the class isn't vital, World::Ids leaves the
-// record out from now on.
+// Restores a damaged record that is stored twice. If that is impossible, deletes the record if its class is marked as
+// Renewed<T>, so that the next use creates a new one. Others are left out by World::Ids from now on.
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
-    const auto sound = IsVital(kind) ? FindSound(kind, id) : std::nullopt;
-    if (!sound) {
-        damaged_.insert({&kind, id});
-        ids_.erase(&kind);
-        return;
-    }
+    const auto sound = IsStoredTwice(kind) ? FindSound(kind, id) : std::nullopt;
+    if (!sound) ids_.erase(&kind);
+    if (!sound && !kind.isRenewed) return void(damaged_.insert({&kind, id}));
     // The damaged content stays in the file, so that it can still be mended by hand.
     file_.InTransaction([&] {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
-        Write(kind, id, *sound);
+        sound ? Write(kind, id, *sound) : Erase(kind, id);
     });
-    if (deliver) deliver(id, "on" + kind.name, *sound);  // if the player is online, the client gets the restored record
+    if (!sound) return LogError("{} {} is begun anew", kind.name, id);
+    // If the player is online, the client gets the restored record.
+    if (deliver && kind.isMirrored) deliver(id, "on" + kind.name, *sound);
 }
 
 bool World::CanPlay(int64_t uid) {
     // The vital classes include MapSector, whose records belong to the map and never have a player's id. So this finds
     // no sector, and no damage to one.
-    return std::ranges::all_of(VitalKinds(), [&](const RecordKind* kind) {
+    return std::ranges::all_of(KindsStoredTwice(), [&](const RecordKind* kind) {
+        if (!kind->isVital) return true;
         if (damaged_.contains({kind, uid})) return false;
         Load({kind, uid});  // damage is found only by reading
         return true;
@@ -326,7 +332,7 @@ void World::Save() {
         Entry& entry = entries_.at(key);
         if (!entry.record) {
             if (!entry.saved) continue;
-            file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
+            Erase(*kind, id);
             entry.saved.reset();
             List(key, false);
             hasChanges_ = true;

@@ -134,7 +134,7 @@ public:
     // so it may take several calls to run all of them.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
-    // Returns false if the player can't enter the game, because a record of a vital class (VitalKinds) is damaged and
+    // Returns false if the player can't enter the game, because a record of a vital class (Vital<T>) is damaged and
     // can't be restored.
     bool CanPlay(int64_t uid);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
@@ -166,7 +166,9 @@ private:
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
     void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
     std::optional<std::string> FindSound(const RecordKind& kind, int64_t id);
-    void Write(const RecordKind& kind, int64_t id, const std::string& content);  // writes a vital record twice
+    // Writes and deletes records in the file, with their duplicates if they are stored twice.
+    void Write(const RecordKind& kind, int64_t id, const std::string& content);
+    void Erase(const RecordKind& kind, int64_t id);
     void RenewDuplicates();
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.

@@ -28,6 +28,7 @@ static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::Player
     first.HeadID = player.Get<Msg::PlayerInfo>().HeadId;
     first.shipLv = City(player).ShipLevel();
 });
+static const Renewed<Msg::PlayerBaseInfo> renewedBaseInfo;
 
 static const OnEffects shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();

@@ -31,6 +31,8 @@ constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
+const Renewed<Msg::ChatMsgs> renewedHistories;
+
 // Returns the ids of the reports that a line lets its readers open.
 std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
     std::vector<std::string> reports;
@@ -163,7 +165,7 @@ bool IsReportShownTo(Player& player, const std::string& report) {
 }
 
 bool HasBlocked(World& world, int64_t uid, int64_t other) {
-    const auto* blocked = world.Peek<Msg::ChatBlackList>(uid);
+    const auto* blocked = world.PeekSound<Msg::ChatBlackList>(uid);
     return blocked && blocked->players.Contains(other);
 }
 

@@ -11,11 +11,14 @@ struct MailClock {
     BOUND_RECORD(MailClock)
 };
 BIND(MailClock, last)
+static const Renewed<MailClock> renewedMailClock;
 BIND(Correspondents, uids)
 
 namespace {
 
 constexpr int kMaxOfAKind = 100;
+
+const StoredTwice<Msg::MailList> mailStoredTwice;
 
 std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
 
@@ -44,8 +47,6 @@ void MakeRoom(Player& player, int kind) {
 std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
 
 int64_t NextMailTime(World& world) {
-    // If the stored time of the last mail can't be read, deletes it. Otherwise no mail could be sent any more.
-    if (!world.IsSound<MailClock>(0)) world.Delete<MailClock>(0);
     int64_t& last = world.Get<MailClock>(0).last;
     return last = std::max(world.Now() * 1'000'000'000, last + 1);
 }

@@ -384,7 +384,7 @@ TEST_F(FaultyRealmTest, RecordsThatAreStoredTwiceLoseNothing) {
     FinishLeg();
     With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
     KillServer();
-    for (const server::RecordKind* kind : server::VitalKinds())
+    for (const server::RecordKind* kind : server::KindsStoredTwice())
         Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ?", {"\xFF", kind->name});
     // The player stays away until all copies of the world have the damage, too.
     for (int day = 0; day < kDays; ++day) {
