@@ -200,7 +200,7 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
 
 // Bots join a rally one after the other, each with an equal share of the room. The last place is left to a player.
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
-    const March* rally = world.Peek<March>(id);
+    const March* rally = world.PeekSound<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
     const auto together = WithMembers(world, *rally);
     const NodeKind::Garrison most = RoomInRally(world, *rally);

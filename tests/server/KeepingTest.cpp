@@ -455,6 +455,59 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged)
     EXPECT_EQ(AtHome(uid), before);
 }
 
+TEST_F(FaultyRealmTest, SoldiersAndHeroesOfALostMarchComeHome) {
+    constexpr int kHero = 20001;
+    LookInPeace();
+    With([](Player& player) { server::Heroes(player).JoinOrAddShards(kHero); });
+    const int64_t ally = Ally(100);
+    const int before = AtHome(uid);
+    const std::tuple<const char*, MarchType, const char*> losses[] = {
+        {"a damaged attack", MarchType::Battle,
+         "UPDATE Records SET content = 'x' WHERE kind LIKE 'March%' AND kind <> 'MarchList'"},
+        {"a missing guard", MarchType::YuanSolider,
+         "DELETE FROM Records WHERE kind LIKE 'March%' AND kind <> 'MarchList'"},
+        {"an attack and the lists of marches", MarchType::Battle, "DELETE FROM Records WHERE kind LIKE 'March%'"}};
+    for (const auto& [loss, type, change] : losses) {
+        SCOPED_TRACE(loss);
+        const bool isAttack = type == MarchType::Battle;
+        auto order = MapSetup::Order(type, isAttack ? Put(Wilds::Monster, 1) : Home(ally), 50);
+        order.soldiers->heroId = {kHero};
+        ASSERT_EQ(Send(order), "");
+        if (!isAttack) FinishLeg();
+        KillServer();
+        Database(WorldFile()).Run(change);
+        StartServer();
+        Connect();
+        EXPECT_EQ(AtHome(uid), before);
+        EXPECT_TRUE(Marches().empty());
+        EXPECT_EQ(With([](Player& player) { return server::Heroes(player).Get(kHero).status; }), 0);
+        Leap(2 * 24 * 3600);
+        EXPECT_EQ(AtHome(uid), before);
+    }
+}
+
+TEST_F(FaultyRealmTest, ARallyWhoseLeadersMarchIsLostSendsItsMembersHome) {
+    LookInPeace();
+    const int64_t leader = Ally(100);
+    for (const int64_t player : {leader, uid})
+        With(player, [](Player& player) { server::City(player).SetLevelId(kRallyPlot, kRallyBuilding); });
+    const int before = AtHome(uid);
+    auto call = MapSetup::Order(MarchType::Battle, Home(Stranger(10)), 50);
+    call.rallyTime = 1;
+    auto answer = MapSetup::Order(MarchType::Union, Home(leader), 50);
+    answer.rallyId = With(leader, [&](Player& player) { return server::Dispatch(player, call).Name(); });
+    ASSERT_EQ(Send(answer), "");
+    FinishLeg();
+    KillServer();
+    Database(WorldFile())
+        .Run("DELETE FROM Records WHERE kind LIKE 'March%' AND id = ?", {int64_t{std::stoll(answer.rallyId)}});
+    StartServer();
+    Connect();
+    EXPECT_LT(AtHome(uid), before);
+    for (int leg = 0; leg < 4; ++leg) Leap(600);
+    EXPECT_EQ(AtHome(uid), before);
+}
+
 TEST_F(FaultyRealmTest, AGuardWhoseRecordIsMissingHarmsNobody) {
     LookInPeace();
     SendAs(Ally(50), MarchType::YuanSolider, Home(uid), 50);

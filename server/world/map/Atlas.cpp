@@ -137,9 +137,9 @@ std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
                 for (const MapNode& node : sector->nodes) {
                     if (!node.Footprint().Meets(area)) continue;
                     // If the sector was restored from an older copy, it may list marches that have come home since.
-                    std::erase_if(nodes.emplace_back(node).marches, [this](int64_t march) {
-                        return world_.IsSound<March>(march) && !world_.Peek<March>(march);
-                    });
+                    // Others may be damaged.
+                    std::erase_if(nodes.emplace_back(node).marches,
+                                  [this](int64_t march) { return !world_.PeekSound<March>(march); });
                 }
     for (const MapNode& landmark : world_.Unsaved<AllLandmarks>().nodes)
         if (landmark.Footprint().Meets(area) && std::ranges::count(nodes, landmark.tile, &MapNode::tile) == 0)

@@ -32,16 +32,20 @@ struct MarchList {
 };
 BIND(MarchList, ids)
 
-// Returns a list of marches, so that it can be changed. If it is damaged, first makes it anew from the marches
-// themselves: without the list of all marches, nobody could open the map.
-MarchList& ListOf(World& world, int64_t list) {
-    if (world.IsSound<MarchList>(list)) return world.Get<MarchList>(list);
-    world.Delete<MarchList>(list);
-    auto& made = world.Get<MarchList>(list);
+const StoredTwice<March> marchesStoredTwice;
+
+// Fills a new list with the marches that already exist. There are some if the list was lost or damaged.
+const Beginning<MarchList> fromTheMarches([](World& world, int64_t list, MarchList& first) {
     for (const int64_t id : world.Ids<March>())
         if (const March* march = world.PeekSound<March>(id); march && (list == 0 || march->owner == list))
-            made.ids.push_back(id);
-    return made;
+            first.ids.push_back(id);
+});
+
+// Returns a list of marches, so that it can be changed. If it is damaged, replaces it by a new one: without the list of
+// all marches, nobody could open the map.
+MarchList& ListOf(World& world, int64_t list) {
+    if (!world.IsSound<MarchList>(list)) world.Delete<MarchList>(list);
+    return world.Get<MarchList>(list);
 }
 
 std::vector<const March*> Listed(World& world, int64_t list) {
@@ -89,6 +93,12 @@ void Arrive(World& world, March& march) {
 void Depart(World& world, March& march);
 
 const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
+    if (!world.PeekSound<March>(id)) {
+        LogError("march {} is lost; its soldiers are back when their player enters the game", id);
+        for (const March* march : March::All(world))
+            if (march->captain == id) GoHome(world, world.Get<March>(march->id));
+        return;
+    }
     March& march = world.Get<March>(id);
     const int64_t owner = march.owner;
     try {
@@ -211,6 +221,28 @@ int CountSoldiers(const std::vector<const March*>& marches) {
         for (const SoldierStack& stack : march->soldiers) count += stack.count;
     return count;
 }
+
+// Brings home the soldiers and heroes of marches whose record is lost or can't be read. Only their cargo is lost.
+static const OnEnter lostMarchesEnd([](Player& player) {
+    World& world = player.world;
+    for (const int64_t id : std::vector(ListOf(world, player.uid).ids)) {
+        if (world.PeekSound<March>(id)) continue;
+        for (const int64_t list : {int64_t{0}, player.uid}) std::erase(ListOf(world, list).ids, id);
+        world.Delete<March>(id);
+    }
+    Troops marching;
+    std::vector<int32_t> heroes;
+    for (const March* march : March::AllOf(player)) {
+        for (const SoldierStack& stack : march->soldiers) AddTo(marching, stack.kind, stack.count);
+        std::ranges::copy(march->heroes, std::back_inserter(heroes));
+    }
+    auto& soldiers = player.Get<Msg::SoldierList>();
+    for (const auto& [kind, count] : std::exchange(soldiers.marchSoldiers, marching))
+        AddTo(soldiers.soldiers, kind, count - (marching.Contains(kind) ? marching[kind] : 0));
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
+        if (hero->status == TeamStatus_March && std::ranges::count(heroes, hero->heroId) == 0)
+            hero->status = TeamStatus_Idle;
+});
 
 static const PowerSource ofMarches(&Msg::PlayerTgS2C::SoldierPower, [](Player& player) {
     return TroopPower(player.Get<Msg::SoldierList>().marchSoldiers);

@@ -42,7 +42,7 @@ int WaitOfChoice(const MapNode& target, int choice) {
 // is over.
 const March* FindRally(World& world, const std::string& name) {
     const March* march = March::Find(world, name);
-    if (march && march->captain != 0) march = world.Peek<March>(march->captain);
+    if (march && march->captain != 0) march = world.PeekSound<March>(march->captain);
     return march && IsRallyUnderWay(*march) ? march : nullptr;
 }
 
@@ -150,7 +150,7 @@ public:
     }
 
     void Arrive(Player& owner, March& march, MapNode) const override {
-        const March* rally = owner.world.Peek<March>(march.captain);
+        const March* rally = owner.world.PeekSound<March>(march.captain);
         Require(rally, "ErrorCode_TargetGone");
         Halt(owner.world, march, rally->end);
     }
@@ -218,7 +218,8 @@ NodeKind::Garrison RoomInRally(World& world, const March& rally) {
 static const OnEffects strangersLeaveRallies([](Player& player) {
     World& world = player.world;
     for (const March* own : March::AllOf(player)) {
-        const March* rally = own->captain != 0 ? world.Peek<March>(own->captain) : own;
+        const March* rally = own->captain != 0 ? world.PeekSound<March>(own->captain) : own;
+        if (!rally) continue;
         for (const March* member : MembersOf(world, *rally))
             if (!AreAllies(world, member->owner, rally->owner)) SendOutOfRally(world, *rally, *member);
     }
