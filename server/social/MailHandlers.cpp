@@ -42,6 +42,21 @@ void MakeRoom(Player& player, int kind) {
     ThrowAway(player, *(first != mails.end() ? first : std::ranges::find_if(mails, canGo)));
 }
 
+// Sends a mail again that was put aside.
+const Timer mailWaits("MailWaits", [](Player& player, int64_t id) {
+    PostMail(player, player.world.Get<Msg::Mail>(id));
+    player.world.Delete<Msg::Mail>(id);
+});
+
+// Keeps a mail with items for a player whose mailbox is damaged, and sends it again each day until the mailbox is
+// restored. Drops other mails.
+void PutAside(Player& player, const Msg::Mail& mail) {
+    if (mail.Items.empty()) return OnMailGone::RunAll(player.world, player.uid, player, mail);
+    const int64_t id = player.world.NewId();
+    player.world.Get<Msg::Mail>(id) = mail;
+    mailWaits.Start(player, id, player.Now() + kDay);
+}
+
 }  // namespace
 
 std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
@@ -60,6 +75,7 @@ Ref<Msg::Mail> FindMail(Player& player, const std::string& id) {
 void PostMail(Player& player, Msg::Mail mail) {
     if (IsNeighbour(player.world, player.uid)) return;
     if (mail.Id.empty()) mail.Id = std::to_string(player.world.NewId());
+    if (!player.world.IsSound<Msg::MailList>(player.uid)) return PutAside(player, mail);
     mail.NanoSeconds = NextMailTime(player.world);
     mail.AttachmentState = mail.Items.empty() ? MailAttachmentStateNull : MailAttachmentStateNotGot;
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });

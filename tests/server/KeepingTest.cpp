@@ -18,6 +18,7 @@
 #include "server/events/Tasks.h"
 #include "server/hero/Exploration.h"
 #include "server/hero/Heroes.h"
+#include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Views.h"
 #include "tests/world/server/RealmTest.h"
@@ -598,6 +599,70 @@ TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {
         With([&](Player& player) { server::Alliance(player.world, alliance).Give(1, uid, false); });
         EXPECT_EQ(Of<Msg::AllianceGiftListResult>(uid).gifts.size(), gifts + 1) << kind;
     }
+}
+
+TEST_F(FaultyRealmTest, ADamagedMemberCanBePromotedAndRemoved) {
+    LookInPeace();
+    const int64_t ally = Ally(10);
+    const int64_t alliance = With(ally, [](Player& player) {
+        for (const server::RecordKind* kind : server::MirroredKinds()) player.world.Get(*kind, player.uid);
+        return server::AllianceIdOf(player.world, player.uid);
+    });
+    const auto isDone = [&](std::string_view route, const auto& request) {
+        return Ask<Msg::Result>(route, request).errorCode == 0;
+    };
+    int position = 1;
+    for (const std::string& kind :
+         {server::KindOf<Msg::MailList>().name, std::string("TaskWeek"), server::KindOf<Msg::AllianceInfo>().name,
+          server::KindOf<Msg::PlayerBaseInfo>().name, server::KindOf<Msg::AllianceAidEventList>().name}) {
+        Damage(kind, ally);
+        position = 3 - position;
+        EXPECT_TRUE(isDone(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{ally, position})) << kind;
+        EXPECT_TRUE(isDone(RouteName::KickOutAlliance, Msg::KickOutAlliance{ally})) << kind;
+        With([&](Player& player) { server::Alliance(player.world, alliance).Admit(ally); });
+    }
+}
+
+TEST_F(FaultyRealmTest, OthersDealWithPlayersWhoseRecordsAreAllDamaged) {
+    LookInPeace();
+    const int64_t ally = Ally(10), enemy = Stranger(10);
+    const MapTile allyHome = Home(ally), enemyHome = Home(enemy);
+    for (const int64_t player : {ally, enemy})
+        With(player, [](Player& player) {
+            for (const server::RecordKind* kind : server::MirroredKinds()) player.world.Get(*kind, player.uid);
+        });
+    KillServer();
+    Database(WorldFile())
+        .Run("UPDATE Records SET content = 'x' WHERE id IN (?, ?) AND kind NOT LIKE '%.duplicate'", {ally, enemy});
+    StartServer();
+    Connect();
+    EXPECT_EQ(Send(MarchType::Transport, allyHome, 0, {0, 100, 0, 0, 0}), "");
+    FinishMarch();
+    EXPECT_EQ(Send(MarchType::Battle, enemyHome, 500), "");
+    FinishMarch();
+    EXPECT_EQ(AtHome(enemy), 0) << "the fight has taken place";
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::KickOutAlliance, Msg::KickOutAlliance{ally}).errorCode, 0);
+}
+
+TEST_F(FaultyRealmTest, APresentWaitsUntilTheMailboxIsRestored) {
+    const std::string kind = server::KindOf<Msg::MailList>().name;
+    Damage(kind, uid);
+    With([](Player& player) {
+        server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 5}});
+        server::SendSystemMail(player, SystemMailId::TargetGone, {});
+    });
+    Leap(24 * 3600);
+    KillServer();
+    Database(WorldFile()).Run("DELETE FROM Records WHERE kind LIKE 'MailList%' AND id = ?", {uid});
+    StartServer();
+    Connect();
+    Leap(2 * 24 * 3600);
+    const auto mails = Of<Msg::MailList>(uid).Mails;
+    EXPECT_EQ(
+        std::ranges::count(mails, int{SystemMailId::GiftCode}, [](const auto& mail) { return mail->ContentStrId; }), 1);
+    EXPECT_EQ(
+        std::ranges::count(mails, int{SystemMailId::TargetGone}, [](const auto& mail) { return mail->ContentStrId; }),
+        0);
 }
 
 TEST_F(FaultyRealmTest, TheDepotKeepsTheShareOfADamagedMember) {
