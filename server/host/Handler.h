@@ -136,7 +136,7 @@ public:
 };
 
 // Marks classes whose records are stored twice. If one gets damaged, it is restored from its duplicate. For records
-// without which other players' requests would fail.
+// that other players or many features need.
 template <class... T>
 struct StoredTwice {
     StoredTwice() { (KindsStoredTwice().push_back(&KindOf<T>()), ...); }

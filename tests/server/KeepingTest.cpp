@@ -623,7 +623,7 @@ TEST_F(FaultyRealmTest, ADamagedMemberCanBePromotedAndRemoved) {
     }
 }
 
-TEST_F(FaultyRealmTest, OthersDealWithPlayersWhoseRecordsAreAllDamaged) {
+TEST_F(FaultyRealmTest, PlayersWhoseRecordsAreAllDamagedDealWithEachOther) {
     LookInPeace();
     const int64_t ally = Ally(10), enemy = Stranger(10);
     const MapTile allyHome = Home(ally), enemyHome = Home(enemy);
@@ -633,7 +633,8 @@ TEST_F(FaultyRealmTest, OthersDealWithPlayersWhoseRecordsAreAllDamaged) {
         });
     KillServer();
     Database(WorldFile())
-        .Run("UPDATE Records SET content = 'x' WHERE id IN (?, ?) AND kind NOT LIKE '%.duplicate'", {ally, enemy});
+        .Run("UPDATE Records SET content = 'x' WHERE id IN (?, ?, ?) AND kind NOT LIKE '%.duplicate'",
+             {uid, ally, enemy});
     StartServer();
     Connect();
     EXPECT_EQ(Send(MarchType::Transport, allyHome, 0, {0, 100, 0, 0, 0}), "");
