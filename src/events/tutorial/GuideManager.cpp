@@ -175,15 +175,15 @@ Vector2 GuideManager::TransformUIPosition(Vector3 worldPosition) {
     return UIManager::GetCanvas()->Owner().Rect()->ScreenToLocal(onScreen).value_or(Vector2(0));
 }
 
-// Mirrors the hand if it would leave the screen: usually it comes from the lower right.
+// Mirrors the hand near the right or lower edge of the pointer's parent, usually the screen. Elsewhere the hand comes
+// from the lower right.
 void GuideManager::SetScale() {
     const auto parent = GuideTextDesc->Owner().Parent();
     if (!parent || !parent->Rect()) return;
-    const SceneObject& canvas = UIManager::GetCanvas()->Owner();
-    const Vector2 place(canvas.PointToLocal(parent->PointToWorld(localPos))), half = canvas.Rect()->Size() / 2.0f;
+    const Vector2 half = parent->Rect()->Size() / 2.0f;
     const auto& finger = GuideTextDesc->Finger;
-    finger->SetLocalScale({place.x + kRoomForFinger >= half.x ? -1 : 1, kRoomForFinger - place.y >= half.y ? -1 : 1,
-                           finger->LocalScale().z});
+    finger->SetLocalScale({localPos.x + kRoomForFinger >= half.x ? -1 : 1,
+                           kRoomForFinger - localPos.y >= half.y ? -1 : 1, finger->LocalScale().z});
 }
 
 void GuideManager::HidePoint() {

@@ -1,4 +1,5 @@
 #include "city/scene/CityManager.h"
+#include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
 #include "engine/canvas/UIMesh.h"
@@ -54,14 +55,14 @@ TEST_F(PointerTest, FingerAndBubbleStayOnTheScreen) {
     EXPECT_FALSE(Piece("Bg")->IsActive());
 }
 
-TEST_F(PointerTest, InsideAButtonTheHandIsMirroredOnlyNearTheEdgeOfTheScreen) {
-    for (const auto& [x, mirrored] : {std::pair(0.0f, 1), {800.0f, -1}}) {
-        const auto button = Element("button", &Guide().Owner(), {96, 96});
-        button->SetLocalPosition({x, 0, 0});
-        Guide().InitUiEffect(0, button, false);
-        Guide().SetPosition(Vector3(0), true, false);
-        EXPECT_EQ(Vector2(Guide().GetGuideTextDesc()->Finger->LocalScale()), Vector2(mirrored, 1));
-    }
+TEST_F(PointerTest, TheHandDoesNotLieOnTheNextButtonOfARing) {
+    constexpr int kShip = 1;
+    TapPlot(kShip);
+    Wait(1);
+    const auto upgrade = CityManager::GetInstance()->GetFanPopup()->FindButton("City.Upgrade");
+    Guide().InitUiEffect(0, upgrade->contentTF, false);
+    Guide().SetPosition(Vector3(0), true, false);
+    EXPECT_EQ(Vector2(Guide().GetGuideTextDesc()->Finger->LocalScale()), Vector2(1));
 }
 
 TEST_F(PointerTest, TheFingerStaysOnWhatItPointsAt) {
