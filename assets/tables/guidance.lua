@@ -139,7 +139,7 @@ local guides = {
         city, 4001, say "Guide.Gathering", search, 50006, find, 8999, {50005, button = "MapButton.Gather"},
         tap("March_win", "march"),
     }),
-    rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", {4999, button = "task button"}, open "Task"}),
+    rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", onScreen "task button"}),
 }
 
 -- Guides that begin by themselves: when the ship has grown, at a level of the player, or in a window.
@@ -163,6 +163,7 @@ kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight
 kind(4008, "Attack", {0, 0}, 2, {map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}})
 kind(4009, "Supplies", {1}, 1, {lock, 81029003})  -- while the window of the resources is open
 kind(4011, "AllianceHall", {0}, 1, {city, plot(10), onScreen "AllianceBtn"})
+kind(4012, "Frame", {0}, 1, {{4999, button = "bag button"}})
 kind(4010, "OfALaterVersion", {0}, 1, {lock, 4000, 123456, unlock})
 
 return guides

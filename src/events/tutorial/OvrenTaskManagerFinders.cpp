@@ -211,7 +211,7 @@ Handle<UIRect> OvrenTaskManager::FindUiRectTransform() {
     const auto area =
         GuideManager::IsGiven(findBtnName) ? SeenInside(UIManager::GetCurrentUI()->Owner(), findBtnName) : nullptr;
     if (area) {
-        UIManager::GetGuideManager()->PointAt(area);
+        UIManager::GetGuideManager()->InitUiEffect(0, area, /*isWorldPosition=*/false);
         return area->Rect();
     }
     ReportMissing();

@@ -135,7 +135,8 @@ const Way kWays[] = {
     {4008, {1, 1}, "search find MapButton.Attack"},
     {4009, {6}, ""},
     {4011, {0}, "plot AllianceBtn"},
-    {9606, {0}, "ef_UI_Select_Frame_UnitPnl(Clone)"},
+    {9606, {0}, "task button"},
+    {4012, {0}, "ef_UI_Select_Frame_UnitPnl(Clone)"},
 };
 
 class WayTest : public GuidanceTest, public testing::WithParamInterface<Way> {};
@@ -270,8 +271,8 @@ TEST_F(GuidanceTest, OnlyATaskWithAGuideForItsEndBeginsOne) {
 TEST_F(GuidanceTest, APatchCanPointAtAButtonInsteadOfFramingIt) {
     StartInFullCity();
     const PatchScript patch("test", "function OvrenTaskManager:SelectAreaAction() self:FindButtonUI() end");
-    Go(9606, {0});
-    EXPECT_EQ(Finger::Follow(*this), "task button");
+    Go(4012, {0});
+    EXPECT_EQ(Finger::Follow(*this), "bag button");
 }
 
 TEST_F(GuidanceTest, AMessageCanStandForTheTap) {
