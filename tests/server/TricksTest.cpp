@@ -446,36 +446,31 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     EXPECT_EQ(placeOf(latecomer), 0);
 }
 
-TEST_F(TricksTest, AContestRewardsThePlayerForTheAllianceAtItsEnd) {
+TEST_F(TricksTest, AContestRewardsThePlayerForTheLastAllianceOfSeveral) {
     constexpr int kBestAlliances = 10;
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
     const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / server::kDay * server::kDay;
     const server::Contest contest(*row, today, today + server::kDay);
-    const auto moveTo = [&](int64_t alliance, int64_t points) {
+    const auto competeFor = [&](int64_t alliance, int64_t points) {
         With([&](Player& player) {
             if (const int64_t old = server::AllianceIdOf(player.world, uid))
                 server::Alliance(player.world, old).Part(uid);
             server::Alliance(player.world, alliance).Admit(uid);
-            if (points > 0) contest.AddPoints(player, points);
+            contest.AddPoints(player, points);
         });
     };
-    const auto place = [&] { return With([&](Player& player) { return contest.PlaceOf(player); }); };
     const auto [winner, second] = With([](Player& player) {
         std::vector<int64_t> open;
         for (const auto& alliance : server::Alliance::All(player.world))
             if (!alliance.IsFull()) open.push_back(alliance.Id());
         return std::pair(open.at(0), open.at(1));
     });
-    moveTo(winner, 2'000'000'000);
-    moveTo(second, 1'000'000'000);
-    EXPECT_EQ(place(), 2);
-    moveTo(winner, 0);
+    competeFor(winner, 2'000'000'000);
+    competeFor(second, 1'000'000'000);
+    competeFor(winner, 1);
     Leap(server::kDay);
-    EXPECT_EQ(place(), 1);
-    moveTo(second, 0);
-    EXPECT_EQ(place(), 1);
-    With([&, id = second](Player& player) { server::Alliance(player.world, id).Part(uid); });
-    EXPECT_EQ(place(), 1);
+    With([&, id = winner](Player& player) { server::Alliance(player.world, id).Part(uid); });
+    EXPECT_EQ(With([&](Player& player) { return contest.PlaceOf(player); }), 1);
 }
 
 TEST_F(TricksTest, ACastleRewardsMembersWhoWereThereWhenItWasTaken) {

@@ -11,14 +11,13 @@ namespace server {
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
 
 // The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
-// changed alliance has a line for each of them.
+// changed alliance has a line for each of them. The last of these lines belongs to the alliance for which the player
+// has competed most recently.
 struct Scoreboard {
     std::vector<int64_t> players, points, alliances;
-    // For each line, the alliance of its player at the contest's end; 0 means none. Empty until then.
-    std::vector<int64_t> alliancesAtEnd;
     BOUND_RECORD(Scoreboard)
 };
-BIND(Scoreboard, players, points, alliances, alliancesAtEnd)
+BIND(Scoreboard, players, points, alliances)
 
 // The final ranking of a contest: the ids of the players or alliances, the best first. It is stored when it is first
 // needed after the contest's end, so that players who change alliance later don't alter it.
@@ -47,26 +46,23 @@ int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line
 }
 
 // Returns the index of the player's line on the scoreboard, or the number of lines if there is none. If alliances
-// compete, a player can have several lines: this is the one for the present alliance, or after the contest's end for
-// the alliance at that time.
+// compete, a player can have several lines: this is the one for the present alliance.
 size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) const {
-    const int64_t present = ContestantFor(world, uid);
-    const auto isFound = [&](size_t line) {
-        const int64_t contestant = line < board.alliancesAtEnd.size() ? board.alliancesAtEnd[line] : present;
-        return board.players[line] == uid && ContestantIn(world, board, line) == contestant;
-    };
+    const int64_t contestant = ContestantFor(world, uid);
     size_t line = 0;
-    while (line < board.players.size() && !isFound(line)) ++line;
+    while (line < board.players.size() &&
+           (board.players[line] != uid || ContestantIn(world, board, line) != contestant))
+        ++line;
     return line;
 }
 
-// Notes the players' alliances at the end of a contest between alliances, because players who are away get their prize
-// only at their next login, and can be in another alliance by then.
-static const Timer contestEnds("ContestEnds", [](World& world, int64_t boardId) {
-    auto& board = world.Get<Scoreboard>(boardId);
-    board.alliancesAtEnd.clear();
-    for (const int64_t uid : board.players) board.alliancesAtEnd.push_back(AllianceIdOf(world, uid));
-});
+// Returns the index of the player's last line on the scoreboard, or the number of lines if there is none.
+static size_t FindLastLine(const Scoreboard& board, int64_t uid) {
+    size_t last = board.players.size();
+    for (size_t line = 0; line < board.players.size(); ++line)
+        if (board.players[line] == uid) last = line;
+    return last;
+}
 
 void Contest::AddPoints(Player& player, int64_t points) const {
     auto& board = player.world.Get<Scoreboard>(BoardId());
@@ -78,8 +74,14 @@ void Contest::AddPoints(Player& player, int64_t points) const {
         board.points.push_back(0);
         board.alliances.push_back(AllianceIdOf(player.world, player.uid));
     }
-    board.points[line] += points;
-    if (IsOfAlliances()) contestEnds.StartOnce(player.world, BoardId(), end_);
+    // The player's last line must belong to the present alliance. If the player has returned to an earlier alliance,
+    // its line changes places with the last one.
+    const size_t last = FindLastLine(board, player.uid);
+    if (last != line) {
+        std::swap(board.points[line], board.points[last]);
+        std::swap(board.alliances[line], board.alliances[last]);
+    }
+    board.points[last] += points;
 }
 
 // ---- The ranking
@@ -123,7 +125,10 @@ std::vector<int64_t> Contest::Ranked(World& world) const {
 int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
     if (!board) return 0;
-    const size_t line = FindLine(player.world, *board, player.uid);
+    // If the player left the alliance only after the contest's end, FindLine finds no line for it. The player's last
+    // line on the scoreboard is used instead, because it belongs to that alliance.
+    const bool hasLeftSince = IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_;
+    const size_t line = hasLeftSince ? FindLastLine(*board, player.uid) : FindLine(player.world, *board, player.uid);
     if (line == board->players.size()) return 0;
     const auto ranked = Ranked(player.world);
     const auto found = std::ranges::find(ranked, ContestantIn(player.world, *board, line));
