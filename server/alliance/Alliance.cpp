@@ -19,8 +19,6 @@ static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
 
-// If one of these records is damaged, nobody can join or leave the alliance.
-static const StoredTwice<AllianceRecord, Membership> alliancesStoredTwice;
 static const Renewed<Msg::AllianceInfo, Msg::AllianceLogsResult> renewedAlliances;
 
 // ---- Lookup

@@ -30,7 +30,6 @@ BIND(TaskWeek, week, begun, taken, missed)
 
 // Much that members do counts for the alliance's tasks, and fails if these records can't be read. So if the duplicate
 // is damaged, too, the tasks of the week begin anew.
-const StoredTwice<TaskWeek, Msg::AllianceTaskList> weeksStoredTwice;
 const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
 
 std::vector<Task> AllTasks() {

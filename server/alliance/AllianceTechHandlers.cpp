@@ -23,8 +23,6 @@ struct Donations {
 };
 BIND(Donations, resources, money)
 
-const StoredTwice<Msg::AllianceTecInfo> techsStoredTwice;
-
 const auto& MostDonations() { return ServerConfigManager::Instance()->GetAllianceTechnologyMax(); }
 
 std::vector<Tech> AllTechs() {

@@ -67,7 +67,6 @@ void StartBuff(Player& player, int buff, int64_t seconds) {
 }
 
 // A new player begins with a shield, which protects the city for some days.
-static const StoredTwice<Msg::BuffList> buffsStoredTwice;
 static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first) {
     const auto now = static_cast<int32_t>(player.Now());
     const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();

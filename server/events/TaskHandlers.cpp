@@ -36,7 +36,6 @@ struct Tallies {
     BOUND_RECORD(Tallies)
 };
 BIND(Tallies, list)
-const StoredTwice<Tallies> talliesStoredTwice;
 
 // Returns whether the tally counts this action with this subject. For used items, those with the same name are the same
 // subject, for example packs of metal of any size.

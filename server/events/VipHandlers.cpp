@@ -9,7 +9,6 @@
 namespace server {
 
 static const Mirror<Msg::VipInfo> vip([](Player&, Msg::VipInfo& first) { first.vipLv = 1; });
-static const StoredTwice<Msg::VipInfo> vipStoredTwice;
 
 static const ItemEffect points({ItemEffectId::VipPoints}, [](Player& player, const ItemUse& use) {
     auto& vip = player.Get<Msg::VipInfo>();

@@ -135,17 +135,10 @@ public:
     }
 };
 
-// Marks classes whose records are stored twice. If one gets damaged, it is restored from its duplicate. For records
-// that other players or many features need.
-template <class... T>
-struct StoredTwice {
-    StoredTwice() { (KindsStoredTwice().push_back(&KindOf<T>()), ...); }
-};
-
-// Marks T as a class without which players can't play. Its records are stored twice. If both are damaged, the record is
+// Marks T as a class without which players can't play. If both a record and its duplicate are damaged, the record is
 // taken from a copy of the world.
 template <class T>
-struct Vital : StoredTwice<T> {
+struct Vital {
     Vital() { KindOf<T>().isVital = true; }
 };
 

@@ -45,16 +45,24 @@ RecordKind DescribeRecord() {
     return kind;
 }
 
+// Returns all classes of which the world can contain records.
+std::vector<const RecordKind*>& AllKinds();
+
+template <class T>
+RecordKind& KindOf();
+
+// Adds T to AllKinds when the program starts, if any function uses KindOf<T>.
+template <class T>
+inline const bool isListed = (AllKinds().push_back(&KindOf<T>()), true);
+
 template <class T>
 RecordKind& KindOf() {
     static RecordKind kind = DescribeRecord<T>();
+    static_cast<void>(&isListed<T>);
     return kind;
 }
 
 // Returns the classes of which clients hold copies, in the order in which the records are sent when the player enters.
 std::vector<const RecordKind*>& MirroredKinds();
-
-// Returns the classes whose records are stored twice, so that they can be restored if they get damaged.
-std::vector<const RecordKind*>& KindsStoredTwice();
 
 }  // namespace server

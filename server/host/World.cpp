@@ -23,7 +23,7 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
-// Appended to the kind of a record that is stored twice, this is the kind of its duplicate.
+// Every record is stored twice. Appended to its kind, this is the kind of its duplicate.
 constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
@@ -35,8 +35,6 @@ struct DamageFound {
     const RecordKind& kind;
     int64_t id;
 };
-
-bool IsStoredTwice(const RecordKind& kind) { return std::ranges::count(KindsStoredTwice(), &kind) > 0; }
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
 // would write a line for each request.
@@ -61,7 +59,7 @@ std::vector<const RecordKind*>& MirroredKinds() {
     return kinds;
 }
 
-std::vector<const RecordKind*>& KindsStoredTwice() {
+std::vector<const RecordKind*>& AllKinds() {
     static std::vector<const RecordKind*> kinds;
     return kinds;
 }
@@ -197,19 +195,19 @@ void World::DeleteAllOf(int64_t id) {
 void World::Write(const RecordKind& kind, int64_t id, const std::string& content) {
     constexpr const char* kWrite = "INSERT OR REPLACE INTO Records VALUES(?, ?, ?)";
     file_.Run(kWrite, {kind.name, id, content});
-    if (IsStoredTwice(kind)) file_.Run(kWrite, {kind.name + kDuplicate, id, content});
+    file_.Run(kWrite, {kind.name + kDuplicate, id, content});
 }
 
 void World::Erase(const RecordKind& kind, int64_t id) {
     constexpr const char* kErase = "DELETE FROM Records WHERE kind = ? AND id = ?";
     file_.Run(kErase, {kind.name, id});
-    if (IsStoredTwice(kind)) file_.Run(kErase, {kind.name + kDuplicate, id});
+    file_.Run(kErase, {kind.name + kDuplicate, id});
 }
 
 // Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
 // operator, has written the records. The duplicate of a damaged record stays, because it will restore the record.
 void World::RenewDuplicates() {
-    for (const RecordKind* kind : KindsStoredTwice())
+    for (const RecordKind* kind : AllKinds())
         for (const auto& row :
              file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
                           "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
@@ -234,10 +232,10 @@ std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) 
     return kind.isVital ? copies_.Find(kind, id) : std::nullopt;
 }
 
-// Restores a damaged record that is stored twice. If that is impossible, deletes the record if its class is marked as
-// Renewed<T>, so that the next use creates a new one. Others are left out by World::Ids from now on.
+// Restores a damaged record. If that is impossible, deletes the record if its class is marked as Renewed<T>, so that
+// the next use creates a new one. Others are left out by World::Ids from now on.
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
-    const auto sound = IsStoredTwice(kind) ? FindSound(kind, id) : std::nullopt;
+    const auto sound = FindSound(kind, id);
     if (!sound) ids_.erase(&kind);
     if (!sound && !kind.isRenewed) return void(damaged_.insert({&kind, id}));
     // The damaged content stays in the file, so that it can still be mended by hand.
@@ -253,7 +251,7 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
 bool World::CanPlay(int64_t uid) {
     // The vital classes include MapSector, whose records belong to the map and never have a player's id. So this finds
     // no sector, and no damage to one.
-    return std::ranges::all_of(KindsStoredTwice(), [&](const RecordKind* kind) {
+    return std::ranges::all_of(AllKinds(), [&](const RecordKind* kind) {
         if (!kind->isVital) return true;
         if (damaged_.contains({kind, uid})) return false;
         Load({kind, uid});  // damage is found only by reading

@@ -18,8 +18,6 @@ namespace {
 
 constexpr int kMaxOfAKind = 100;
 
-const StoredTwice<Msg::MailList> mailStoredTwice;
-
 std::vector<Ref<Msg::Mail>>& MailboxOf(Player& player) { return player.Get<Msg::MailList>().Mails; }
 
 void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {

@@ -44,6 +44,15 @@ BIND(Treasure, coins)
 
 std::string WorldFile() { return Files::PrivateFolder() + "/server/world.sqlite"; }
 
+void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
+    Database(file).Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind, id, "\xFF"});
+}
+
+// Damages a record and its duplicate in the world's file, while the server is off.
+void DamageBoth(const std::string& kind, int64_t id) {
+    for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, id);
+}
+
 // Nothing can be stored while one of them lasts.
 struct Trouble {
     const char* name;
@@ -136,8 +145,7 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     static const server::OnEnter sound([](server::Player&) { ++greeted; });
     static const server::OnNewDay faultyDay([](server::Player&) { throw std::runtime_error("a faulty day"); });
     KillServer();
-    Database(WorldFile())
-        .Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {server::KindOf<Msg::GuidTypeData>().name, uid, "\xFF"});
+    DamageBoth(server::KindOf<Msg::GuidTypeData>().name, uid);
     Clock::Advance(24 * 3600);
     StartServer();
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
@@ -195,7 +203,7 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
         Database file(WorldFile());
         const auto sound =
             file.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, neighbour}).at(0)["content"];
-        file.Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, neighbour});
+        DamageBoth(kind, neighbour);
         StartServer();
         OvrenNetworkManager::Instance()->StartConnectWebSocket();
         ASSERT_TRUE(Wait([&] { return IsInGame(); }));
@@ -309,13 +317,9 @@ class FaultyRealmTest : public RealmTest {
 protected:
     static constexpr int kRallyPlot = 7, kRallyBuilding = 707;
 
-    static void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
-        Database(file).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {"\xFF", kind, id});
-    }
-    // Damages the record, and its duplicate if it has one.
     void Damage(const std::string& kind, int64_t id) {
         KillServer();
-        for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, id);
+        DamageBoth(kind, id);
         StartServer();
         Connect();
     }
@@ -357,7 +361,7 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
     KillServer();
     for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::BuildingList>().name,
                                     server::KindOf<Msg::ResourceInfo>().name})
-        for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, uid);
+        DamageBoth(kind, uid);
     StartServer();
     Clock::Advance(600);
     server->Poll();  // the mine is due, but can't be finished yet
@@ -376,7 +380,7 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
         << "the damaged records are kept";
 }
 
-TEST_F(FaultyRealmTest, RecordsThatAreStoredTwiceLoseNothing) {
+TEST_F(FaultyRealmTest, DamagedRecordsAreRestoredFromTheirDuplicates) {
     constexpr int kMoney = 77, kDays = 3;
     LookInPeace();
     const int before = AtHome(uid);
@@ -385,7 +389,7 @@ TEST_F(FaultyRealmTest, RecordsThatAreStoredTwiceLoseNothing) {
     FinishLeg();
     With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
     KillServer();
-    for (const server::RecordKind* kind : server::KindsStoredTwice())
+    for (const server::RecordKind* kind : server::AllKinds())
         Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ?", {"\xFF", kind->name});
     // The player stays away until all copies of the world have the damage, too.
     for (int day = 0; day < kDays; ++day) {
@@ -450,7 +454,7 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged)
     ASSERT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
     FinishLeg();
     KillServer();
-    for (const int64_t list : {int64_t{0}, uid}) DamageIn(WorldFile(), "MarchList", list);
+    for (const int64_t list : {int64_t{0}, uid}) DamageBoth("MarchList", list);
     StartServer();
     Leap(600);  // nobody is online, so nothing has read the lists before
     EXPECT_EQ(AtHome(uid), before);

@@ -11,7 +11,6 @@ namespace server {
 BIND(Castle, id, state, alliance, lord, heldSince, heldUntil, husks, applicants)
 BIND(Officer, office, uid)
 BIND(Kingdom, castles, court)
-static const StoredTwice<Kingdom> kingdomStoredTwice;
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap() {
     std::vector<Ref<Ovren::GDS::CastleDefense>> rows;

@@ -1,6 +1,5 @@
 #include "server/world/fights/Battle.h"
 
-#include "msg/titan.h"
 #include "rules/EffectId.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -11,11 +10,6 @@
 namespace server {
 
 namespace {
-
-// A fight needs these records of both sides. If one is damaged, nobody can attack its player.
-const StoredTwice<Msg::SoldierList, Msg::InjuredSoldierInfo, Msg::HeroInfo, Msg::TitanInfo, Msg::BridgeInfo,
-                  Msg::EffectList, Msg::PlayerTgS2C, HighestPower>
-    fightersStoredTwice;
 
 std::vector<Army> ArmiesOf(World& world, const std::vector<March*>& marches) {
     std::vector<Army> armies;

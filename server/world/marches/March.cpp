@@ -32,8 +32,6 @@ struct MarchList {
 };
 BIND(MarchList, ids)
 
-const StoredTwice<March> marchesStoredTwice;
-
 // Fills a new list with the marches that already exist. There are some if the list was lost or damaged.
 const Beginning<MarchList> fromTheMarches([](World& world, int64_t list, MarchList& first) {
     for (const int64_t id : world.Ids<March>())
