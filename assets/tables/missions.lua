@@ -157,10 +157,11 @@ for mission in records [[
     local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
-    -- Hard missions give shards of a hero, and may be played a few times a day.
+    -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
+    -- fuel, because the titan's window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
-        or "crystals*5 " .. gear .. " " .. notes .. "*2"
+        or "crystals*5 " .. gear .. " " .. notes .. "*2" .. (chapter > 1 and " titan_exp_1*2" or "")
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
