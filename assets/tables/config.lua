@@ -206,7 +206,7 @@ ServerConfig {
     DailyTaskScore = 100,
     CommanderMissionDuration = 5,
     FirstRechargeSpecial = items.pairs "golden_ticket*3 speed_3h*2",
-    MonthlyCardReward = {{5, 1, 100}, {5, items.id "stamina_10", 1}, {5, items.id "speed_1h", 1}},  -- the item 1: crystals
+    MonthlyCardReward = {{5, 1, 100}, {5, items.id "mission_10", 1}, {5, items.id "speed_1h", 1}},  -- the item 1: crystals
     MonthlyCardFirstId = 1102,
     MonthlyCardId = 1103,
     GrowthFundId = 1104,

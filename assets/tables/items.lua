@@ -223,8 +223,8 @@ local countings = {
 -- player, 3 when the second builders stay for good.
 local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
--- Stamina for marches is never for sale, not even for honour: the finds of strong husks are worth more than any price
--- that a player would call fair.
+-- Stamina for marches is never for sale, not even for honour or in a pack: the finds of strong husks are worth more than
+-- any price that a player would call fair.
 for item in records [[
     id       name               effect          amount  quality  price  icon
     5003040  new_name           -               0       3        300    item_new_name

@@ -23,6 +23,9 @@
 #include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "gds/Vip.h"
+#include "gds/WarPassStageReward.h"
+#include "gds/WeeklyCard.h"
 #include "rules/ActivityType.h"
 #include "rules/DropType.h"
 #include "rules/EffectId.h"
@@ -133,6 +136,18 @@ protected:
             if (goods->GetItemId() == item) return goods->GetHonor();
         return 0;
     }
+    static double WorthOfExpedition(const Ovren::GDS::HeroArchaeology& task) {
+        return WorthOfDrops(task.GetDropGroup()) +
+               task.GetHeroExp() * task.GetHeroNumTotal() * LowestPrice(ItemEffectId::HeroExp, ItemEffectId::HeroExp);
+    }
+    // Returns the effect's value while all buffs that bring it are running.
+    static int SumOfBuffs(int wanted) {
+        int sum = 0;
+        for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
+            for (const auto& effect : buff->GetEffect())
+                if (effect.at(0) == wanted) sum += effect.at(1);
+        return sum;
+    }
     static bool IsSpeedUp(int item) {
         const int effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(0);
         return effect >= ItemEffectId::SpeedUp && effect <= ItemEffectId::SpeedUpHealing;
@@ -233,14 +248,9 @@ TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
 }
 
 TEST_F(TradeTest, AnExpeditionBringsNoMoreThanItCostsToFinishAtOnce) {
-    int shorterBy = 0;
-    for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
-        for (const auto& effect : buff->GetEffect())
-            if (effect.at(0) == EffectId::HeroExploreTimeEffect) shorterBy += effect.at(1);
     for (const auto& [id, task] : HeroArchaeologyManager::Instance()->GetAllDataDict())
-        EXPECT_LE(WorthOfDrops(task->GetDropGroup()) + task->GetHeroExp() * task->GetHeroNumTotal() *
-                                                           LowestPrice(ItemEffectId::HeroExp, ItemEffectId::HeroExp),
-                  PriceOfTime(OfficeRules::SecondsOf(*task, shorterBy)))
+        EXPECT_LE(WorthOfExpedition(*task),
+                  PriceOfTime(OfficeRules::SecondsOf(*task, SumOfBuffs(EffectId::HeroExploreTimeEffect))))
             << id;
 }
 
@@ -262,6 +272,35 @@ TEST_F(TradeTest, StaminaForSaleCostsNoLessThanTheBestHusksBring) {
     for (const auto& [item, row] : ItemNewManager::Instance()->GetAllDataDict())
         for (const double price : {1.0 * PriceOf(item), WorthInHonour(item)})
             if (price > 0 && StaminaIn(item) > 0) EXPECT_GE(price, WorthOf(item)) << item;
+}
+
+// A tonic among other goods would make them worth far more than they cost.
+TEST_F(TradeTest, NothingThatIsPaidForContainsStamina) {
+    std::set<int> contained;
+    const auto add = [&](const Pairs& items) {
+        for (const auto& item : items) contained.insert(item.at(0));
+    };
+    for (const auto& [level, vip] : VipManager::Instance()->GetAllDataDict()) add(vip->GetVIPDailyGiftBag());
+    for (const auto& [id, pack] : RechargeGiftManager::Instance()->GetAllDataDict()) add(pack->GetDropShow());
+    for (const auto& [id, card] : WeeklyCardManager::Instance()->GetAllDataDict()) add(card->GetReward());
+    for (const auto& [id, box] : WarPassStageRewardManager::Instance()->GetAllDataDict()) add(box->GetSeniorReward());
+    for (const auto& gift : ServerConfigManager::Instance()->GetMonthlyCardReward()) contained.insert(gift.at(1));
+    EXPECT_GT(contained.size(), 10);
+    for (const int item : contained)
+        if (const auto row = ItemNewManager::Instance()->GetDataByID(item))
+            EXPECT_EQ(StaminaIn(item), 0) << row->GetName();
+}
+
+// A VIP level is for good, so its daily gift pays for it one day. That must take some weeks.
+TEST_F(TradeTest, AVipLevelPaysForItselfOnlyAfterWeeks) {
+    constexpr int kDays = 20;
+    const double point = LowestPrice(ItemEffectId::VipPoints, ItemEffectId::VipPoints);
+    double before = 0;
+    for (const auto& [level, vip] : VipManager::Instance()->GetAllDataDict()) {
+        const double gift = WorthOf(vip->GetVIPDailyGiftBag());
+        if (level > 1) EXPECT_LE((gift - before) * kDays, vip->GetNeedExp() * point) << level;
+        before = gift;
+    }
 }
 
 TEST_F(TradeTest, AnEventGivesLessStaminaThanItsHusksCost) {
