@@ -224,7 +224,7 @@ local countings = {
 local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
 -- Stamina for marches is never for sale, not even for honour or in a pack: the finds of strong husks are worth more than
--- any price that a player would call fair.
+-- any price that a player would call fair. New expeditions cost as much as they bring on average.
 for item in records [[
     id       name               effect          amount  quality  price  icon
     5003040  new_name           -               0       3        300    item_new_name
@@ -233,7 +233,7 @@ for item in records [[
     5003043  mission_10         missionStamina  10      2        40     item_mission
     5003044  mission_50         missionStamina  50      3        180    item_mission
     5003045  new_strategy       -               0       4        500    item_new_strategy
-    5003046  new_expeditions    -               0       3        60     item_expedition
+    5003046  new_expeditions    -               0       3        310    item_expedition
     5003050  vip_100            vipPoints       100     2        100    item_vip
     5003051  vip_500            vipPoints       500     3        480    item_vip
     5003052  vip_2000           vipPoints       2000    4        1850   item_vip

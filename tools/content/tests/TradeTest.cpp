@@ -1,6 +1,7 @@
 // Compares in crystals what the game takes for something and what it gives.
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <map>
 #include <set>
 
@@ -252,6 +253,24 @@ TEST_F(TradeTest, AnExpeditionBringsNoMoreThanItCostsToFinishAtOnce) {
         EXPECT_LE(WorthOfExpedition(*task),
                   PriceOfTime(OfficeRules::SecondsOf(*task, SumOfBuffs(EffectId::HeroExploreTimeEffect))))
             << id;
+}
+
+// The player buys a new list each time when all expeditions are done, and waits for the heroes.
+TEST_F(TradeTest, NewExpeditionsBringNoMoreThanTheyCost) {
+    std::set<int> drawn;
+    const std::function<double(int)> draw = [&](int left) {
+        double sum = 0, weights = 0;
+        for (const auto& [id, task] : HeroArchaeologyManager::Instance()->GetAllDataDict()) {
+            if (left == 0 || !drawn.insert(id).second) continue;
+            sum += task->GetWeight() * (WorthOfExpedition(*task) + draw(left - 1));
+            weights += task->GetWeight();
+            drawn.erase(id);
+        }
+        return weights > 0 ? sum / weights : 0;
+    };
+    const double average = draw(OfficeRules::MostTasks(SumOfBuffs(EffectId::HeroExploreTaskNumEffect)));
+    EXPECT_GT(average, 0);
+    EXPECT_LE(average, OfficeRules::ResetPrice(0));
 }
 
 TEST_F(TradeTest, ARepeatedMissionBringsNoMoreThanItsStaminaCosts) {
