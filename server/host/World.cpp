@@ -111,9 +111,9 @@ World::Entry& World::Load(const Key& key) {
     const auto rows =
         file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
     if (!rows.empty()) {
-        entry.saved = rows[0]["content"].As<std::string>();
         entry.record = key.first->make();
         try {
+            entry.saved = rows[0]["content"].As<std::string>();
             key.first->read(*entry.saved, entry.record.get());
         } catch (const std::exception& fault) {
             const std::string reason =
@@ -204,6 +204,16 @@ void World::Erase(const RecordKind& kind, int64_t id) {
     file_.Run(kErase, {kind.name + kDuplicate, id});
 }
 
+// Returns the stored content of a record or of its duplicate. If it can't be read, logs the reason and returns nothing.
+static std::optional<std::string> ContentIfSound(const RecordKind& kind, int64_t id, const Value& stored) {
+    std::string content;
+    const bool isSound = Guarded(fmt::format("{} {}", kind.name, id).c_str(), [&] {
+        content = stored.As<std::string>();  // throws if an operator has stored a number or NULL
+        kind.read(content, kind.make().get());
+    });
+    return isSound ? std::optional(content) : std::nullopt;
+}
+
 // Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
 // operator, has written the records. The duplicate of a damaged record stays, because it will restore the record.
 void World::RenewDuplicates() {
@@ -213,22 +223,20 @@ void World::RenewDuplicates() {
                           "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
                           {kind->name, kind->name + kDuplicate})) {
             const auto id = row["id"].As<int64_t>();
-            const auto content = row["content"].As<std::string>();
-            if (Guarded(fmt::format("{} {}", kind->name, id).c_str(), [&] { kind->read(content, kind->make().get()); }))
-                Write(*kind, id, content);
+            if (const auto content = ContentIfSound(*kind, id, row["content"])) Write(*kind, id, *content);
         }
 }
 
 // Returns the content of a damaged record from its duplicate. If that is damaged, too, takes a vital record from the
 // newest copy of the world in which it can be read. Returns nothing if there is none.
 std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) {
-    const std::string duplicate = kind.name + kDuplicate;
-    for (const auto& row : file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {duplicate, id})) {
-        auto content = row["content"].As<std::string>();
-        if (!Guarded(duplicate.c_str(), [&] { kind.read(content, kind.make().get()); })) continue;
-        LogError("{} {} is restored from its duplicate", kind.name, id);
-        return content;
-    }
+    const auto duplicate =
+        file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind.name + kDuplicate, id});
+    if (!duplicate.empty())
+        if (auto content = ContentIfSound(kind, id, duplicate[0]["content"])) {
+            LogError("{} {} is restored from its duplicate", kind.name, id);
+            return content;
+        }
     return kind.isVital ? copies_.Find(kind, id) : std::nullopt;
 }
 

@@ -391,6 +391,7 @@ TEST_F(FaultyRealmTest, DamagedRecordsAreRestoredFromTheirDuplicates) {
     KillServer();
     for (const server::RecordKind* kind : server::AllKinds())
         Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ?", {"\xFF", kind->name});
+    Database(WorldFile()).Run("UPDATE Records SET content = NULL WHERE kind = 'ResourceInfo'");
     // The player stays away until all copies of the world have the damage, too.
     for (int day = 0; day < kDays; ++day) {
         StartServer();
