@@ -20,13 +20,19 @@ struct Calendar {
     BOUND_RECORD(Calendar)
 };
 BIND(Calendar, ahead, latest)
+const Renewed<Calendar> renewedCalendar;
 
 }  // namespace
 
 // Continues the time of a stored world. A new world begins with the machine's time.
 Timekeeper::Timekeeper(World& world) : world_(world) {
-    const Calendar* known = nullptr;
-    Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
+    std::optional<Calendar> known;
+    // Only a transaction restores a damaged record.
+    Guarded("the world's calendar", [&] {
+        world.InTransaction([&] {
+            if (const auto* stored = world.Peek<Calendar>(0)) known = *stored;
+        });
+    });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
     // The machine's clock may still be wrong if the machine has just started, or if the clock was set back while the

@@ -780,7 +780,8 @@ TEST_F(ClockTest, NothingEndsOrStaysBehindWhenTheMachinesClockIsSet) {
     LogIn();
     Promise(99, 30 * 24 * kHour);
     for (const double ahead : {kYear, -kYear})
-        for (const char* restart : {"never", "while it is wrong", "after it has been put right"}) {
+        for (const char* restart : {"never", "while it is wrong", "while it is wrong, with a damaged record",
+                                    "after it has been put right"}) {
             SCOPED_TRACE(testing::Message() << "set by " << ahead << ", the server begins anew " << restart);
             happened.clear();
             const int64_t start = Now(), early = Promise(1, kHour / 2);
@@ -789,7 +790,9 @@ TEST_F(ClockTest, NothingEndsOrStaysBehindWhenTheMachinesClockIsSet) {
             const int64_t late = Promise(2, kHour);  // while it is wrong
             if (restart != std::string("never")) {
                 KillServer();
-                if (restart != std::string("while it is wrong")) engine::DeviceClock::Set(0);
+                if (!std::string_view(restart).starts_with("while")) engine::DeviceClock::Set(0);
+                if (std::string_view(restart).ends_with("record")) DamageIn(WorldFile(), "Calendar", 0);
+                engine::DeviceClock::Follow(0);  // a new process begins with the machine's time
                 StartServer();
                 Pass(1);
             }
