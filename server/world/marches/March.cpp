@@ -38,20 +38,12 @@ const Beginning<MarchList> fromTheMarches([](World& world, int64_t list, MarchLi
         if (const March* march = world.PeekSound<March>(id); march && (list == 0 || march->owner == list))
             first.ids.push_back(id);
 });
-
-// Returns a list of marches, so that it can be changed. If it is damaged, replaces it by a new one: without the list of
-// all marches, nobody could open the map.
-MarchList& ListOf(World& world, int64_t list) {
-    if (!world.IsSound<MarchList>(list)) world.Delete<MarchList>(list);
-    return world.Get<MarchList>(list);
-}
+const Renewed<MarchList> renewedLists;
 
 std::vector<const March*> Listed(World& world, int64_t list) {
-    if (!world.IsSound<MarchList>(list)) ListOf(world, list);
     std::vector<const March*> marches;
-    if (const MarchList* listed = world.Peek<MarchList>(list))
-        for (const int64_t id : listed->ids)
-            if (const March* march = world.PeekSound<March>(id)) marches.push_back(march);
+    for (const int64_t id : world.Read<MarchList>(list).ids)
+        if (const March* march = world.PeekSound<March>(id)) marches.push_back(march);
     return marches;
 }
 
@@ -223,9 +215,9 @@ int CountSoldiers(const std::vector<const March*>& marches) {
 // Brings home the soldiers and heroes of marches whose record is lost or can't be read. Only their cargo is lost.
 static const OnEnter lostMarchesEnd([](Player& player) {
     World& world = player.world;
-    for (const int64_t id : std::vector(ListOf(world, player.uid).ids)) {
+    for (const int64_t id : std::vector(world.Get<MarchList>(player.uid).ids)) {
         if (world.PeekSound<March>(id)) continue;
-        for (const int64_t list : {int64_t{0}, player.uid}) std::erase(ListOf(world, list).ids, id);
+        for (const int64_t list : {int64_t{0}, player.uid}) std::erase(world.Get<MarchList>(list).ids, id);
         world.Delete<March>(id);
     }
     Troops marching;
@@ -257,7 +249,7 @@ void SetOut(World& world, March& march) {
     }
     SetHeroes(owner, march, TeamStatus_March);
     for (const int64_t list : {int64_t{0}, march.owner}) {
-        auto& ids = ListOf(world, list).ids;
+        auto& ids = world.Get<MarchList>(list).ids;
         if (std::ranges::count(ids, march.id) == 0) ids.push_back(march.id);
     }
     march.wait > 0 ? Begin(world, march, State::Wait, march.wait) : Begin(world, march, State::March, march.way);
@@ -338,7 +330,7 @@ void ComeHome(World& world, March& record) {
     LeavePlace(world, record);
     const March march = record;
     marchGoesOn.Stop(world, march.id);
-    for (const int64_t list : {int64_t{0}, march.owner}) std::erase(ListOf(world, list).ids, march.id);
+    for (const int64_t list : {int64_t{0}, march.owner}) std::erase(world.Get<MarchList>(list).ids, march.id);
     world.Delete<March>(march.id);
     HideMarch(world, march);
 
