@@ -252,8 +252,8 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
         sound ? Write(kind, id, *sound) : Erase(kind, id);
     });
     if (!sound) return LogError("{} {} is begun anew", kind.name, id);
-    // If the player is online, the client gets the restored record.
-    if (deliver && kind.isMirrored) deliver(id, "on" + kind.name, *sound);
+    // A client that is online has the content of the duplicate already. That of a copy may be older, so it is sent.
+    if (deliver && kind.isMirrored && kind.isVital) deliver(id, "on" + kind.name, *sound);
 }
 
 bool World::CanPlay(int64_t uid) {
@@ -523,8 +523,8 @@ bool World::RunNextTimer() {
 // who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
     const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
-    LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number, owner, delay / 3600,
-             reason);
+    LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number,
+             owner == 0 ? "the world" : fmt::format("player {}", owner), delay / 3600, reason);
     InTransaction([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
 }
 
