@@ -4,6 +4,7 @@
 
 #include "engine/data/WholeNumber.h"
 #include "server/host/GameServer.h"
+#include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
 
 namespace server {
@@ -15,6 +16,7 @@ struct StandingOrders {
     BOUND_RECORD(StandingOrders)
 };
 BIND(StandingOrders, lines)
+const Renewed<StandingOrders> renewedOrders;
 
 }  // namespace
 
