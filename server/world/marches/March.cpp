@@ -217,6 +217,7 @@ static const OnEnter lostMarchesEnd([](Player& player) {
     World& world = player.world;
     for (const int64_t id : std::vector(world.Get<MarchList>(player.uid).ids)) {
         if (world.PeekSound<March>(id)) continue;
+        LogError("player {}: march {} is lost; its soldiers are at home again", player.uid, id);
         for (const int64_t list : {int64_t{0}, player.uid}) std::erase(world.Get<MarchList>(list).ids, id);
         world.Delete<March>(id);
     }
