@@ -87,7 +87,7 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
         "owner, number))");
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
-    file_.InTransaction([this] { RenewDuplicates(); });
+    RenewDuplicates();
     FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
 }
@@ -204,10 +204,11 @@ void World::Erase(const RecordKind& kind, int64_t id) {
     file_.Run(kErase, {kind.name + kDuplicate, id});
 }
 
-// Returns the stored content of a record or of its duplicate. If it can't be read, logs the reason and returns nothing.
-static std::optional<std::string> ContentIfSound(const RecordKind& kind, int64_t id, const Value& stored) {
+// Returns the stored content of a record or of its duplicate. If it can't be read, logs the reason with `name` and
+// returns nothing.
+static std::optional<std::string> ContentIfSound(const RecordKind& kind, const std::string& name, const Value& stored) {
     std::string content;
-    const bool isSound = Guarded(fmt::format("{} {}", kind.name, id).c_str(), [&] {
+    const bool isSound = Guarded(name.c_str(), [&] {
         content = stored.As<std::string>();  // throws if an operator has stored a number or NULL
         kind.read(content, kind.make().get());
     });
@@ -215,25 +216,32 @@ static std::optional<std::string> ContentIfSound(const RecordKind& kind, int64_t
 }
 
 // Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
-// operator, has written the records. The duplicate of a damaged record stays, because it will restore the record.
+// operator, has written the records. Damaged records are restored at once: their players may stay away for months, and
+// meanwhile the duplicate could be damaged, too.
 void World::RenewDuplicates() {
-    for (const RecordKind* kind : AllKinds())
-        for (const auto& row :
-             file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
-                          "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
-                          {kind->name, kind->name + kDuplicate})) {
-            const auto id = row["id"].As<int64_t>();
-            if (const auto content = ContentIfSound(*kind, id, row["content"])) Write(*kind, id, *content);
-        }
+    std::vector<Key> damaged;
+    file_.InTransaction([&] {
+        for (const RecordKind* kind : AllKinds())
+            for (const auto& row :
+                 file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
+                              "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
+                              {kind->name, kind->name + kDuplicate})) {
+                const auto id = row["id"].As<int64_t>();
+                if (const auto content = ContentIfSound(*kind, fmt::format("{} {}", kind->name, id), row["content"]))
+                    Write(*kind, id, *content);
+                else
+                    damaged.emplace_back(kind, id);
+            }
+    });
+    for (const auto& [kind, id] : damaged) RestoreOrLeaveOut(*kind, id);
 }
 
 // Returns the content of a damaged record from its duplicate. If that is damaged, too, takes a vital record from the
 // newest copy of the world in which it can be read. Returns nothing if there is none.
 std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) {
-    const auto duplicate =
-        file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind.name + kDuplicate, id});
-    if (!duplicate.empty())
-        if (auto content = ContentIfSound(kind, id, duplicate[0]["content"])) {
+    const std::string duplicate = kind.name + kDuplicate;
+    for (const auto& row : file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {duplicate, id}))
+        if (auto content = ContentIfSound(kind, fmt::format("{} {}", duplicate, id), row["content"])) {
             LogError("{} {} is restored from its duplicate", kind.name, id);
             return content;
         }
@@ -245,7 +253,11 @@ std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) 
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
     const auto sound = FindSound(kind, id);
     if (!sound) ids_.erase(&kind);
-    if (!sound && !kind.isRenewed) return void(damaged_.insert({&kind, id}));
+    if (!sound && !kind.isRenewed) {
+        LogError("{} {} stays damaged", kind.name, id);
+        damaged_.insert({&kind, id});
+        return;
+    }
     // The damaged content stays in the file, so that it can still be mended by hand.
     file_.InTransaction([&] {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
