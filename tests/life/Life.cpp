@@ -265,7 +265,11 @@ private:
 }  // namespace
 
 int main(int argc, char** argv) {
-    engine::SetLogSink([](LogLevel, std::string_view) {});
+    // Shows errors, because the result is wrong if a part of the server fails. Only the daily copy of the world always
+    // fails: Account locks the world's file.
+    engine::SetLogSink([](LogLevel level, std::string_view line) {
+        if (level == LogLevel::Error && !line.starts_with("the copy of the world")) fmt::print(stderr, "{}\n", line);
+    });
     const auto wish = [&](int place, int usual) { return argc > place ? std::atoi(argv[place]) : usual; };
     const int days = wish(1, 60);
     std::make_unique<SensiblePlayer>(wish(2, 1), days, argc > 3 ? argv[3] : "")->Live(days);
