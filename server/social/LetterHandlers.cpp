@@ -15,6 +15,7 @@ struct LetterPace {
     BOUND_RECORD(LetterPace)
 };
 BIND(LetterPace, minute, letters)
+static const Renewed<LetterPace> renewedPace;
 
 namespace {
 

@@ -11,8 +11,8 @@ struct MailClock {
     BOUND_RECORD(MailClock)
 };
 BIND(MailClock, last)
-static const Renewed<MailClock> renewedMailClock;
 BIND(Correspondents, uids)
+static const Renewed<MailClock, Correspondents> renewedMailRecords;
 
 namespace {
 
