@@ -27,7 +27,7 @@ const Renewed<Calendar> renewedCalendar;
 // Continues the time of a stored world. A new world begins with the machine's time.
 Timekeeper::Timekeeper(World& world) : world_(world) {
     std::optional<Calendar> known;
-    // Only a transaction restores a damaged record.
+    // Reads the record in a transaction, because only transactions restore damaged records.
     Guarded("the world's calendar", [&] {
         world.InTransaction([&] {
             if (const auto* stored = world.Peek<Calendar>(0)) known = *stored;

@@ -23,7 +23,7 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
-// Every record is stored twice. Appended to its kind, this is the kind of its duplicate.
+// Every record is stored twice. The duplicate's kind is that of the record, followed by this suffix.
 constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 

@@ -166,7 +166,7 @@ private:
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
     void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
     std::optional<std::string> FindSound(const RecordKind& kind, int64_t id);
-    // Writes and deletes records in the file, with their duplicates if they are stored twice.
+    // Writes and deletes records in the file, each with its duplicate.
     void Write(const RecordKind& kind, int64_t id, const std::string& content);
     void Erase(const RecordKind& kind, int64_t id);
     void RenewDuplicates();

@@ -137,7 +137,7 @@ std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
                 for (const MapNode& node : sector->nodes) {
                     if (!node.Footprint().Meets(area)) continue;
                     // If the sector was restored from an older copy, it may list marches that have come home since.
-                    // Others may be damaged.
+                    // These are left out here, and marches whose record is damaged, too.
                     std::erase_if(nodes.emplace_back(node).marches,
                                   [this](int64_t march) { return !world_.PeekSound<March>(march); });
                 }

@@ -293,7 +293,7 @@ TEST_F(TradeTest, StaminaForSaleCostsNoLessThanTheBestHusksBring) {
             if (price > 0 && StaminaIn(item) > 0) EXPECT_GE(price, WorthOf(item)) << item;
 }
 
-// A tonic among other goods would make them worth far more than they cost.
+// A single item with stamina would make a pack or a gift worth far more than it costs.
 TEST_F(TradeTest, NothingThatIsPaidForContainsStamina) {
     std::set<int> contained;
     const auto add = [&](const Pairs& items) {
