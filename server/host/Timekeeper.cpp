@@ -26,13 +26,10 @@ const Renewed<Calendar> renewedCalendar;
 
 // Continues the time of a stored world. A new world begins with the machine's time.
 Timekeeper::Timekeeper(World& world) : world_(world) {
-    std::optional<Calendar> known;
-    // Reads the record in a transaction, because only transactions restore damaged records.
-    Guarded("the world's calendar", [&] {
-        world.InTransaction([&] {
-            if (const auto* stored = world.Peek<Calendar>(0)) known = *stored;
-        });
-    });
+    const Calendar* known = nullptr;
+    // Reads the record without a transaction, which would fail while another program locks the file. The world has
+    // restored damaged records already.
+    Guarded("the world's calendar", [&] { known = world.Peek<Calendar>(0); });
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
     // The machine's clock may still be wrong if the machine has just started, or if the clock was set back while the
