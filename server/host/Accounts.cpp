@@ -13,6 +13,14 @@ constexpr int kMaxWrongTokens = 10;
 constexpr int64_t kPause = 60;          // seconds for which further guesses have to wait
 constexpr size_t kShortestSecret = 20;  // characters; a shorter token was typed by a person, so others may guess it
 
+// Every account is stored in both tables. If its row in the first is damaged, it is restored from the second.
+constexpr const char* kAccountTables[] = {"Accounts", "AccountDuplicates"};
+constexpr const char* kAccountColumns = "name, token, uid, since, suspended";
+// The condition in SQL that a row isn't damaged. Its token is a digest of 64 digits.
+constexpr const char* kIsSoundAccount =
+    "typeof(token) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND typeof(since) = 'integer' AND "
+    "typeof(suspended) = 'integer'";
+
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
@@ -24,9 +32,24 @@ BIND(Newcomer)
 }  // namespace
 
 Accounts::Accounts(World& world) : world_(world) {
-    world.File().Run(
-        "CREATE TABLE IF NOT EXISTS Accounts(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, "
-        "since INTEGER, suspended INTEGER DEFAULT 0)");
+    // If another program locks the file, the server starts all the same.
+    Guarded("restoring accounts", [&] { world.File().InTransaction([this] { RestoreDamaged(); }); });
+}
+
+void Accounts::RestoreDamaged() {
+    Database& file = world_.File();
+    const std::string damaged = fmt::format("SELECT name FROM Accounts WHERE NOT ({})", kIsSoundAccount);
+    for (const auto& row : file.Select("SELECT uid FROM AccountDuplicates WHERE name IN (" + damaged + ")"))
+        LogError("the account of player {} is restored from its duplicate", row["uid"].As<int64_t>());
+    // Leaves an account as it is if an operator has given its player to another account.
+    file.Run(
+        fmt::format("UPDATE OR IGNORE Accounts SET ({0}) = (SELECT {0} FROM AccountDuplicates WHERE name = "
+                    "Accounts.name) WHERE name IN ({1}) AND name IN (SELECT name FROM AccountDuplicates)",
+                    kAccountColumns, damaged));
+    // An earlier version of the server, or an operator, may have changed the accounts.
+    file.Run("DELETE FROM AccountDuplicates WHERE name NOT IN (SELECT name FROM Accounts)");
+    file.Run(fmt::format("REPLACE INTO AccountDuplicates({0}) SELECT {0} FROM Accounts WHERE {1}", kAccountColumns,
+                         kIsSoundAccount));
 }
 
 int64_t Accounts::Count() {
@@ -52,8 +75,9 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     if (rows.empty()) {
         const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
         world_.Get<Newcomer>(account.uid);
-        world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
-                          {name, digest, account.uid, account.since});
+        const Values row{name, digest, account.uid, account.since};
+        world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)", row);
+        world_.File().Run("REPLACE INTO AccountDuplicates(name, token, uid, since) VALUES(?, ?, ?, ?)", row);
         return account;
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
@@ -82,14 +106,16 @@ bool Accounts::ForgetIdler(const std::set<int64_t>& present) {
         if (present.contains(idler.uid)) continue;
         OnForgotten::Run(idler);
         world_.DeleteAllOf(idler.uid);
-        world_.File().Run("DELETE FROM Accounts WHERE uid = ?", {idler.uid});
+        for (const char* table : kAccountTables)
+            world_.File().Run(fmt::format("DELETE FROM {} WHERE uid = ?", table), {idler.uid});
         return true;
     }
     return false;
 }
 
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {
-    world_.File().Run("UPDATE Accounts SET suspended = ? WHERE name = ?", {isSuspended, name});
+    for (const char* table : kAccountTables)
+        world_.File().Run(fmt::format("UPDATE {} SET suspended = ? WHERE name = ?", table), {isSuspended, name});
 }
 
 }  // namespace server

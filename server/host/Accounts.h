@@ -32,6 +32,8 @@ public:
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:
+    void RestoreDamaged();
+
     struct Guesses {
         int wrong = 0;
         int64_t pauseEnd = 0;

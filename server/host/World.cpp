@@ -87,6 +87,11 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
         "owner, number))");
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
+    for (const char* table : {"Accounts", "AccountDuplicates"})
+        file_.Run(
+            fmt::format("CREATE TABLE IF NOT EXISTS {}(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, "
+                        "since INTEGER, suspended INTEGER DEFAULT 0)",
+                        table));
     RenewDuplicates();
     FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));

@@ -231,6 +231,18 @@ TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
     server::OnEnter::All().pop_back();
 }
 
+TEST_F(KeepingTest, ADamagedAccountIsRestoredWhenTheServerStarts) {
+    LogIn();
+    for (const char* damage : {"token = NULL", "token = 'x'", "uid = 'x'", "since = NULL", "suspended = 'x'"}) {
+        SCOPED_TRACE(damage);
+        KillServer();
+        Database(WorldFile()).Run(fmt::format("UPDATE Accounts SET {} WHERE uid = {}", damage, uid));
+        StartServer();
+        OvrenNetworkManager::Instance()->StartConnectWebSocket();
+        ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+    }
+}
+
 TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
     KillServer();
     Database(WorldFile()).Run("PRAGMA user_version = 1000");
