@@ -96,8 +96,8 @@ private:
     struct Inside {
         // `member`: the player whom the log names if computing a value fails.
         Inside(const Alliance& alliance, int64_t member);
-        // One function for each registered AllianceFact. It writes a value, such as the gift level, into the message to
-        // one member. Empty if computing the value has failed.
+        // The functions that write values, such as the alliance's gift level, into the message to one member: one for
+        // each registered AllianceFact. If a value couldn't be computed, its function is empty.
         std::vector<FactForMember> facts;
         std::vector<int32_t> marks;
     };

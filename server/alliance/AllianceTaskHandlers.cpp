@@ -28,8 +28,8 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
 };
 BIND(TaskWeek, week, begun, taken, missed)
 
-// Much that members do counts for the alliance's tasks, and fails if these records can't be read. So if the duplicate
-// is damaged, too, the tasks of the week begin anew.
+// Begins the week's tasks anew if their records are damaged and can't be restored. Otherwise members could no longer
+// donate or help each other, because both count for these tasks.
 const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
 
 std::vector<Task> AllTasks() {

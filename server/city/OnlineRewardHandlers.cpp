@@ -24,8 +24,8 @@ static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& pl
     Prepare(player, reward, reward.rewardIndex + 1);
 });
 
-// Each day brings a series of rewards, each after a waiting time. At midnight the series begins anew. If a reward is
-// ready then, the player can still take it, and the first one of the series follows.
+// Begins the new day's series of rewards, in which each reward has a waiting time. If a reward of the day before is
+// ready but not taken, it stays, and the new series begins once the player has taken it.
 static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();

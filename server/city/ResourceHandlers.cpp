@@ -64,8 +64,8 @@ static const Vital<Msg::ResourceInfo> vitalPurse;
 
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
-// There are bonuses for the mines of one resource, and others for all mines. The client ignores the latter if a
-// resource has no bonus of its own, so each resource gets at least one of 0.
+// Gives each resource a production bonus of 0. The client adds the bonus for all mines only to resources that have a
+// bonus of their own, so without this the bonus for all mines could be missing from the numbers that it shows.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });

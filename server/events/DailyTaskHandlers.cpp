@@ -11,8 +11,8 @@ namespace server {
 
 namespace {
 
-// What the player had done in total for each daily task when the day began, for example all husks ever beaten. It is
-// subtracted from the present total, so that only the deeds of the day count.
+// The player's totals when the day began, one for each daily task, for example the number of husks ever beaten. The
+// progress of a task is the present total minus this one.
 struct DayBegin {
     std::vector<int64_t> reached;
     BOUND_RECORD(DayBegin)

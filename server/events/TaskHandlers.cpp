@@ -187,8 +187,9 @@ struct BegunWays {
 };
 BIND(BegunWays, ways)
 
-// For players of an earlier version, which stored no list of begun chains. It gave every player the side chains whose
-// first task has an id up to kLastOfTheFirst, so these count as begun if they are open.
+// Creates the list of begun side chains for players who have none, because an earlier version of the server didn't
+// store it. That version only had side chains whose first task has an id up to kLastOfTheFirst, and began each as soon
+// as it was open.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
     constexpr int kLastOfTheFirst = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);

@@ -33,7 +33,8 @@ struct Season {
 // The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
     int64_t season = 0;  // start of the season
-    // For each task of the pass, what the player had done in total when the task appeared. Only what follows counts.
+    // The player's totals when the tasks of the pass appeared, one for each task, for example the number of husks ever
+    // beaten. The progress of a task is the present total minus this one.
     std::vector<int64_t> reached;
     BOUND_RECORD(PassBegin)
 };

@@ -82,8 +82,8 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // After too many wrong tokens, logins to the account are refused for a while. Only a long token is accepted all the
-    // same if it is right: it comes from a platform, and nobody can guess it.
+    // After too many wrong tokens, the account refuses logins for a while, so that nobody can guess a short token by
+    // trying. The right token is still accepted if it is long, because long tokens can't be guessed.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

@@ -90,7 +90,7 @@ private:
     Downloads downloads_;
     ConfigService configuration_;
     RefusalLog refusals_;
-    std::vector<std::unique_ptr<Session>> sessions_;  // one for each open connection, in the order of their opening
+    std::vector<std::unique_ptr<Session>> sessions_;  // the open connections of clients, the oldest first
     std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;

@@ -27,13 +27,13 @@ struct ActivityRun {
 // The player's data about one run of an activity that only the server needs.
 struct Standing {
     int id = 0;
-    // For each task of the activity, how much of the player's total no longer counts, for example husks that were
-    // beaten before the activity began, or for which the player already got a reward.
+    // The part of the player's totals that doesn't count for the activity, one number for each of its tasks. For
+    // example, husks don't count that were beaten before the activity began, or that were rewarded already.
     std::vector<int64_t> before;
     // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
     int64_t since = 0;
-    // For contests in which the growth of a statistic brings points, such as the number of killed soldiers: the value
-    // up to which the player has already got points.
+    // Only for contests that give points when one of the player's statistics grows, such as the number of killed
+    // soldiers: the statistic's value when the player last got points for it.
     int64_t measured = 0;
     // Depends on the activity: the number of days on which the player has played, the number of the last reward that
     // was mailed for the player's score, or 1 once the player has been told that the last day has begun.

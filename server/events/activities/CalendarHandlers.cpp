@@ -77,8 +77,9 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
 // Updates the player's list of activities: removes those that are over, and adds those that are due. If `isTold` is
 // true, the client already has the list, and so gets each change.
 void TurnCalendar(Player& player, bool isTold) {
-    // Removes activities for which the player's Standing is missing; they begin anew below. It can be missing if the
-    // player's records were restored from copies of different age.
+    // Removes activities from the player's list if the server has lost its own data about them (Standing). This
+    // function then adds them again from their beginning. Such data can be lost if an operator restores only some
+    // records.
     std::erase_if(Listed(player), [&](const auto& info) { return !FindStanding(player, info->id); });
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;

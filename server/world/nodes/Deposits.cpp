@@ -285,7 +285,7 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
-        GoHome(world, gatherer);  // also pays the tax to the alliance that owns the land
+        GoHome(world, gatherer);  // also takes the tax for the land's alliance from the gathered resources
         if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
         Gather(world, attacker);

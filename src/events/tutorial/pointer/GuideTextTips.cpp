@@ -10,7 +10,8 @@ BIND(GuideTextForTeamTips, SelectMask, Tips, GridRect)
 void GuideTextTips::OnCreate() { home_ = Owner().Rect()->AnchoredPosition(); }
 
 void GuideTextTips::PlaceHigh(bool isHigh) {
-    constexpr float kBelowClock = 168;  // from the top of the screen to the middle of the text
+    // The distance from the top of the screen to the middle of the text. It leaves room for the clock of a battle.
+    constexpr float kBelowClock = 168;
     const float top = Owner().Parent()->Rect()->Height() / 2;
     Owner().Rect()->SetAnchoredPosition({home_.x, isHigh ? top - kBelowClock : home_.y});
 }
