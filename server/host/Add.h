@@ -7,7 +7,8 @@
 
 namespace server {
 
-// Adds to what a player owns or has done; `more` may be negative. The sum stays within the limits of its type.
+// Adds `more`, which may be negative, to a number such as a player's resources. The sum doesn't overflow: it stops at
+// the smallest or largest value of its type.
 template <class Number>
 void Add(Number& sum, int64_t more) {
     int64_t all = 0;
@@ -16,7 +17,8 @@ void Add(Number& sum, int64_t more) {
         std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
 }
 
-// Adds a positive amount to the sum with this id. Ignores 0 and negative amounts, so that `sums` gets no entries of 0.
+// Adds a positive amount to the entry `id` in a list of counts. Ignores 0 and negative amounts, so that the list gets
+// no entries of 0.
 inline void AddTo(engine::OrderedMap<int32_t, int32_t>& sums, int32_t id, int64_t more) {
     if (more < 1) return;
     const int32_t* before = sums.Find(id);

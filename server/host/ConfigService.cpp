@@ -61,7 +61,7 @@ Json ConfigService::Settings() {
 }
 
 Json ConfigService::ServerOf(std::string account) {
-    // Removes what clients append to the account's name: "@" and the kind of login.
+    // Removes the ending that clients append to the account's name: "@" and the kind of login.
     account.resize(std::min(account.rfind('@'), account.size()));
     const auto known = accounts_.Find(account);
     const Realm* realm = &kRealms[0];

@@ -21,8 +21,8 @@ public:
 
     std::optional<Json> Answer(const Request& request);  // returns nothing if the path is no configuration request
 
-    // Changes the responses of one endpoint, such as "1001", from now on: each of these JSON members is added, or
-    // replaces the one of the same name. For example, an operator can show a notice or an error in this way.
+    // Changes all further responses of one endpoint, such as "1001": adds these JSON members, or replaces those of the
+    // same name. For example, an operator can show a notice in this way.
     void Replace(const std::string& endpoint, Json members) { replaced_[endpoint] = std::move(members); }
 
 private:

@@ -9,15 +9,15 @@
 
 namespace server {
 
-// The files that clients load beside the game, all from one folder:
+// The files that clients download, all from one folder:
 //
 //     prod/master/Android-12/   the bundles of content version 12, and their manifest
 //     tables/Shop.txt           a table that replaces the one in the game (SharedTables)
 //     languages/lang_en.txt     texts that replace those in the game
 //     videos/NewPlayerGuide_CG_01.mp4
 //
-// Clients can load every file in the folder. A changed file counts as new at once, a changed table when the server
-// starts.
+// Clients can load every file in the folder. They get a changed file at once, but a changed table only after the server
+// has been started again.
 class Downloads {
 public:
     // `address` is where clients find the folder, without a "/" at its end.
@@ -32,8 +32,8 @@ public:
     Json VideoDigests();
     Json VideoSizes();
 
-    // Returns a file by its path below the address, or nothing if there is none. Each file can also be requested
-    // packed: "tables/Shop.txt.zip".
+    // Returns a file by its path below the address, or nothing if there is no such file. With ".zip" after the path,
+    // such as "tables/Shop.txt.zip", returns the file packed.
     std::optional<std::string> Read(std::string_view path);
 
 private:

@@ -114,8 +114,8 @@ bool GameServer::MakeRoom() {
 
 void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) {
     auto session = std::make_unique<Session>(std::move(socket), world_.NewId(), faults);
-    // The path of the address is the edition of the tables that the client has loaded (SharedTables::Edition).
-    // Developers may connect without a path.
+    // The path to which a client connects names the edition of the tables that the client has loaded
+    // (SharedTables::Edition). Developers may connect without a path.
     session->hasOldTables = path != "/" && path != fmt::format("/{}/", SharedTables::Current().Edition());
     session->onRequest = [this, &session = *session](ServerMessage request) {
         HandleRequest(session, std::move(request));
@@ -124,7 +124,7 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 }
 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
-    world_.RunTimers();  // comes first, so that the request finds the world as it is now
+    world_.RunTimers();  // runs due timers first, so that the request finds the world as it is now
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
     session.uid = 0;  // logs out the player who has used this connection until now
     session.isInGame = false;
@@ -217,8 +217,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
         // Until the player has entered the game, only `Enter` and repeated requests are accepted. After a lost
-        // connection, the client first repeats its unanswered requests. So the current records, which `Enter` brings,
-        // arrive last.
+        // connection, the client repeats its unanswered requests first and then sends `Enter`. So the current records,
+        // which `Enter` brings, arrive last.
         if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);

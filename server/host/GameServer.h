@@ -35,16 +35,17 @@ public:
     std::string Address() const { return web_.Address("https"); }
     const std::string& Certificate() const { return web_.Certificate(); }
 
-    // Runs `step`, which changes the world, in a transaction. For tests and scripts, because they have no player's
-    // request.
+    // Runs `step`, which changes the world, in a transaction. Tests and scripts use it to change the world without a
+    // player's request.
     void Change(const std::function<void(World& world)>& step);
     void Change(int64_t uid, const std::function<void(Player& player)>& step);
     bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
-    // Disconnects a player, whose client then doesn't reconnect by itself. Type 1 says that the account is played
-    // elsewhere.
+    // Disconnects a player. The player's client then doesn't reconnect by itself. `type` is the reason that the client
+    // gets; 1 means that the account is played on another device.
     void Kick(int64_t uid, int type);
     void CutAll();  // breaks the connections of all clients, as if the network had failed
-    // Changes the named fields of one of the player's records. The client must have a copy of this record.
+    // Changes the named fields of one of the player's records. Works only with records of which the client holds a copy
+    // (Mirror).
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);
 
     // Limits for what clients can cost the server, however many requests they send.
@@ -91,7 +92,9 @@ private:
     ConfigService configuration_;
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // the open connections of clients, the oldest first
-    std::unordered_map<int64_t, Session*> playing_;   // the players' sessions, by uid; some may have ended
+    // The connection on which each player plays, by the player's uid. Connections that have ended are removed a little
+    // later.
+    std::unordered_map<int64_t, Session*> playing_;
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;
 };

@@ -29,7 +29,7 @@
 //     }  // namespace server
 namespace server {
 
-// Ends a request: the client gets this code, and all changes of the request are undone.
+// The exception that refuses a request. The client gets the error code, and all changes of the request are undone.
 class Refusal : public std::runtime_error {
 public:
     explicit Refusal(int code);
@@ -96,7 +96,7 @@ private:
         else if constexpr (requires { answer.result += code; })
             answer.result = code;
     }
-    // Refuses a message with a text or a list that is longer than any that a player can make.
+    // Refuses a message if one of its texts or lists is longer than any that the game's client sends.
     static void RequireModest(const Msg::MessageType& type, const void* message);
     static void Add(std::string_view route, Actions actions);
 };
@@ -142,8 +142,8 @@ struct Vital {
     Vital() { KindOf<T>().isVital = true; }
 };
 
-// Marks classes whose damaged records are replaced by new ones, if they can't be restored. For records that can be made
-// again, or that matter less than what would fail without them.
+// Marks classes whose damaged records are replaced by new ones, if they can't be restored. Use it for records that can
+// be made again, or whose loss is better than that all requests that need them fail.
 template <class... T>
 struct Renewed {
     Renewed() { ((KindOf<T>().isRenewed = true), ...); }
@@ -154,8 +154,9 @@ struct Renewed {
 //     static const Timer built("Built", [](Player& player, int64_t plot) { … });
 //     built.Start(player, plot, player.Now() + 600);
 //
-// Running timers are stored by name, so never change a name. An owner has one timer of each name and number. Starting
-// it again moves it. A timer of the whole world takes the World in place of a player.
+// Running timers are stored by name, so never change a name. `number` tells timers with the same name and owner apart,
+// here by the plot of land. Starting a running timer again changes its time. A timer of the whole world takes the World
+// in place of a player.
 class Timer {
 public:
     template <class Function>

@@ -34,7 +34,8 @@ Identity Identity::Make() {
     ASN1_TIME_set_string_X509(X509_getm_notBefore(x509), kBegin);
     ASN1_TIME_set_string_X509(X509_getm_notAfter(x509), kEnd);
     X509_set_pubkey(x509, key.get());
-    // Clients find a certificate by its name, so each certificate gets a name of its own.
+    // Clients look up trusted certificates by name. So each certificate gets a name of its own, or it could be confused
+    // with that of another server.
     const std::string own = "localhost " + ToHex(RandomBytes(8));
     X509_NAME* name = X509_get_subject_name(x509);
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, AsBytes(own).data(), -1, -1, 0);

@@ -6,7 +6,8 @@
 
 namespace server {
 
-// A game server as players know it. On this machine all of them are one program and one world map.
+// A server in the list from which players choose. On this machine, all servers of the list are one program with one
+// world.
 struct Realm {
     int32_t id;
     std::string_view name;

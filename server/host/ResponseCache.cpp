@@ -8,8 +8,8 @@ namespace server {
 namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
-// Largest number of a player's responses that are kept; a connection can't have more requests under way. As many
-// responses to orders for real money are kept besides.
+// Largest number of responses that are kept for a player. A connection can't have more open requests. Responses to
+// orders for real money are counted separately, with the same limit.
 constexpr int64_t kMaxOfAPlayer = 1024;
 constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
 constexpr size_t kMaxPushBytes = 64 << 20;  // bytes of remembered pushes, for all players together

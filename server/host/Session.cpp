@@ -69,7 +69,7 @@ void Session::HandlePackage(const Package& package) {
     if (state_ != State::Ready) throw ProtocolError("a request before the handshake");
     auto request = MessageProtocol::decodeForServer(package.body);
     if (!request) throw ProtocolError("not a request");
-    cipher_.Encrypt(request->body);  // encrypting once more decrypts it
+    cipher_.Encrypt(request->body);  // decrypts the body: with this cipher, encrypting a second time restores the text
     waitingBytes_ += request->body.size();
     inbox_.push_back(*std::move(request));
     if (inbox_.size() > kMaxWaiting || waitingBytes_ > kMaxWaitingBytes)

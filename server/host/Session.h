@@ -18,7 +18,7 @@ struct Faults {
     double drop = 0;          // share of packages that never arrive
     double garble = 0;        // share of packages that arrive with wrong bytes
     double reorder = 0;       // share of packages that are overtaken by later ones
-    double cut = 0;           // share of packages at which the connection breaks instead
+    double cut = 0;           // share of packages that break the connection instead of arriving
     double delay = 0;         // seconds that each package takes
     double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
     int packagesLeft = -1;    // packages until the connection breaks; below 0 means never

@@ -37,11 +37,13 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 
-// Continues the world's time after a restart. `known` is the stored difference to the machine's clock, `latest` the
-// last stored time. Returns false if the clock has been set back while the server was off.
+// Continues the world's time after a restart. `known` is the stored number of seconds by which the machine's clock was
+// ahead of the world's time, `latest` the last stored time of the world. Returns false if the clock has been set back
+// while the server was off.
 bool Timekeeper::GoOn(int64_t known, double latest) {
-    // The clock may have been corrected while the server was off. So there are two possible times, with and without the
-    // old difference. The earlier one counts, unless it lies before the latest known time.
+    // If the clock was wrong before, it may have been corrected while the server was off. So the world's time is now
+    // either the clock's time minus `known`, or the clock's time itself. The earlier of the two counts, unless it lies
+    // before `latest`.
     const auto [behind, ahead] = std::minmax({known, int64_t{0}});
     for (const int64_t possible : {ahead, behind}) {
         ahead_ = static_cast<double>(possible);

@@ -6,8 +6,9 @@
 
 namespace server {
 
-// Plays the web service that translates what players write. It can translate only the game's own texts, which include
-// everything that bots say. Other texts come back unchanged. Returns nothing if the request isn't for this service.
+// Answers requests for the web service that translates players' texts. It can translate only the game's own texts,
+// which include everything that bots say. Other texts come back unchanged. Returns nothing if the request is for
+// something else.
 std::optional<std::string> AnswerAsTranslator(const Request& request);
 
 std::string PhraseFor(const std::string& key, bool isArabic);  // returns a text of the game by its key

@@ -113,8 +113,8 @@ public:
         stream_.binary(true);
         stream_.read_message_max(limits.largestMessage);
         const auto patience = std::chrono::milliseconds(std::llround(limits.patience * 1000));
-        // The timeout counts only for the opening and the closing handshake. In between, a silent web socket stays open
-        // until its user closes it.
+        // The timeout counts only for the opening and the closing handshake. In between, a web socket may be silent for
+        // any time: the game server itself closes those whose clients have gone.
         stream_.set_option(
             beast::websocket::stream_base::timeout{patience, beast::websocket::stream_base::none(), false});
     }
@@ -205,8 +205,8 @@ struct WebServer::Work {
         }
     }
 
-    // If there are too many connections, closes the one that has been silent longest. One with an open request is
-    // closed only if all have one.
+    // If there are too many connections, closes the one that has been silent longest. Connections that wait for a
+    // response are closed only if there are no others.
     void DropIdlest() {
         std::erase_if(visits, [](const auto& known) { return known.expired(); });
         const auto rank = [](const std::weak_ptr<Visit>& known) {
@@ -254,8 +254,8 @@ struct WebServer::Work {
             const auto message = parser.release();
             const Request request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
-            // Refuses a web socket for a web page, which could otherwise play on the server of the person who looks at
-            // it. Only browsers send the field "origin".
+            // Refuses web sockets to web pages. Otherwise any page that somebody opens on this machine could connect to
+            // the game server. Only browsers send the field "origin".
             if (isForSocket && message.find(http::field::origin) != message.end()) co_return;
             if (isForSocket && server.hasRoomForSocket()) {
                 visit = nullptr;

@@ -17,13 +17,14 @@ struct Request {
     std::string body;
 };
 
-// The response to a request. If the client asks for the rest of a file, the server leaves the known part out by itself.
+// The response to a request. `body` is always the whole file: if the client asks only for the rest of it, the server
+// removes the beginning.
 struct Answer {
     int status = 200;
     std::string body;
     std::map<std::string, std::string> headers;
 
-    // Faults, so that tests can see how a client copes with them.
+    // Faults that a test can add to the response, to see how a client copes with them.
     std::optional<std::string> raw;       // bytes that are sent instead of a proper response
     size_t cutAfter = std::string::npos;  // number of bytes after which the connection breaks
     size_t bytesPerPoll = 0;              // bytes that each Poll sends of a slow response; 0 means all at once

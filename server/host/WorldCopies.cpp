@@ -11,7 +11,8 @@ namespace server {
 namespace {
 
 constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kDamaged = ".damaged";
-// The files of a database; the main file comes last, because a world without it counts as missing.
+// The endings of a database's files, in the order in which a damaged world's files are moved away. The main file is the
+// last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
 bool IsSound(const std::string& file) {

@@ -12,9 +12,9 @@ class WorldCopies {
 public:
     explicit WorldCopies(std::string file) : file_(std::move(file)) {}
 
-    // Puts the newest sound copy in the place of a damaged file. Throws when there is none.
+    // If the world's file is damaged, replaces it by its newest sound copy. Throws if there is no such copy.
     void Mend() const;
-    // Copies what has been stored until now. The game goes on meanwhile.
+    // Makes a new copy of the world's file in the background. The game goes on meanwhile.
     void Make();
 
     // Returns the content of a record from the newest copy in which it can be read, or nothing.
