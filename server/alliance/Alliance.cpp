@@ -101,7 +101,7 @@ Alliance Alliance::Found(World& world, const AllianceRecord& record, int64_t lea
     return alliance;
 }
 
-// Welcomes a new member by mail. A player's first alliance brings a present.
+// Sends a new member a mail of welcome. If it is the player's first alliance, the mail has a present.
 static void Welcome(Player& player, const Alliance& alliance, bool isFirst) {
     if (!isFirst) return SendSystemMail(player, SystemMailId::Welcome, {alliance.Get().name});
     const auto mail = SystemMailNewManager::Instance()->GetDataByID(SystemMailId::FirstWelcome);
@@ -123,7 +123,8 @@ void Alliance::Admit(int64_t uid, int position) {
     }
     const bool isFirst = membership.joined == 0;
     Player player(world_, uid);
-    City(player).ChangeEffects([&] {  // the alliance's technologies take effect for the new member
+    // The new member gets the effects of the alliance's technologies.
+    City(player).ChangeEffects([&] {
         membership = {.alliance = id_,
                       .position = position,
                       .joined = static_cast<int32_t>(world_.Now()),

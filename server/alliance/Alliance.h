@@ -19,7 +19,8 @@ struct AllianceRecord {
     std::string name, tag, flag, notice;
     int32_t language = 0;
     bool isOpen = true;  // whether players can join without an application
-    // The alliance's gift level, and its experience towards the next one. Presents that members open bring experience.
+    // The alliance's gift level, and its experience towards the next level. Each present that a member opens brings
+    // experience. Each new level brings every member a reward.
     int32_t giftLevel = 1, giftExp = 0;
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
@@ -42,7 +43,7 @@ struct Membership {
     BOUND_RECORD(Membership)
 };
 
-// Writes one value that only members see, such as the alliance's gift level, into the message for one of them. See
+// A function that writes one value, such as the gift level, into the message that shows a member the alliance. See
 // AllianceFact.
 using FactForMember = std::function<void(Player& member, Msg::AllianceInfo& seen)>;
 
@@ -79,8 +80,8 @@ public:
     void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
-    // Gives each member a present: `gift` is a row of LeagueGift. If `hidesName` is true, the members don't learn who
-    // the `giver` is.
+    // Gives each member a present: `gift` is its row of LeagueGift, `giver` the player whom the members should thank
+    // for it. If `hidesName` is true, they don't learn the giver's name.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
@@ -91,8 +92,8 @@ public:
 
 private:
     friend void ShowAlliance(Player& player);
-    // The part of the alliance's state that only its members get. It is computed once, and then written into the
-    // message to each member.
+    // Data that only the alliance's members get. It is computed once for all members, and then written into the message
+    // to each of them.
     struct Inside {
         // `member`: the player whom the log names if computing a value fails.
         Inside(const Alliance& alliance, int64_t member);
@@ -121,8 +122,8 @@ struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& allia
     using Registry::Registry;
 };
 
-// Registers a function that says where the client shows all members of an alliance a red dot, because something waits
-// for them there. It appends values of AllianceRedPointType to `marks`.
+// Registers a function that marks buttons of the alliance's window with a red dot for all members, because something
+// waits for them there. It appends values of AllianceRedPointType to `marks`.
 struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
     using Registry::Registry;
 };
@@ -139,11 +140,11 @@ struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
-// Asks allies to help the player with an aid event, a row of LeagueHelpEvent.
+// Asks the player's allies for help with an aid event. `event` is its row of LeagueHelpEvent.
 void AskForAid(Player& player, int event);
-// Called when an alliance invites players in the world chat. Bots without an alliance then join it, one after the
-// other. Refuses the invitation if the alliance is full, if no player without an alliance has been in the game for
-// three days, or if all of them are bots that are still answering the alliance's last invitation.
+// Called when an alliance invites players in the world chat. The bots without an alliance then join it, one after the
+// other. Refuses if the alliance is full, or if all players of the last three days have an alliance. Also refuses if
+// the only players without one are bots that still have to answer the last invitation.
 void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);      // refuses a flag with a part or a colour that isn't in the tables
 void RequireNotice(const std::string& notice);  // refuses a notice that is too long

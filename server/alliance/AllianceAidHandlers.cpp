@@ -1,4 +1,4 @@
-// Aid events: now and then a member gets into trouble from which only allies can help.
+// Aid events: from time to time something bad happens to a member, and only the allies' help can end it.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "rules/ChatType.h"
@@ -42,7 +42,8 @@ const Timer aidEventPasses("AidEventPasses", [](Player& player, int64_t id) {
     std::erase_if(AidEventsOf(player), [&](const auto& event) { return event->helpId == std::to_string(id); });
 });
 
-// Returns whether the event can happen now. The alliance must have enough other members to help.
+// Returns whether this aid event can happen to the player now. The alliance must have enough other members, because
+// they have to help.
 bool CanBefall(Player& player, const Ovren::GDS::LeagueHelpEvent& row) {
     const int level = City(player).ShipLevel();
     if (std::ssize(Alliance::Of(player).Read().members) <= row.GetHelpNum()) return false;

@@ -43,7 +43,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
 
 }  // namespace
 
-// Bots begin with donations that they never made, so that they look like members who have donated for a long time.
+// Lets each bot begin with invented donations, as if it had been in its alliance for a long time.
 static const Beginning<Given> before([](World& world, int64_t uid, Given& first) {
     if (!IsNeighbour(world, uid)) return;
     const int level = world.Get<Msg::PlayerInfo>(uid).level;

@@ -52,8 +52,8 @@ Msg::UpdateItemData Open(Player& player, const std::function<bool(const Msg::All
 
 // ---- Bots win presents now and then
 
-// Seconds: kFirstWin from the moment when the first player joins an alliance until a bot wins a present for all its
-// members, kNextWin between two of these presents.
+// In seconds: a bot first wins a present for all members kFirstWin after a player has joined its alliance, and then
+// every kNextWin.
 constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
 // A bot whose uid is a multiple of this number hides its name when it gives presents to its alliance.
 constexpr int kModest = 4;

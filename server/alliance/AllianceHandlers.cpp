@@ -43,7 +43,8 @@ static const Handler onAllianceMemberList(RouteName::AllianceMemberList,
     return list;
 });
 
-// Returns the membership of an ally with a lower rank than the player's. Refuses other players.
+// Returns the alliance membership of another player. Refuses unless that player is in the same alliance and has a lower
+// rank.
 static Membership& RankBelow(Player& player, int64_t uid) {
     const auto& own = player.Get<Membership>();
     Require(player.world.Has<Membership>(uid), "ErrorCode_NoSuchThing");

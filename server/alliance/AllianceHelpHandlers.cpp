@@ -25,8 +25,8 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // `type`: a JobType; `block`: the plot of the job's building
-    // If the request is for a building job: id of the building's level, which the allies see. If it is for an event
-    // that has hit the player: id of the event's row in LeagueHelpEvent.
+    // For a job: the building that allies see in the list of requests, a row of BuildingLevel. For an aid event: its
+    // row of LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of helps at which the request is complete
     // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
@@ -138,8 +138,8 @@ const OnSwap movesRequests([](Player& player, int one, int other) {
         }
 });
 
-// If the player has no alliance, forgets for which jobs the player has asked for help. So the player can ask the next
-// alliance for help with the same jobs.
+// Once a player has left an alliance, this deletes the numbers of the requests that the player has sent to it.
+// Otherwise the player couldn't ask the next alliance for help with the same jobs.
 const OnEffects asksTheNext([](Player& player) {
     if (AllianceIdOf(player.world, player.uid) != 0) return;
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();
@@ -252,7 +252,7 @@ const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
     if (OpenRequests(player.world, alliance).size() < kMaxOpenRequests) LetSomebodyAsk(player.world, alliance);
-    // If others have finished all requests that the player could help with, the help bubble disappears.
+    // If no request is left with which the player could help, hides the bubble that offers to help.
     if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);
 });

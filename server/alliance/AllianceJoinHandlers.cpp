@@ -16,7 +16,8 @@ namespace {
 constexpr size_t kMaxFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // flag of an alliance whose founder has chosen none
 
-// Returns whether the player has unlocked the alliance hall. The locked building stands in the city from the beginning.
+// Returns whether the player has unlocked the alliance hall. A level above 0 isn't enough, because the locked building
+// stands in each city from the beginning.
 bool HasHall(Player& player) {
     City city(player);
     return city.HighestLevel(BuildType::WarShip) > 0 && city.IsUnlocked(BuildType::WarShip);

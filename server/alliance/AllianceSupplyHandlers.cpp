@@ -15,8 +15,8 @@ namespace server {
 
 namespace {
 
-// A supply box; each has a record of its own. Msg::AllianceSupplyList only stores how often a player has renewed boxes,
-// asked for help and helped.
+// A supply box, stored in a record of its own. Msg::AllianceSupplyList, which the client gets with all boxes, is stored
+// only for its numbers: how often the player has renewed boxes, asked for help and helped.
 using Box = Msg::SupplyData;
 
 struct BoxOpened {  // whether the owner and the helper of a supply box have taken their shares
@@ -139,7 +139,7 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // the limit of requests for allies' help counts from 0 again
+    numbers.publishCount = 0;  // allows the player again to ask for help with as many boxes as the limit says
 }
 
 void RenewIfDue(Player& player) {

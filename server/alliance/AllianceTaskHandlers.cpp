@@ -92,9 +92,9 @@ std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     return members;
 }
 
-// An alliance earns a chest for its members each time it has fulfilled a certain number of the week's tasks. Sends the
-// chests that are earned and not yet sent, each to the members who had joined before it was earned. Returns how many
-// kinds of chests were due.
+// Sends the members the chests that the alliance has earned and not yet got: one each time it has fulfilled a certain
+// number of the week's tasks. Members who joined after a chest was earned don't get it. Returns how many chests were
+// due.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto tasks = AllTasks();
     const auto reached =
@@ -141,8 +141,8 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     auto& state = world.Get<Msg::AllianceTaskList>(alliance);
     auto& current = world.Get<TaskWeek>(alliance);
     const int64_t week = AllianceWeek::At(world.Now());
-    // A late timer runs with the time at which it was due as the present time. So after a pause of the server, this can
-    // be called for a past week although the present one has already begun. The old week must not come back.
+    // After a pause of the server, a late timer runs as if it were still the time at which it was due. So `week` can
+    // lie before the week of the stored tasks, which must then stay.
     if (current.week >= week) return state;
     const bool isNew = current.week == 0;
     if (!isNew) EndWeek(world, alliance, state);

@@ -94,7 +94,8 @@ const Timer donationReturns(kDonationReturns, [](Player& player, int64_t) {
 
 void PayResources(Player& player, const Ovren::GDS::LeagueTech& tech, int level) {
     auto& left = player.Get<Donations>().resources;
-    Require(left > 0, "ErrorCode_TooEarly");  // the player can donate again after some time
+    // Refuses until the player may donate again: `left` rises by one after some time.
+    Require(left > 0, "ErrorCode_TooEarly");
     auto& held = City(player).Resources().resources;
     const auto type = static_cast<size_t>(tech.GetResType());
     Require(type < held.size() && held[type] >= tech.GetResCost()[level], "ErrorCode_NoResource");

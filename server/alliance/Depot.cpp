@@ -40,7 +40,8 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
             Add(purse.money, share);
         else
             Add(purse.resources.at(type), share);
-        *depot.resource.Find(type) -= share;  // the share of a member whose record is damaged stays in the depot
+        // Not reached if the member's record is damaged; the share then stays in the depot.
+        *depot.resource.Find(type) -= share;
     });
 }
 

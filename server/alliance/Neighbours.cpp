@@ -131,7 +131,7 @@ void GrowUp(Player neighbour, double strength) {
 }
 
 // Lets one bot grow stronger. Each bot has a timer of its own, so that no request waits until all of them have grown.
-// After days without the server a bot grows only once.
+// If the server was off for days, the bot grows only once for all of them.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });

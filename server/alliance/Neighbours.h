@@ -5,8 +5,8 @@
 
 namespace server {
 
-// Creates the bots, which let a new world look inhabited. The code calls them neighbours: players whom the server plays
-// by the same rules. The first call creates them, the first call on each later day lets them grow stronger.
+// Creates the bots that let a new world look inhabited. In the code they are called neighbours; they play by the same
+// rules as human players. The first call creates them, and the first call on each later day lets them grow stronger.
 void SettleNeighbours(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 // Returns a random bot among these players, or 0 if there is none.

@@ -105,9 +105,9 @@ public:
                castle.alliance == AllianceIdOf(guest.world, guest.uid);
     }
 
-    // If their own alliance has taken the castle meanwhile, the attackers become its guards; if it has no room for
-    // them, their leader gets a mail. But bots don't reinforce a castle that another bot holds: they go home. Its
-    // garrison stays weaker, so that castles change hands among bots.
+    // Called if the attackers' own alliance has taken the castle while they were on their way. They become its guards.
+    // If it has no room for them, they go home and their leader gets a mail. A bot's castle gets no help from other
+    // bots: its garrison stays weaker, so that castles change hands among bots.
     bool TakeIn(World& world, const MapNode& node, const std::vector<March*>& friends) const override {
         const int64_t lord = CastleAt(world, node).lord;
         if (IsNeighbour(world, friends.front()->owner) && IsNeighbour(world, lord)) return false;
@@ -122,8 +122,8 @@ private:
         return alliance != 0 && (castle.Type() != MapRules::Capital || castle.HasApplied(alliance));
     }
 
-    // Fights the castle's defenders, and returns whether they are beaten. Fallen soldiers are only wounded as long as
-    // the hospital has beds.
+    // Fights the castle's defenders, and returns whether they are beaten. No soldier dies in such a fight, as long as
+    // the hospital has beds for the wounded.
     bool Storm(World& world, Castle& castle, const MapNode& node, const std::vector<March*>& attackers) const {
         const Battle battle(world, node, attackers, {});
         battle.Announce();

@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 constexpr int kMarchesOfAWave = 3;
-// Number of rival alliances, the strongest ones, that fight for the king's city and its gates.
+// Only this many of the bots' alliances, the strongest ones, fight for the king's city and its gates.
 constexpr size_t kWantTheCrown = 3;
 
 // Returns the alliances that bots lead, the strongest first.

@@ -14,15 +14,17 @@ namespace server {
 
 namespace {
 
-// Seconds: kStrikeInterval until a gate wounds soldiers in the king's city again, kWaveInterval between two waves of
-// marches from bots.
+// In seconds: kStrikeInterval between two times at which a gate wounds soldiers in the king's city, kWaveInterval
+// between two waves of marches that bots send.
 constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
-// The calendar of one kind of war. Stored by the type of the war's activity.
+// What has happened of one kind of war, such as the war for the capitals. Stored by the type of the war's activity.
 struct WarCalendar {
-    int32_t announced = 0, opened = 0;  // numbers of the last war that was announced, and of the last that was opened
+    // Number of the last war that was announced, and of the last that was opened. The wars of each kind are counted
+    // from 1.
+    int32_t announced = 0, opened = 0;
     bool isOn = false;
     BOUND_RECORD(WarCalendar)
 };
@@ -103,7 +105,8 @@ void Decide(World& world, Castle& castle) {
     for (const March* late : AttacksOn(world, castle)) TurnAway(world, *late);
 }
 
-// Lets a gate wound some soldiers in the garrison of the king's city, unless one alliance holds both.
+// Lets a gate wound some soldiers in the garrison of the king's city. Does nothing if the gate and the city belong to
+// one alliance.
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;

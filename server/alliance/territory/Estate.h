@@ -24,8 +24,8 @@ struct Structure {
     MapRules::Square Land() const;  // returns the land that the building claims; may be empty
 };
 
-// The buildings of all alliances, the oldest first, and those that are gone and can't be placed again yet. Stored in a
-// single record with the id 0.
+// The buildings of all alliances, the oldest first, and the removed ones that their alliance can't place again yet.
+// Stored in a single record with the id 0.
 struct Structures {
     std::vector<Structure> standing, gone;
     int32_t newest = 0;
@@ -35,14 +35,14 @@ struct Structures {
     static std::optional<Structure> At(World& world, MapTile tile);
 };
 
-// Gives access to the buildings of one alliance. Its functions return copies of them, and show each change to all
-// players who see the building.
+// Gives access to the buildings of one alliance. Its functions return copies of the buildings. If a function changes a
+// building, it also sends the change to all players who see the building.
 class Estate {
 public:
     Estate(World& world, int64_t alliance) : world_(world), alliance_(alliance) {}
 
     std::vector<Structure> All() const;
-    std::vector<Structure> Recovering() const;  // buildings that are gone and can't be placed again yet
+    std::vector<Structure> Recovering() const;  // removed buildings that the alliance can't place again yet
     int Count(int id) const;
     bool Stands(int id) const { return Count(id) > 0; }
     int TerritoryCount() const;  // number of buildings that claim land

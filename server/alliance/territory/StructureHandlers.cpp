@@ -58,7 +58,8 @@ void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuildi
     isBought ? bag.PayFor(item, 1) : bag.Take(item, 1);
 }
 
-// Returns the alliance's building on this tile; without a tile, the first of its kind.
+// Returns the alliance's building of this kind on this tile. Without a tile, returns the alliance's first building of
+// this kind.
 Structure OwnBuilding(Player& player, int id, std::optional<MapTile> tile) {
     for (const Structure& building : Estate(player.world, Alliance::Of(player).Id()).All())
         if (building.id == id && (!tile || building.tile == tile)) return building;

@@ -56,8 +56,8 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     if (attack.isRally) CountGroup(*war->attacker, WithMembers(world, attack), RoomInRally(world, attack));
     const NodeKind::Garrison room = kind.GarrisonOf(world, place);
     CountGroup(*war->defence, GuardsOf(world, place), room);
-    // In the list of wars, a defending player is only named if a city is attacked. Other places with a garrison are
-    // defended by several allies, so there `userId` is 0.
+    // In the list of wars, a defender is named only if a city is attacked. Other places with a garrison are defended by
+    // several allies, so `userId` is 0 for them.
     if (place.type != MapRules::City && room.marches != 0) war->defence->userId = 0;
     return war;
 }
