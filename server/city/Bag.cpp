@@ -14,7 +14,7 @@ namespace server {
 
 namespace {
 
-// Resource types, in the order in which their items are numbered.
+// The types of resources, in the order in which the items that bring resources are numbered.
 constexpr int kResources[] = {ResourcesType::Energy, ResourcesType::Metal, ResourcesType::Adamantium,
                               ResourcesType::Psychic};
 

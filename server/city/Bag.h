@@ -5,7 +5,7 @@
 
 namespace server {
 
-// A player's items, for all parts of the game that give or take some.
+// A player's items. All parts of the game give and take items with this class.
 class Bag {
 public:
     explicit Bag(Player& player) : player_(player) {}
@@ -56,7 +56,7 @@ struct ItemEffect {
     static std::pair<int, int64_t> Of(int item);  // returns the effect of an item, and the value of one such item
     // Carries out an effect of an item; refuses an effect that no ItemEffect has registered.
     static void Work(Player& player, int effect, const ItemUse& use);
-    // Carries out the effect of items without a target. Doesn't take them out of the bag.
+    // Carries out the effect of `count` items that need no target. Doesn't take them out of the bag.
     static void Work(Player& player, int item, int count);
 };
 

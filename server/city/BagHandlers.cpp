@@ -9,8 +9,8 @@
 
 namespace server {
 
-// The items with a daily limit that the player has bought today, in any window: one entry for each piece. Mission
-// stamina is counted in Msg::StrengthData instead.
+// The items with a daily limit that the player has bought today. An item's id stands in the list once for each piece.
+// Purchases of mission stamina are counted in Msg::StrengthData instead.
 struct BoughtGoods {
     std::vector<int> today;
     BOUND_RECORD(BoughtGoods)

@@ -4,8 +4,9 @@
 namespace server {
 
 void StartBuff(Player& player, int buff, int64_t seconds);  // starts a buff, or prolongs it if it is running already
-// Ends the player's shield; called when the player sends an attack on anything but husks.
+// Ends the shield that protects the player's city from attacks. Called when the player attacks anything but husks.
 void DropShield(Player& player);
-void DropJammer(Player& player);  // ends the player's jammer; called when the player sends out scouts
+// Ends the jammer that keeps other players' scouts away. Called when the player sends out scouts.
+void DropJammer(Player& player);
 
 }  // namespace server

@@ -21,7 +21,7 @@ auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobLi
 
 Msg::Job& JobOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        // An entry with block 0 isn't a job: it says how long the player has hired the second queue.
+        // An entry with block 0 isn't a job: it says for how long the player has bought the second queue.
         if (block > 0 && job->blockId == block) return *job;
     throw Refusal("ErrorCode_NoJob");
 }
@@ -81,8 +81,8 @@ void UnlockTypes(Player& player) {
         if (type->GetLockState() <= 0 && !city.IsUnlocked(id)) unlocked.push_back(id);
 }
 
-// Returns whether the block is as the job needs it: empty for a new building, otherwise with a building of the job's
-// type. If the list of buildings was restored from an older copy, something else may stand there.
+// Returns whether the job can still end on its block. A new building needs an empty block, any other job a building of
+// its type. That may not be so if the list of buildings was restored from an older copy.
 bool HasItsPlace(Player& player, const Msg::Job& job) {
     const auto building = City(player).RowOn(job.blockId);
     const int type = job.jobType == JobType::Create_Build ? 0 : BuildingRules::TypeOf(job.id);

@@ -17,7 +17,8 @@ namespace {
 
 auto& Wounded(Player& player) { return player.Get<Msg::SoldierList>().WoundedSoldiers; }
 
-// Returns the soldiers who are being healed or wait to be collected. Refuses if there are none.
+// Returns the soldiers in the hospital: they are being healed, or are healed and wait until the player collects them.
+// Refuses if there are none.
 Msg::InjuredSoldierInfo& Patients(Player& player) {
     auto& patients = player.Get<Msg::InjuredSoldierInfo>();
     Require(!patients.soldiers.empty(), "ErrorCode_NoJob");

@@ -95,7 +95,7 @@ static const ItemEffect crystals({ItemEffectId::Diamonds}, [](Player& player, co
     Add(City(player).Resources().money, use.amount);
 });
 
-// Gives what all mines produce in `value` hours.
+// A skill that gives the player at once what all mines produce in `value` hours.
 static const SkillEffect harvest(EffectId::Harvest, [](Player& player, int value, SkillGifts& gifts) {
     City city(player);
     std::map<int, int64_t> sums;

@@ -27,7 +27,8 @@ bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
     });
 }
 
-// Sums up the player's effects again when a skill begins or ends. Which skills still last follows from their times.
+// Computes the player's effects again, because a skill has begun or ended. EffectSource `ofSkills` finds the running
+// skills by the times at which they were used.
 void RecountSkills(Player& player) {
     City(player).ChangeEffects([] {});
 }
@@ -46,7 +47,7 @@ void SkillGifts::Add(Kind kind, int id, int64_t count) {
 
 static const Mirror<Msg::PlayerActiveSkillCDS> usedTimes;
 
-// While a skill lasts, its effects count like those of any other source.
+// Adds the effects of the skills that are still running.
 static const EffectSource ofSkills([](Player& player, EffectSums& sums) {
     for (const auto& [id, used] : UsedTimes(player)) {
         const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(id);

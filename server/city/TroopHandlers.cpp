@@ -23,7 +23,8 @@ namespace {
 
 using Kind = Ref<Ovren::GDS::Army>;
 
-// The kind from which soldiers are being promoted in a barracks. If the promotion is cancelled, they return to it.
+// The kind of the soldiers who are being promoted in one barracks. If the promotion is cancelled, they become this kind
+// again.
 struct Promotion {
     int block = 0, kind = 0;
     BOUND_RECORD(Promotion)
@@ -54,8 +55,9 @@ int CountTrained(Player& player, int type) {
 
 int64_t PowerOf(const Ovren::GDS::Army& kind, int count) { return TroopPower({{kind.GetID(), count}}); }
 
-// Adds new or promoted soldiers to the city, and counts the power that they bring. `before` is the kind from which they
-// were promoted, or nothing for new soldiers. Promoted soldiers of that kind must have been taken out of the city.
+// Adds new or promoted soldiers to the city, and counts the power that they bring. `before` is the kind that promoted
+// soldiers had before, or nothing for new soldiers. The caller must already have taken the soldiers of the old kind out
+// of the city.
 void Enlist(Player& player, const Kind& before, const Ovren::GDS::Army& kind, int count) {
     player.Get<Trained>().power += PowerOf(kind, count) - (before ? PowerOf(*before, count) : 0);
     AddTroops(player, kind.GetID(), count);
@@ -84,8 +86,8 @@ Msg::Job TakeJob(Player& player, int block) {
     return job;
 }
 
-// Returns the kind from which soldiers were promoted in the barracks on this block, and deletes the entry. Returns
-// nothing for new soldiers.
+// Returns the kind that the soldiers in the barracks on this block had before their promotion, and deletes the entry
+// about it. Returns nothing if they are new soldiers.
 Kind TakePromotedFrom(Player& player, int block) {
     auto& promotions = player.Get<Promotions>().list;
     const auto found = std::ranges::find(promotions, block, &Promotion::block);
@@ -173,7 +175,7 @@ static const TaskKind muster(TaskKindId::Muster, [](Player& player, const std::v
     return sum;
 });
 
-// Volunteers are of the best kind that any of the player's barracks can train.
+// A skill that gives the player `value` soldiers at once, of the best kind that any of the player's barracks can train.
 static const SkillEffect volunteers(EffectId::Volunteers, [](Player& player, int value, SkillGifts& gifts) {
     Kind best;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
@@ -257,8 +259,8 @@ static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, cons
     Collect(player, request.blockId);
 });
 
-// If the list of buildings was restored from an older copy, it may lack the barracks where soldiers are being trained.
-// The player gets them at once, because they would keep the block busy for ever.
+// Ends trainings whose barracks are missing, which is possible if the list of buildings was restored from an older
+// copy. Otherwise such a training would keep its block busy for ever.
 static const OnEnter comeWithoutBarracks([](Player& player) {
     for (const auto& job : std::vector(Trainings(player))) {
         const auto barracks = City(player).RowOn(job->blockId);

@@ -4,12 +4,13 @@
 
 namespace server {
 
-Msg::BridgeInfo& Wall(Player& player);  // returns the player's wall, with its points and its fire up to date
-// Sets the wall on fire; call it after the city has lost a fight. If the wall is burning already, the fire lasts
+// Returns the rampart, the wall of the player's city, with its present points and fire.
+Msg::BridgeInfo& Wall(Player& player);
+// Sets the rampart on fire. Call it after the city has lost a fight. If the rampart is burning already, the fire lasts
 // longer.
 void SetOnFire(Player& player);
 
-// Registers a function that is called when the wall has caught fire, and when the player has put the fire out.
+// Registers a function that is called when the rampart has caught fire, and when the player has put the fire out.
 struct OnFireChanges : Moment<OnFireChanges> {
     using Moment::Moment;
 };

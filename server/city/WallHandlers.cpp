@@ -33,8 +33,8 @@ void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_
     rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
 }
 
-// Brings the rampart's points up to date. While it burns it loses points, but never the last tenth. Then it is mended
-// slowly.
+// Brings the rampart's points up to date. While the rampart burns it loses points, but never the last tenth. After the
+// fire it slowly gets them back.
 void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (rampart.IsBurn) {
         Move(rampart, std::min<int64_t>(now, rampart.EndBurnTime), kBurnt,
@@ -44,8 +44,8 @@ void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
 }
 
-// Adapts the rampart's full points to the player's present effects. If they rise, the missing points stay the same. If
-// they fall, the missing share stays the same.
+// Sets the rampart's full points to what the player's effects now give. If the full points rise, the present ones rise
+// by as many. If the full points fall, the present ones fall in proportion.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(EffectId::CityWallAddition);
