@@ -4,8 +4,8 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 
-// The chapters of the story, each with its tasks. The next chapter opens when the player has taken the reward of the
-// last one and the main ship has reached the chapter's level.
+// Returns the record of a story chapter that begins, with its tasks. A chapter begins when the player has taken the
+// reward of the chapter before, and the main ship has reached the chapter's level.
 namespace server {
 
 static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {

@@ -37,8 +37,8 @@ struct Tallies {
 };
 BIND(Tallies, list)
 
-// Returns whether the tally counts this action with this subject. For used items, those with the same name are the same
-// subject, for example packs of metal of any size.
+// Returns whether the tally counts this action with this subject. Used items with the same name are one subject: a task
+// to use packs of metal counts packs of any size.
 bool IsAbout(const Tally& tally, int kind, int subject) {
     if (tally.kind != kind) return false;
     if (tally.subject == subject || kind != TaskKindId::UseItems) return tally.subject == subject;

@@ -9,21 +9,23 @@ struct TaskInfo;
 
 namespace server {
 
-// A kind of task whose progress can be read from the player's records, by its number in the table TaskTypeNew:
+// Defines how the server finds a player's progress with one kind of task. `kind` is its number in the table
+// TaskTypeNew:
 //     static const TaskKind train(TaskKindId::Train, [](Player& player, const std::vector<int32_t>& parameters) {
 //         return …; });
-// Players get no tasks of undefined kinds.
+// Players get no tasks of kinds for which there is no TaskKind.
 struct TaskKind {
     using Measure = std::function<int64_t(Player& player, const std::vector<int32_t>& parameters)>;
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
-    // Returns how far the player has come with this goal since the beginning of the game, not only since the task
-    // began.
+    // Returns how far the player has come with this goal since the beginning of the game. The time before the task
+    // began counts, too.
     static int64_t Reached(Player& player, const TaskGoal& goal);
 };
 
-// Counts actions that leave no trace in other records, for tasks that ask how often:
+// Counts a player's actions for tasks such as "help allies 5 times". Use it for actions that change no record from
+// which their number could be read:
 //     static const ActionCounter helping(TaskKindId::HelpAllies);
 //     helping.Count(player);
 class ActionCounter {

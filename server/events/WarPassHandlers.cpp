@@ -1,5 +1,5 @@
-// The season's pass. A season is a month of the calendar. Each of its weeks brings tasks, and their score opens boxes
-// with rewards.
+// The pass of the season. A season is a month of the calendar. Each week of it brings tasks. With the score for these
+// tasks, the player opens boxes with rewards.
 #include <chrono>
 
 #include "gds/WarPassStageReward.h"

@@ -16,8 +16,8 @@ struct ActivityRun {
     int64_t start = 0, end = 0;
     int season = 0;  // number of the run, counted from 1
 
-    // Returns a season's run. Repeating activities follow the world's calendar. Single ones count from the player's
-    // first day.
+    // Returns the run with the number `season`. A repeating activity runs at the same time for all players. An activity
+    // with a single run begins a number of days after the player's first day.
     static ActivityRun Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season);
     // Returns the activity's current run, or its next one if none is going on. Returns nothing if the activity won't
     // run again.
@@ -66,8 +66,8 @@ struct ActivityKind {
         // Updates the player's progress while the activity runs: when the player enters, when a day begins, and after
         // progress.
         Step progress;
-        // Computes values that are needed only now: before the record of a running activity is sent to a client that
-        // requests it.
+        // Computes values that only the client shows, such as the player's rank. Called when a client requests the
+        // record of a running activity.
         Step look;
         Step end;
     };

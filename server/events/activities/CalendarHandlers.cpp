@@ -74,8 +74,8 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
     return info;
 }
 
-// Updates the player's list of activities: removes those that are over, and adds those that are due. If `isTold` is
-// true, the client already has the list, and so gets each change.
+// Updates the player's list of activities: removes those that are over, and adds those that are due. Pass `isTold` =
+// true if the client already has the list; it then gets each change.
 void TurnCalendar(Player& player, bool isTold) {
     // Removes activities from the player's list if the server has lost its own data about them (Standing). This
     // function then adds them again from their beginning. Such data can be lost if an operator restores only some

@@ -19,8 +19,8 @@ public:
     bool IsOver(World& world) const { return world.Now() >= end_; }
     // Adds points for the player. With 0 points the player only takes part, and so shares in the alliance's prize.
     void AddPoints(Player& player, int64_t points) const;
-    // Returns the place of the player, or of the player's alliance if alliances compete. Returns 0 if there is none, or
-    // if the player hasn't taken part.
+    // Returns the place of the player, or of the player's alliance if alliances compete. Returns 0 if the place is too
+    // low for the ranking, or if the player hasn't taken part.
     int PlaceOf(Player& player) const;
     std::vector<Ref<Msg::RankInfo>> Ranking(World& world, int first, int last) const;
 

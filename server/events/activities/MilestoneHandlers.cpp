@@ -1,4 +1,5 @@
-// Goals for the whole kingdom. Each milestone runs for its time, one after the other. At its end, its result is stored.
+// Milestones: goals that all players of the world reach together. They follow each other, each for a fixed time. The
+// result of a milestone is stored after its end.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "msg/milestone.h"

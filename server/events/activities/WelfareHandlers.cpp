@@ -29,8 +29,8 @@ static const ActivityKind sharing(ActivityType::Share, {});
 
 static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });
 
-// Lets the player sign in again on a new day. A missed day costs nothing. After the last week of rewards the second
-// week follows again, because the first is for beginners.
+// Lets the player sign in again on a new day. A missed day costs nothing. After the last week of the table, the rewards
+// go on with those of the second week, because the first week's are for beginners.
 static const OnNewDay signAgain([](Player& player) {
     if (!player.world.Has<Msg::DailySignInfo>(player.uid)) return;
     auto& state = player.Get<Msg::DailySignInfo>();

@@ -134,7 +134,8 @@ static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
 }
 static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
 
-// ---- The subscription. It has to be registered after countSpending, which asks whether this was the free trial.
+// ---- The subscription. `subscribe` must stand below countSpending, and so run after it: it clears the field `free`,
+// by which countSpending recognises the free trial.
 
 static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
 

@@ -19,8 +19,9 @@ using Offer = Ovren::GDS::RechargeGift;
 // Groups of offers, with their numbers in the column GiftType of RechargeGift.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the shop also lists offers of the operator. Each is made from a row of RechargeGift, but listed only
-// under another id, which isn't in the table. So the client gets its name, contents and pictures with the offer.
+// On weekends the shop also lists offers of the operator. Such an offer is made from a row of RechargeGift, but has an
+// id that isn't in the table. So the client can't look up its name, contents and pictures, and gets them with the
+// offer.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
 // Seconds: of a week, and from its beginning until Saturday and Monday. Weeks are counted from 1970, and so begin on
 // Thursday.
