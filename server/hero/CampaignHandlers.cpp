@@ -15,7 +15,7 @@
 #include "server/hero/Titan.h"
 #include "server/player/Strength.h"
 
-// Missions: where a player may fight, what it costs and what it brings.
+// The missions of the campaign: which ones a player may fight, what they cost and what they bring.
 namespace server {
 
 namespace {
@@ -23,9 +23,9 @@ namespace {
 using Mission = Ovren::GDS::ExpeditionMission;
 
 constexpr size_t kTeam = 3;
-// Seconds: the countdown before a battle, the tolerance when a battle's length is compared with the server's clock,
-// because both are rounded, and the shortest time that a unit takes from its landing to a place in range of the enemy's
-// base.
+// In seconds: kCountDown passes before a battle begins. kClockLeeway is the tolerance when a battle's length is
+// compared with the server's clock, because both are rounded. kWayToTheirBase is the shortest time in which a unit gets
+// from its landing into range of the enemy's base.
 constexpr int kCountDown = 4, kClockLeeway = 2, kWayToTheirBase = 3;
 
 // The mission that the player is fighting. It stays after a defeat, because the player may then try again.
@@ -74,9 +74,9 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
 
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
-// Refuses a victory that can't have happened. The battle runs on the device, so this is all that the server can check.
-// The battle may have taken longer than its clock says, because the clock stops during a pause. A unit of the player
-// must have been on the field, and the battle long enough to cross it.
+// Refuses a victory that can't have happened. The server knows the battle only from the player's report, because it
+// runs on the device. A unit of the player must have been on the field, and the battle long enough for it to cross the
+// field. The battle may have taken longer than `duringTime` says, because its clock stops during a pause.
 void RequirePossible(const Player& player, const RunningMission& battle, const Mission& mission,
                      const Msg::EndPve& report) {
     Require(report.duringTime >= 0 && report.duringTime <= mission.GetCombatTime() / 1000, "ErrorCode_TooMany");
@@ -101,8 +101,8 @@ void Pay(Player& player, const Mission& mission, int times) {
     if (mission.GetType() == ExpeditionMissionType::Limited) RecordOf(player, mission)->count -= times;
 }
 
-// Returns the next mission. After the last one of a chapter comes the first one of the next. After the very last one it
-// returns the same mission.
+// Returns the id of the next mission, which may be in the next chapter. For the last mission of the campaign, returns
+// its own id.
 int After(const Mission& mission) {
     const int id = mission.GetID();
     for (const int next : {id + 1, (id / 100 + 1) * 100 + 1})
@@ -119,7 +119,7 @@ OrderedMap<int32_t, int32_t> FirstRewards(const Mission& mission) {
     return rewards;
 }
 
-// Adds new stars. Earned stars are never lost.
+// Adds the stars of a new victory to those that the player has already earned in this mission.
 void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
     record.star.resize(std::max(record.star.size(), stars.size()));
     for (size_t goal = 0; goal < stars.size(); ++goal) record.star[goal] = std::max(record.star[goal], stars[goal]);

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// A player's titan, for the parts of the game that send it out. It wakes when its hangar is opened.
+// A player's titan: a giant that fights in missions and marches. It sleeps until the player opens its hangar.
 class Titan {
 public:
     explicit Titan(Player& player) : player_(player) {}

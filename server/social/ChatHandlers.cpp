@@ -1,4 +1,4 @@
-// The chat of the world and those of the alliances, with their history. Now and then bots say something there.
+// The chats of the world and of the alliances, with their histories. Now and then bots write something, too.
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "rules/ChatType.h"
@@ -125,8 +125,8 @@ Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const 
     return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
 }
 
-// Lets a bot say something in a chat. Bots talk only while a player is online, and don't make up for the time in
-// between.
+// Lets a bot say something in a chat. Bots talk only while a player is online. After a pause they don't make up for
+// what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);

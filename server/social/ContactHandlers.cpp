@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Refuses a player who doesn't exist, and the player's own uid. Friends are stored only by the client, blocked players
-// also by the server.
+// Refuses if there is no player `other`, or if it is the player's own uid. For a new friend the server does no more
+// than this check, because only the client stores friends.
 static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }
