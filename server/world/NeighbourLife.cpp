@@ -128,8 +128,9 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // ---- Gifts and raids for the player
 
-// Finds a bot near the player for which `tries` returns true. Tries only bots whose marches are all at home: the
-// player's allies, or only strangers if `isAlly` is false. Returns the bot's uid, or 0.
+// Calls `tries` for one bot near the player after the other, until it returns true. Returns that bot's uid, or 0 if
+// there was none. Only bots whose marches are all at home are asked: the player's allies if `isAlly` is true, otherwise
+// strangers.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))

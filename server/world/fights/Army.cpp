@@ -38,7 +38,8 @@ Army Army::Raise(Player& player, Troops soldiers, const std::vector<int32_t>& he
     for (const int id : heroes) {
         army.heroes.push_back(Heroes(player).Get(id));
         auto skills = HeroValues::SkillsOf(army.heroes.back());
-        if (!skills.empty()) skills.erase(skills.begin());  // removes the hero's active skill, which has no effect here
+        // The first skill is the hero's active one, which adds no effects to the army.
+        if (!skills.empty()) skills.erase(skills.begin());
         MarchRules::AddSkills(army.effects, skills, showType);
     }
     MarchRules::AddCombo(army.effects, heroes, showType);

@@ -19,8 +19,8 @@ public:
     Battle(World& world, const MapNode& place, std::vector<March*> marches, const Terms& terms);
 
     const Fight& Outcome() const { return fight_; }
-    // Sends the players on both sides a tip and a report about the fight. Not for fights against monsters and bosses,
-    // which have reports of their own. `loot`: what the attackers have taken, by kind of resource.
+    // Tells the players on both sides how the fight has ended, and sends them a report. Don't call it for monsters and
+    // bosses, which have reports of their own. `loot`: what the attackers have taken, by kind of resource.
     void Announce(const std::vector<int64_t>& loot = {}) const;
     // Sends home the marches that held the place, if they have lost it or have no soldiers left.
     void SendGuardsHome() const;

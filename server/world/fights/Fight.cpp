@@ -132,8 +132,8 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     return line;
 }
 
-// Divides the number of fallen enemies among the fighters of `side`, by the damage that each has done. Rounding loses
-// none of them.
+// Divides the fallen enemies among the fighters of `side`, in proportion to the damage that each has done. The rounded
+// numbers add up to all fallen enemies.
 void ShareKills(const Side& side, const Side& enemies) {
     int fallen = 0, given = 0;
     double all = 0, dealt = 0;

@@ -35,8 +35,8 @@ int64_t ReportTime(World& world);  // the present time in nanoseconds, as report
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node);
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side);
 
-// Sends a player the tip about the outcome of a march. If `isAttacker` is true, the player is on the march's side,
-// otherwise on that of its target.
+// Tells a player how a fight or the work of scouts has ended. If `isAttacker` is true, the player is on the march's
+// side, otherwise on that of its target.
 void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& place, bool isAttacker, bool hasWon);
 
 }  // namespace server

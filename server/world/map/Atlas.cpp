@@ -21,9 +21,9 @@ constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
 
-// A patch, which is one of the small squares where nodes such as monsters grow by themselves (see Wilds), after such a
-// node was removed from it. `generation` counts the nodes that were removed there, or skipped because their place was
-// covered. `isBare`: the next node hasn't grown yet.
+// The state of a patch from which at least one node has been removed. A patch is a small square of the map on which
+// nodes such as monsters grow by themselves, one after the other; see Wilds. `generation` counts the earlier nodes of
+// the patch. `isBare` is true until the next one has grown.
 struct UsedPatch {
     int32_t patch = 0, generation = 0;
     bool isBare = false;

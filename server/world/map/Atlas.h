@@ -45,9 +45,9 @@ struct Landmarks : Registry<Landmarks, std::vector<MapNode>()> {
     using Registry::Registry;
 };
 
-// Gives access to all nodes of the map. Only changed nodes are stored; the others follow from the Wilds and the
-// Landmarks. Nodes are returned as copies: to change one, `Put` the changed copy. Players who look at the place see the
-// change.
+// Gives access to all nodes of the map. Only changed nodes are stored; the others are computed from Wilds and
+// Landmarks. Nodes are returned as copies. To change one, `Put` the changed copy: players who look at the place then
+// see the change.
 class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}

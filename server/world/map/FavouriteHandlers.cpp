@@ -8,7 +8,8 @@ namespace {
 
 constexpr size_t kMaxFavourites = 50, kLongestLabel = 200;  // number of places, and bytes of a label
 
-// Returns the places that the player has marked, the oldest first: if there are too many, the client drops the first.
+// Returns the places that the player has marked, the oldest first. The order matters: if there are too many places, the
+// client removes the first one.
 auto& Favourites(Player& player) { return player.Get<Msg::S2CWorldFavoriteGet>().favorite; }
 
 auto FindFavourite(Player& player, const Ref<Msg::WPoint>& point) {
@@ -30,8 +31,8 @@ void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
 
 }  // namespace
 
-// The client would move a place with a higher time in front of the others. So each place gets a lower time than the one
-// before, which keeps the list's order.
+// Returns the marked places. The client puts places with a higher `time` first. So each place gets a lower number than
+// the one before it, and the client keeps the list's order.
 static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
                                         [](Player& player, const Msg::C2SWorldFavoriteGet&) {
     Msg::S2CWorldFavoriteGet answer;

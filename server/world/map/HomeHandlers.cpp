@@ -131,9 +131,9 @@ static const OnForgotten leavesHisPlace([](Player& player) {
     if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
 });
 
-// If the player's record or a part of the map was restored from an older copy, the city may stand elsewhere, at two
-// places or at none. Then the player's record gets the right place, the second city is removed, or the city is put
-// back.
+// Makes the map and the player's record agree about the place of the city. They may differ if one of them was restored
+// from an older copy. If the map shows the city twice, one of the two is removed. If it doesn't show the city at all,
+// the city is put back.
 static const OnEnter homeOnEnter([](Player& player) {
     Atlas atlas(player.world);
     std::vector<MapNode> cities = atlas.BuiltIn({0, 0, kMapSize - 1, kMapSize - 1});

@@ -39,8 +39,8 @@ public:
     virtual Garrison GarrisonOf(World&, const MapNode&) const { return {}; }
     // Returns whether the guest may reinforce the node. By default that holds for allies of its holder.
     virtual bool Welcomes(Player& guest, const MapNode& node) const;
-    // Handles attackers whose own alliance has taken the node meanwhile, for example by letting them stay as guards.
-    // Returns false if it does nothing.
+    // Handles attackers whose own alliance has taken the node while they were on their way, for example by letting them
+    // stay as guards. Returns false if it does nothing.
     virtual bool TakeIn(World&, const MapNode&, const std::vector<March*>& /*the leader's first*/) const {
         return false;
     }

@@ -17,7 +17,7 @@ struct MapViews {
 // How much of the map a player sees at one zoom level. The map is divided into blocks, which are `blockScale` times as
 // wide and high as the smallest ones. The view reaches `near` tiles from the middle of the block where the camera is,
 // and `far` tiles for nodes that are seen from afar. So it covers the screen wherever in the block the camera is. If
-// `near` is -1, the other nodes aren't shown.
+// `near` is -1, only nodes that are seen from afar are shown.
 struct Zoom {
     int blockScale, near, far;
 };

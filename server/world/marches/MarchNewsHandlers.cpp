@@ -260,8 +260,8 @@ static const OnCityMoved warningsEnd([](Player& player) {
         if (march->warned == player.uid) EndWarning(player.world, player.world.Get<March>(march->id));
 });
 
-// A player who changes alliance may become a friend or foe of the targets of own marches, and of players whose marches
-// are coming. The change of alliance changes the player's effects, which calls this function.
+// Updates the radar after a player has changed alliance, because only attacks from outside the target's alliance are
+// shown there. A change of alliance changes the player's effects, which calls this function.
 static const OnEffects warningsFollowAlliances([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {

@@ -200,7 +200,7 @@ public:
         if (march.target.owner == player.uid) march.way = ServerConfigManager::Instance()->GetGuideMarchingTime();
     }
 
-    // Begins to gather. Refuses if the deposit has been taken meanwhile: a march that was sent to gather doesn't
+    // Begins to gather. Refuses if another march has taken the deposit first: a march that was sent to gather doesn't
     // attack.
     void Arrive(Player& owner, March& march, MapNode deposit) const override {
         RequirePlaceAt(owner, march, deposit);
