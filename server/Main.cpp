@@ -40,8 +40,8 @@ int ToPort(const std::string& text) {
     return port;
 }
 
-// Reads the options of the command line. Returns nothing if one is unknown, required but missing, or without a valid
-// value.
+// Reads the options of the command line. Returns nothing if an option is unknown, has no valid value, or is missing
+// although the server needs it.
 std::optional<Options> ReadOptions(int argc, char** argv) {
     Options options{{"--world", ""}, {"--port", ""}, {"--content", ""}, {"--script", ""}, {"--grants", "off"}};
     for (int i = 1; i < argc; i += 2) {

@@ -239,7 +239,7 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
     return waiting;
 }
 
-// Copies the player's alliance, its flag and the player's rank there into the record that other players see.
+// Copies the player's alliance, its flag and the player's rank in it into the record that other players see.
 static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
     const auto& known = player.Read<Msg::PlayerBaseInfo>();
     if (known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&

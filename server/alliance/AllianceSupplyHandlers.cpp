@@ -15,8 +15,8 @@ namespace server {
 
 namespace {
 
-// A supply box, stored in a record of its own. Msg::AllianceSupplyList, which the client gets with all boxes, is stored
-// only for its numbers: how often the player has renewed boxes, asked for help and helped.
+// A supply box, stored in a record of its own. The stored Msg::AllianceSupplyList has no boxes, only numbers: how often
+// the player has renewed boxes, asked for help and helped.
 using Box = Msg::SupplyData;
 
 struct BoxOpened {  // whether the owner and the helper of a supply box have taken their shares
@@ -139,7 +139,8 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    numbers.publishCount = 0;  // allows the player again to ask for help with as many boxes as the limit says
+    // The player can ask for help with a limited number of boxes. For new boxes, the limit counts anew.
+    numbers.publishCount = 0;
 }
 
 void RenewIfDue(Player& player) {

@@ -169,7 +169,7 @@ void ShowAll(World& world, int64_t alliance) {
     AttemptForEach(world, Alliance(world, alliance).Read().members, [](Player& member) { Show(member); });
 }
 
-constexpr int kNextWork = 600;  // seconds after which further work of the bots is added to the alliance's tasks
+constexpr int kNextWork = 600;  // seconds between two times at which the bots add their work to the tasks
 
 const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;

@@ -117,7 +117,8 @@ void GrowUp(Player neighbour, double strength) {
                 building->buildLevelId = BuildingRules::LevelId(type, ship);
     City(neighbour).SetLevelId(1, 100 + ship);
     // Splits the bot's power into buildings, research, heroes and soldiers, in about the proportions of a player's
-    // city. In the first weeks, all its soldiers then have about the power of one march of an equally strong player.
+    // city. The soldiers' part is so small that, in the first weeks, one march of an equally strong player has about
+    // the power of all the bot's soldiers.
     auto& parts = neighbour.Get<Neighbour>();
     parts.buildings = power * 25 / 100;
     parts.research = power * 5 / 100;

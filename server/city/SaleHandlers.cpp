@@ -33,7 +33,8 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 
-// Returns the price that the player gets for selling an item. A running offer counts before the price in the table.
+// Returns the price that the player gets for selling an item. If a special offer is running for the item, its price
+// counts instead of that in the table.
 Price SalePriceOf(Player& player, int item) {
     for (const auto& offer : player.Get<Msg::ItemSellingList>().items)
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};

@@ -75,7 +75,7 @@ int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
 }
 
 // Defines the progress of tasks of this kind: how often the player has done the action. If a task has two parameters,
-// only actions with the first one as their subject count, such as an item.
+// the first one names a subject, such as an item, and only actions with this subject count.
 ActionCounter::ActionCounter(int kind) : kind_(kind) {
     const TaskKind counted(kind, [kind](Player& player, const std::vector<int32_t>& parameters) {
         int64_t times = 0;

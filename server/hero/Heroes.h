@@ -4,7 +4,7 @@
 
 namespace server {
 
-// A player's heroes, for all parts of the game that bring them, send them out or let them learn.
+// A player's heroes. All parts of the game that give the player a hero, send heroes out or train them use this class.
 class Heroes {
 public:
     explicit Heroes(Player& player) : player_(player) {}

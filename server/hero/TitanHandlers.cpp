@@ -87,7 +87,8 @@ void RollEffects(Msg::TitanEquipData& piece) {
     }
 }
 
-// Gives the titan the best piece of this part and quality that its level allows.
+// Gives the titan a piece of equipment for this part of its body: the best one of this quality that the titan's level
+// allows.
 void FindPiece(Player& player, int part, int quality) {
     auto& titan = TitanOf(player);
     Ref<Ovren::GDS::TitanEquipment> best;

@@ -143,7 +143,8 @@ struct Vital {
 };
 
 // Marks classes whose damaged records are replaced by new ones, if they can't be restored. Use it for records that can
-// be made again, or whose loss is better than that all requests that need them fail.
+// be made again. Use it also if the loss of a record does less harm than all the requests that would fail because of
+// it.
 template <class... T>
 struct Renewed {
     Renewed() { ((KindOf<T>().isRenewed = true), ...); }

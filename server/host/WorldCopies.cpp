@@ -88,7 +88,7 @@ std::optional<std::string> WorldCopies::Find(const RecordKind& kind, int64_t id)
             return content;
         } catch (const engine::DamagedDatabase& damage) {
             LogWarning("{}: {}", copy, damage.what());
-        } catch (const engine::DatabaseError&) {  // for example if another program locks the copy; it can be read later
+        } catch (const engine::DatabaseError&) {  // no damage: for example, another program locks the copy
             throw;
         } catch (const std::exception& damage) {
             LogWarning("{}: {} {} can't be read: {}", copy, kind.name, id, damage.what());

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Whether players may give themselves things, from the developers' menu.
+// Says whether players may use the developers' menu to give themselves items, heroes and soldiers.
 struct TestGrants : Module {
     static TestGrants& Current() { return Engine::Get<TestGrants>(); }
     bool areAllowed = false;

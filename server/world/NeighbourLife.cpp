@@ -89,8 +89,8 @@ March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::ve
 
 // ---- Marches of bots to deposits and monsters
 
-// Returns a monster or a deposit near the bot that no march is aiming at. Leaves those near a player's city to the
-// player.
+// Returns a target for a bot's march: a monster or a deposit near the bot's city at which no other march is aimed.
+// Leaves targets near a player's city to the player.
 std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
     const MapTile home = HomeOf(world, neighbour);
     auto cities = Atlas(world).BuiltIn(home.Around(kErrandReach + kLeftToPlayers));
@@ -146,7 +146,8 @@ void BringGift(Player& player) {
     });
 }
 
-// Returns how many of the raider's soldiers have about the power of all soldiers of the player, at home or on marches.
+// Returns how many soldiers a bot sends on a raid. Together they have about the power of all soldiers of the player, at
+// home and on marches.
 int RaidersFor(Player& player, int64_t raider) {
     const auto& his = player.Get<Msg::SoldierList>();
     const Troops theirs = player.world.Get<Msg::SoldierList>(raider).soldiers;

@@ -32,8 +32,8 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        // Sends the owner all of the owner's marches again. If the client got only this one, and it was a rally, the
-        // client would go on showing it as a rally.
+        // Sends the owner the records of all own marches again. If this march was a rally, its record alone couldn't
+        // tell the client that it is none any more.
         ShowRecords(owner);
     }
     for (March* march : winners)

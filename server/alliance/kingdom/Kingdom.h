@@ -14,8 +14,8 @@ struct Castle {
     int64_t alliance = 0, lord = 0;  // the alliance that holds the castle, and the player who has conquered or rules it
     // When the alliance took the castle; 0 if the castle was stored by an earlier version, which didn't note it.
     int64_t heldSince = 0;
-    // Only for gates of the king's city. While an alliance holds a gate during a war, the gate wounds the soldiers in
-    // the city again and again. This is the time of its next strike, not the end of the hold.
+    // Only for gates of the king's city: time at which the gate next wounds soldiers in the city. It does so again and
+    // again while an alliance holds it during a war. In spite of the field's name, the hold doesn't end then.
     int64_t heldUntil = 0;
     // The husks, old war machines, that still guard the castle. There are none while an alliance holds it.
     std::vector<SoldierStack> husks;

@@ -20,7 +20,7 @@ constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
 
-// What has happened of one kind of war, such as the war for the capitals. Stored by the type of the war's activity.
+// The state of the wars of one kind, for example those for the capitals. Stored by the type of their activity.
 struct WarCalendar {
     // Number of the last war that was announced, and of the last that was opened. The wars of each kind are counted
     // from 1.

@@ -40,7 +40,8 @@ public:
 
     void CheckAttack(Player& attacker, const MapNode& node, bool) const override { CheckScouting(attacker, node); }
 
-    // Fights the guards. Each soldier who gets past them takes a point of the building's durability.
+    // Fights the guards. If the attackers win, each of their remaining soldiers takes a point of the building's
+    // durability.
     void Attacked(World& world, MapNode node, const std::vector<March*>& attackers) const override {
         const Battle battle(world, node, attackers, {.attackersDie = 0.2, .defendersDie = 0.2});
         battle.Announce();

@@ -62,8 +62,8 @@ Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const Ma
     return war;
 }
 
-// Returns whether an attack counts as a war. On a place that no player holds, only a rally does. On a player's place,
-// each attack does, unless the attacker or an ally has taken the place meanwhile.
+// Returns whether an attack counts as a war. Against a place that no player holds, only a rally does. Against a
+// player's place, each attack does, unless the attacker or an ally has taken the place since the march left.
 bool IsWar(World& world, const March& attack, const MapNode& place) {
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
     return holder == 0 ? attack.isRally : !AreAllies(world, attack.owner, holder);

@@ -63,8 +63,8 @@ struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;
     struct Steps {
         Step begin;  // prepares the activity when it appears in the player's list
-        // Updates the player's progress while the activity runs: when the player enters, when a day begins, and after
-        // progress.
+        // Updates what the player has reached in a running activity. Called when the player enters the game, when a day
+        // begins, and after each change of the player's progress.
         Step progress;
         // Computes values that only the client shows, such as the player's rank. Called when a client requests the
         // record of a running activity.

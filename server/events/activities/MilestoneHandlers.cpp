@@ -121,7 +121,8 @@ int PlaceOfAlliance(Player& player, const Milepost& row) {
 
 bool IsRanked(const Milepost& row) { return row.GetDoneRewardCount().size() > 1; }
 
-// Returns whether the player can still take the reward. A ranked reward is only for players with a place.
+// Returns whether the player can still take the reward of a milestone. If the milestone has a ranking, only players
+// whose alliance has a place in it get the reward.
 bool HasClaim(Player& player, const Milepost& row) {
     return std::ranges::count(player.Get<TakenMilestones>().ids, row.GetId()) == 0 &&
            (!IsRanked(row) || PlaceOfAlliance(player, row) > 0);

@@ -43,6 +43,6 @@ struct Army {
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-int SpyLevelOf(Player& player);  // returns the level of detail that the player's scouts and radar can see
+int SpyLevelOf(Player& player);  // returns how much the player's scouts and radar can see, a level as in ScoutInsight
 
 }  // namespace server

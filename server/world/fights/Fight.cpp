@@ -32,8 +32,8 @@ double StrengthOf(double attack, double defence, double health) {
     return std::sqrt(attack * health * (kHalvingDefence + defence));
 }
 
-// Returns the fighter for a stack of soldiers. The tables say how this kind fights, but its strength is adapted to its
-// power, because players judge an army by its power.
+// Returns the fighter for a stack of soldiers, with values from the tables. Attack and health are scaled so that the
+// stack is as strong as its power says, because players judge an army by its power.
 Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
     for (const int id : kind.GetSkill_1())
         if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id))
@@ -106,7 +106,7 @@ std::vector<double> ForceOf(const Side& side) {
     return force;
 }
 
-// Strikes all enemies. Returns the record of the blow against the main target; nothing if the
+// Strikes all enemies. Returns the record of the blow against the enemy with the most health. Returns nothing if the
 // striker has fallen or no enemy is left.
 Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemies) {
     const double health = HealthOf(enemies);

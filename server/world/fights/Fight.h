@@ -45,7 +45,7 @@ struct Fight {
     bool isWon = false;        // whether the attackers have won
     double defendersLeft = 1;  // share of the defenders' health that is left
     // The blows of the fight in their order, at most the first 60. A fighter strikes all enemies, but only the blow
-    // against the largest one is recorded.
+    // against the enemy with the most health is recorded.
     std::vector<Ref<Msg::BattleProcess>> record;
 };
 

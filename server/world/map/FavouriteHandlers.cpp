@@ -31,8 +31,8 @@ void DropFavourite(Player& player, const Ref<Msg::WPoint>& point) {
 
 }  // namespace
 
-// Returns the marked places. The client puts places with a higher `time` first. So each place gets a lower number than
-// the one before it, and the client keeps the list's order.
+// Returns the marked places. The client puts each place before those with a lower `time`. So each place gets a lower
+// number than the one before it, which keeps their order.
 static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
                                         [](Player& player, const Msg::C2SWorldFavoriteGet&) {
     Msg::S2CWorldFavoriteGet answer;

@@ -4,7 +4,7 @@
 
 namespace server {
 
-// The part of the map that a player has requested last. The player gets all changes there.
+// The part of the map that a player has requested last. The player gets all changes in it.
 struct MapView {
     MapRules::Square near, far;  // in `near` the player sees all nodes, in `far` only those that are seen from afar
     int64_t followed = 0;        // id of a march that is shown wherever it goes; 0 means none

@@ -3,9 +3,9 @@
 
 namespace server {
 
-// The nodes that grow on the map by themselves. The map is cut into patches, each with one node or none. The kind of
-// the node follows from the patch's number; its place and level also from the number of earlier nodes there. The levels
-// rise towards the middle of the map.
+// The nodes that grow on the map by themselves. The map is cut into patches, each with one node or none. The patch's
+// number decides the kind of the node. Place and level change with each new node of the patch. The levels rise towards
+// the middle of the map.
 class Wilds {
 public:
     static constexpr int kPatchSide = 4;         // tiles along each side of a patch

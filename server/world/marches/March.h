@@ -28,7 +28,7 @@ struct March {
     int32_t wait = 0;     // seconds that a rally waits in the city for its members; 0 for other marches
 
     // The way that the march is covering now, and its times. While the march stays somewhere, `from` and `to` are the
-    // way by which it came, and the times those of its stay.
+    // way by which it came, and `start` and `end` are the times of its stay.
     MapTile from, to;
     int32_t fromType = 0, toType = 0;
     int64_t start = 0, end = 0, plannedEnd = 0;  // plannedEnd: the end without speed-ups

@@ -95,7 +95,8 @@ private:
     // Power of a monster's troops, in per cent of the power that the client shows. So a player with the shown power
     // wins, whatever troops the player sends.
     static constexpr int64_t kPercentOfPower = 85;
-    // Type of troops that a monster has. From level to level, the next type of this list follows.
+    // The types of troops that monsters have. Each level has the next type of this list; after the last one it begins
+    // again.
     static constexpr std::array kLooks{1, 3, 5, 4, 2};
 
     static Ref<Ovren::GDS::Monster> Row(const MapNode& monster) {
