@@ -54,12 +54,13 @@ public:
                          kVeteran = AlliancePositionType::Position2;
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
-    // Returns the player's alliance. Refuses if the player has none, or a position below `lowestPosition`.
+    // Returns the player's alliance. Throws a Refusal if the player has none, or a position below `lowestPosition`.
     static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
-    // Returns the player's alliance. Refuses if the player's rank there is too low for `right`.
+    // Returns the player's alliance. Throws a Refusal if the player's rank there is too low for `right`.
     static Alliance WithRight(Player& player, Right right);
-    static Alliance Find(World& world, int64_t id);  // returns the alliance with this id; refuses if there is none
+    // Returns the alliance with this id. Throws a Refusal if there is none.
+    static Alliance Find(World& world, int64_t id);
     static std::vector<Alliance> All(World& world);  // returns all alliances, the strongest first
     static Alliance Found(World& world, const AllianceRecord& record, int64_t leader);
 
@@ -71,7 +72,7 @@ public:
     int64_t Leader() const;
     int64_t Power() const;
     int64_t Kills() const;
-    int Place() const;  // returns the rank among all alliances by power, from 1
+    int Place() const;  // returns the alliance's rank by power; 1 is the strongest
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
@@ -143,11 +144,12 @@ struct OnMember : Moment<OnMember> {
 // Asks the player's allies for help with an aid event. `event` is its row of LeagueHelpEvent.
 void AskForAid(Player& player, int event);
 // Called when an alliance invites players in the world chat. The bots without an alliance then join it, one after the
-// other. Refuses if the alliance is full, or if all players of the last three days have an alliance. Also refuses if
-// the only players without one are bots that still have to answer the last invitation.
+// other. Throws a Refusal if the alliance is full, if all players of the last three days have an alliance, or if the
+// only players without one are bots that still have to answer the last invitation.
 void InviteEverybody(const Alliance& alliance);
-void RequireFlag(const std::string& flag);      // refuses a flag with a part or a colour that isn't in the tables
-void RequireNotice(const std::string& notice);  // refuses a notice that is too long
+// Throws a Refusal if the flag has a part or a colour that isn't in the tables.
+void RequireFlag(const std::string& flag);
+void RequireNotice(const std::string& notice);              // throws a Refusal if the notice is too long
 void CountDonation(World& world, int64_t uid, int points);  // counts a donation in the alliance's ranking of donors
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);

@@ -11,9 +11,9 @@ public:
     explicit Bag(Player& player) : player_(player) {}
 
     int Count(int item) const;
-    void Take(int item, int count);  // takes items out of the bag; refuses if the player has fewer
-    // Takes the diamonds that these items cost in the shop, but doesn't give the items. Refuses if the shop doesn't
-    // sell them, or if the player would exceed the daily limit.
+    void Take(int item, int count);  // takes items out of the bag; throws a Refusal if it has fewer
+    // Takes the diamonds that these items cost in the shop, but doesn't give the items. Throws a Refusal if the shop
+    // doesn't sell them, or if the player would exceed the daily limit.
     void PayFor(int item, int count);
     // Returns how many pieces of an item the player can buy in a day. 0 means no limit; for mission stamina it means
     // that none is sold.
@@ -54,7 +54,7 @@ struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;
     ItemEffect(std::initializer_list<int> effects, const Action& action);
     static std::pair<int, int64_t> Of(int item);  // returns the effect of an item, and the value of one such item
-    // Carries out an effect of an item; refuses an effect that no ItemEffect has registered.
+    // Carries out an effect of an item. Throws a Refusal if no ItemEffect has been registered for it.
     static void Work(Player& player, int effect, const ItemUse& use);
     // Carries out the effect of `count` items that need no target. Doesn't take them out of the bag.
     static void Work(Player& player, int item, int count);
@@ -66,7 +66,7 @@ struct ItemEffect {
 struct SpeedUp {
     using Action = std::function<void(Player& player, int block, int seconds)>;
     SpeedUp(int quickUseId, Action action);
-    // Shortens the work on the block; refuses if none is going on.
+    // Shortens the work on the block. Throws a Refusal if no such work is going on there.
     static void Work(Player& player, int quickUseId, int block, int seconds);
 };
 

@@ -38,7 +38,7 @@ void EndAllWith(Player& player, int effect) {
 }
 
 // Returns whether the player takes part in an attack that hasn't arrived yet, alone or in a rally. A rally counts as
-// soon as it gathers. Attacks on husks don't count.
+// soon as it gathers. Attacks on monsters and bosses don't count.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.PeekSound<March>(march->captain);

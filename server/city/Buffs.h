@@ -4,7 +4,8 @@
 namespace server {
 
 void StartBuff(Player& player, int buff, int64_t seconds);  // starts a buff, or prolongs it if it is running already
-// Ends the shield that protects the player's city from attacks. Called when the player attacks anything but husks.
+// Ends the shield that protects the player's city from attacks. Called when the player attacks anything but monsters
+// and bosses.
 void DropShield(Player& player);
 // Ends the jammer that keeps other players' scouts away. Called when the player sends out scouts.
 void DropJammer(Player& player);

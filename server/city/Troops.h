@@ -14,7 +14,7 @@ int64_t PowerOfRecruits(Player& player);
 // Returns the power of the wounded soldiers, including those who are being healed.
 int64_t PowerOfWounded(Player& player);
 void FeedTroops(Player& player);  // takes the energy that the player's soldiers have eaten since the last call
-// Takes soldiers of one kind out of `from`; refuses if it has fewer.
+// Takes soldiers of one kind out of `from`. Throws a Refusal if `from` has fewer.
 void TakeTroops(Troops& from, int kind, int count);
 
 }  // namespace server

@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-// The player's totals when the day began, one for each daily task, for example the number of husks ever beaten. The
+// The player's totals when the day began, one for each daily task, for example the number of monsters ever beaten. The
 // progress of a task is the present total minus this one.
 struct DayBegin {
     std::vector<int64_t> reached;

@@ -33,8 +33,8 @@ struct Season {
 // The player's data about the current season of the pass that only the server needs.
 struct PassBegin {
     int64_t season = 0;  // start of the season
-    // The player's totals when the tasks of the pass appeared, one for each task, for example the number of husks ever
-    // beaten. The progress of a task is the present total minus this one.
+    // The player's totals when the tasks of the pass appeared, one for each task, for example the number of monsters
+    // ever beaten. The progress of a task is the present total minus this one.
     std::vector<int64_t> reached;
     BOUND_RECORD(PassBegin)
 };

@@ -10,7 +10,7 @@ public:
     explicit Heroes(Player& player) : player_(player) {}
 
     bool Has(int heroId) { return Find(heroId) != nullptr; }
-    Msg::Hero& Get(int heroId);  // returns the player's hero; refuses if the player doesn't have this one
+    Msg::Hero& Get(int heroId);  // returns the player's hero; throws a Refusal if the player doesn't have it
     void Join(int heroId);
     // Adds the hero. If the player has that hero already, it adds shards instead.
     void JoinOrAddShards(int heroId);

@@ -8,9 +8,9 @@ class Titan {
 public:
     explicit Titan(Player& player) : player_(player) {}
 
-    void RequireAtHome();                    // refuses if the titan sleeps or is on a march
-    void RequireEnergy(int energy);          // refuses if the titan sleeps or has less energy
-    void Spend(int energy);                  // takes energy, which comes back with time; refuses if the titan has less
+    void RequireAtHome();            // throws a Refusal if the titan sleeps or is on a march
+    void RequireEnergy(int energy);  // throws a Refusal if the titan sleeps or has less energy
+    void Spend(int energy);          // takes energy, which comes back with time; throws a Refusal if there is less
     OrderedMap<int32_t, int32_t> Effects();  // returns the effects of the titan's level and equipment
 
 private:

@@ -87,8 +87,8 @@ void RollEffects(Msg::TitanEquipData& piece) {
     }
 }
 
-// Gives the titan a piece of equipment for this part of its body: the best one of this quality that the titan's level
-// allows.
+// Gives the titan a piece of equipment for the slot `part`, such as its weapon: the best one of this quality that the
+// titan's level allows.
 void FindPiece(Player& player, int part, int quality) {
     auto& titan = TitanOf(player);
     Ref<Ovren::GDS::TitanEquipment> best;
@@ -104,8 +104,8 @@ void FindPiece(Player& player, int part, int quality) {
     player.Push(Msg::GetTitanEquip{.equip = piece});
 }
 
-// Progress of a task: the number of the titan's pieces of equipment for the part `parameters[1]` with at least the
-// quality `parameters[0]`.
+// Progress of a task: the number of the titan's pieces of equipment for the slot `parameters[1]`, such as its weapon,
+// that have at least the quality `parameters[0]`.
 const TaskKind findPieces(TaskKindId::FindTitanGear, [](Player& player, const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(TitanOf(player).Equips, [&](const auto& piece) {
         return KindOfPiece(*piece).GetQuality() >= parameters.at(0) &&
@@ -139,7 +139,7 @@ int DefaultSkin() {
     return 0;
 }
 
-// If the titan's hangar is open, wakes the titan and gives it a piece of equipment of the lowest quality for each part.
+// If the titan's hangar is open, wakes the titan and gives it a piece of equipment of the lowest quality for each slot.
 void WakeTitan(Player& player) {
     auto& titan = TitanOf(player);
     City city(player);

@@ -96,7 +96,7 @@ private:
         else if constexpr (requires { answer.result += code; })
             answer.result = code;
     }
-    // Refuses a message if one of its texts or lists is longer than any that the game's client sends.
+    // Throws a Refusal if one of the message's texts or lists is longer than any that the game's client sends.
     static void RequireModest(const Msg::MessageType& type, const void* message);
     static void Add(std::string_view route, Actions actions);
 };

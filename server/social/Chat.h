@@ -8,7 +8,8 @@ namespace server {
 // code points with 4 bytes each.
 constexpr size_t kLargestCharacter = 8;
 
-// Refuses a player who writes too often. `minute` and `times` store how often the player has written in this minute.
+// Throws a Refusal if the player writes too often. `minute` and `times` store how often the player has written in this
+// minute.
 void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute);
 
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.

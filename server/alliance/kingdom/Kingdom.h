@@ -45,7 +45,8 @@ struct Kingdom {
     BOUND_RECORD(Kingdom)
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
-    Castle& Find(int id);                // returns the castle with this row of CastleDefense; refuses if there is none
+    // Returns the castle with this row of CastleDefense. Throws a Refusal if there is none.
+    Castle& Find(int id);
     int64_t HolderOf(int office) const;  // uid of the player in this office; 0 means none
 };
 

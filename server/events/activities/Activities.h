@@ -28,7 +28,7 @@ struct ActivityRun {
 struct Standing {
     int id = 0;
     // The part of the player's totals that doesn't count for the activity, one number for each of its tasks. For
-    // example, husks don't count that were beaten before the activity began, or that were rewarded already.
+    // example, monsters don't count that were beaten before the activity began, or that were rewarded already.
     std::vector<int64_t> before;
     // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
     int64_t since = 0;
@@ -50,7 +50,7 @@ struct Participation {
     Standing& standing;
 
     static bool IsListed(Player& player, int id);
-    // Returns the player's part in the activity; refuses if it isn't in the player's list.
+    // Returns the player's part in the activity. Throws a Refusal if the activity isn't in the player's list.
     static Participation In(Player& player, int id);
     bool IsRunning() const { return info.startTime <= player.Now() && player.Now() < info.endTime; }
     std::vector<Ref<Ovren::GDS::ActTask>> TaskRows() const;

@@ -8,8 +8,8 @@ class Battle {
 public:
     struct Terms {
         Fight::Rules rules;
-        // Whether it is a fight against husks: players' soldiers are then only wounded, and neither kills nor victories
-        // count in the players' statistics.
+        // Whether it is a fight against a monster or a boss: players' soldiers are then only wounded, and neither kills
+        // nor victories count in the players' statistics.
         bool isHunt = false;
         // Shares of the fallen soldiers who die; the others are wounded, or die if no hospital bed is free.
         double attackersDie = 0, defendersDie = 0;

@@ -44,7 +44,7 @@ Fighter Muster(Army army, const Ovren::GDS::Army& kind, int count) {
         return base * std::max(0.1, 1 + AsFraction(bonus));
     };
     const double attack = kind.GetAttackValue() * kRound / std::max(1, kind.GetAttackInterval());
-    const double power = kind.GetPower() / 100.0;  // the table Army has hundredths of a point
+    const double power = kind.GetPower() / 100.0;  // the table Army gives the power in hundredths of a point
     const double fit = power * StrengthOf(kChampionsAttack, kChampionsDefence, kChampionsHealth) /
                        std::max(1.0, StrengthOf(attack, kind.GetDefenseValue(), kind.GetHPMax()));
     Fighter soldiers{.id = kind.GetID(),

@@ -10,7 +10,8 @@ struct MapTile {
     bool operator==(const MapTile&) const = default;
     BOUND_RECORD(MapTile)
 
-    static MapTile Of(const Ref<Msg::WPoint>& point);  // returns the tile of this point; refuses one outside the map
+    // Returns the tile of this point. Throws a Refusal if the point is outside the map.
+    static MapTile Of(const Ref<Msg::WPoint>& point);
     Msg::WPoint Point() const { return {.x = x, .y = y}; }
     // Returns the tile in the form for messages to this player. It includes the number of the server that the player
     // has chosen.

@@ -1,8 +1,8 @@
 #pragma once
 #include "server/world/marches/March.h"
 
-// The steps of an attack, which are the same for a single march and for a rally. If one of these functions refuses, it
-// has changed nothing.
+// The steps of an attack, which are the same for a single march and for a rally. If one of these functions throws a
+// Refusal, it has changed nothing.
 namespace server {
 
 // Takes the stamina for a fight. If no fight takes place, the stamina comes back with the march.

@@ -50,7 +50,7 @@ struct March {
     static std::vector<const March*> All(World& world);
     static std::vector<const March*> AllOf(Player& player);
     static const March* Find(World& world, const std::string& name);
-    // Returns the player's march with this name; refuses if there is none.
+    // Returns the player's march with this name. Throws a Refusal if there is none.
     static March& Own(Player& player, const std::string& name);
 
     std::string Name() const { return std::to_string(id); }  // the march's id in messages
@@ -70,7 +70,7 @@ struct March {
     void Lose(World& world, int soldierKind, int count);
 };
 
-// Sends a march as the player requests. If it refuses, nothing has changed.
+// Sends a march as the player requests. If it throws a Refusal, nothing has changed.
 March& Dispatch(Player& player, const Msg::C2SWorldMarch& request);
 int SecondsWithoutTroops(Player& player, MapTile to, int speed);
 // Returns how many seconds the march needs from its city to `to` with its present soldiers. `aimType`: type of the node

@@ -11,7 +11,7 @@ public:
     enum Warning { None, Attack, Scouting, Transport, Support, Rally };
 
     static const MarchKind& Named(const std::string& name);
-    // Returns the kind of march that the player requests; refuses if there is none for this target.
+    // Returns the kind of march that the player requests. Throws a Refusal if there is none for this target.
     static const MarchKind& For(const Msg::C2SWorldMarch& request, const MapNode& target);
     virtual ~MarchKind() = default;
 
@@ -27,20 +27,20 @@ public:
     // `target`, but is aimed at the rally's target. This node decides which effects count for the march, for example
     // those for hunts.
     virtual MapNode AimOf(World&, const Msg::C2SWorldMarch&, const MapNode& target) const { return target; }
-    // Sets those fields of a new march that only this kind uses; the others are set already. If this function refuses,
-    // it must do so before it takes anything from the player.
+    // Sets those fields of a new march that only this kind uses; the others are set already. May throw a Refusal, but
+    // only before it takes anything from the player.
     virtual void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const = 0;
 
     // ---- While the march is on its way
 
     // Adapts a march that had to wait in the city just before it leaves, for example the speed of a rally to its
-    // slowest soldiers. If this function refuses, the march stays at home.
+    // slowest soldiers. If this function throws a Refusal, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
     // Called when a march that had to wait has set off, and when a march has been sped up or has begun to fight.
     // Updates what depends on the march's times; for example, a rally's members get the new times, too.
     virtual void Changed(World&, const March&) const {}
-    // Refuses if the player may not call the march back now. Otherwise does what else the recall requires, such as
-    // sending a mail.
+    // Throws a Refusal if the player may not call the march back now. Otherwise does what else the recall requires,
+    // such as sending a mail.
     virtual void Recall(Player& /*owner*/, const March&) const {}
     // Undoes what this kind of march has changed elsewhere, before the march goes home.
     virtual void TurnRound(World&, March&) const {}

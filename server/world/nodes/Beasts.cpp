@@ -1,4 +1,5 @@
-// Husks on the map. Monsters are killed in one fight or stay unhurt. Bosses keep their wounds until they are killed.
+// The husks on the map: monsters, which are killed in one fight or stay unhurt, and bosses, which keep their wounds
+// until they are killed.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "rules/Shares.h"
