@@ -62,8 +62,8 @@ std::vector<std::string> Names(int type) {
 // 0 for the last.
 double StrengthOf(int place) { return std::pow(0.965, place); }
 
-// Returns a bot's language. Most bots speak the language of the player who is online when they are created. The members
-// of one alliance speak the other language: Arabic instead of English, or English instead of Arabic.
+// Returns a bot's language: Arabic if the player who is online when the bots are created plays in Arabic, otherwise
+// English. In one of the alliances it is the other way round.
 int32_t LanguageOf(World& world, size_t place) {
     static constexpr int32_t kEnglish = 1, kArabic = 2;
     const size_t alliances = Names(3).size();

@@ -47,8 +47,8 @@ struct ItemUse {
     std::string target;
 };
 
-// Registers what happens when a player uses an item with one of these effects. The table of items names each item's
-// effect:
+// Registers what happens when a player uses an item that has one of the `effects`. The table of items says which effect
+// an item has:
 //     static const ItemEffect experience({1157}, [](Player& player, const ItemUse& use) { … });
 struct ItemEffect {
     using Action = std::function<void(Player& player, const ItemUse& use)>;

@@ -39,7 +39,7 @@ std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg:
     return effects;
 }
 
-// Computes the effects of all offices, after appointments and whenever heroes may have grown.
+// Computes the effects of all offices. Called after appointments, and whenever heroes may have grown stronger.
 void ReckonOffices(Player& player) {
     auto& offices = Offices(player).Officials;
     const auto before = Msg::Clone(Offices(player));

@@ -10,7 +10,9 @@ namespace server {
 class RefusalLog {
 public:
     void Add(int64_t uid, std::string_view route, std::string_view reason);
-    void Work();  // logs how many requests have followed a refused one, once its minute is over
+    // In each turn of the server: for players whose first refused request was a minute ago, logs how many more were
+    // refused.
+    void Work();
 
 private:
     struct Series {

@@ -12,7 +12,7 @@ constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;
 constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served
 constexpr double kLongestTurn = 0.005;  // seconds for one client's requests in a turn; then other clients are served
-// Largest number of a client's requests that may wait, and of their bytes.
+// Largest number of a client's requests that may wait, and largest number of bytes that they may have together.
 constexpr size_t kMaxWaiting = 1024, kMaxWaitingBytes = 1 << 20;
 }  // namespace
 

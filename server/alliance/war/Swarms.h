@@ -1,7 +1,8 @@
 #pragma once
 #include "server/events/activities/Activities.h"
 
-// The event with group bosses on the map. Bosses of level 1 are the normal ones, the others bring more points.
+// An event in which group bosses appear on the map, and alliances compete by killing them. Bosses above level 1 bring
+// more points.
 namespace server {
 
 struct SwarmSeason {

@@ -77,7 +77,7 @@ struct ActivityKind {
 // Draws whether a call for heroes also brings a titan skin. Returns the skin's id, or 0 for none.
 int DrawTitanSkin(Player& player);
 
-// ---- For kinds with tasks, which are the activity's rows of ActTask
+// ---- For activities with tasks, which are rows of ActTask
 
 void BeginTasks(const Participation& part);  // gives the player the activity's tasks; only progress from now on counts
 void AdvanceTasks(const Participation& part);

@@ -123,7 +123,7 @@ void EndStages(const Participation& part) {
     WholeOf(part).MailPrize(part.player);
 }
 
-// ---- Rankings by enemies beaten, with tasks beside them
+// ---- Rankings of players and of alliances by killed soldiers. These activities also have tasks.
 
 void BeginVictories(const Participation& part) {
     BeginTasks(part);

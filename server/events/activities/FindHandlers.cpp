@@ -15,7 +15,8 @@ namespace server {
 
 namespace {
 
-// ---- Drops: the player gets a row's reward each time that the row's amount has been reached again
+// ---- Drops: a row of ActTask names an amount, for example of gathered metal. Each time that the player reaches it
+// again, the row's reward drops.
 
 void BeginDrops(const Participation& part) {
     for (const auto& row : part.TaskRows())
@@ -55,7 +56,8 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     }
 }
 
-// ---- Exchanges: a row's parameters are the number of times that a player can trade, and the ship level that it needs
+// ---- Exchanges: the parameters of a row of ActTask are how often a player can trade, and which level the main ship
+// needs.
 
 Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
     return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});

@@ -23,8 +23,8 @@ enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDaily
 // id that isn't in the table. So the client can't look up its name, contents and pictures, and gets them with the
 // offer.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
-// Seconds: of a week, and from its beginning until Saturday and Monday. Weeks are counted from 1970, and so begin on
-// Thursday.
+// In seconds: the length of a week, and the time from its beginning until Saturday and until Monday. Weeks are counted
+// from 1970, and so begin on Thursday.
 constexpr int64_t kWeek = 7 * kDay, kSaturday = 2 * kDay, kMonday = 4 * kDay;
 
 Ref<Offer> FindOffer(int id) { return RechargeGiftManager::Instance()->GetDataByID(id % kOperatorsOffers); }

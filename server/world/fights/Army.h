@@ -9,8 +9,8 @@ namespace server {
 
 struct March;
 
-// The troops of one player, or of monsters, as they go into a fight. Monsters and bosses have husks, old war machines,
-// as soldiers.
+// The troops of one player, or of husks, as they go into a fight. Husks are old war machines: monsters, bosses, and the
+// first guards of castles.
 struct Army {
     static constexpr int kHusks = 1;  // the row of the table NpcId that stands for husks
 

@@ -84,8 +84,8 @@ const Timer patchGrows("PatchGrows", [](World& world, int64_t key) {
 
 void AwaitEnd(World& world, const MapNode& node);
 
-// Removes a node whose time, `until`, is over. If a march is there or on its way, the node stays for kMonsterReturns
-// more seconds.
+// Removes a node whose time, `until`, is over. If a march is at the node or on its way to it, the node stays for
+// kMonsterReturns more seconds.
 const Timer nodeEnds("NodeEnds", [](World& world, int64_t key) {
     auto node = Atlas(world).At(TileOfKey(key));
     if (!node || node->until != world.Now()) return;
@@ -136,8 +136,8 @@ std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
             if (const MapSector* sector = world_.Peek<MapSector>(KeyOf({x, y})))
                 for (const MapNode& node : sector->nodes) {
                     if (!node.Footprint().Meets(area)) continue;
-                    // If the sector was restored from an older copy, it may list marches that have come home since.
-                    // These are left out here, and marches whose record is damaged, too.
+                    // Leaves out marches that no longer exist, or whose record is damaged. The node may still list such
+                    // marches if this part of the map was restored from an older copy.
                     std::erase_if(nodes.emplace_back(node).marches,
                                   [this](int64_t march) { return !world_.PeekSound<March>(march); });
                 }

@@ -66,8 +66,8 @@ int64_t WorkedSinceStock(World& world, const March& march, const MapNode& deposi
     return std::min(worked, LeftToGather(world, march, deposit));
 }
 
-// Moves what has been gathered until now from the deposit to the march. If that part of the map was restored from an
-// older copy, it may lack the deposit, which is then put back.
+// Moves what has been gathered until now from the deposit to the march. If the map lacks the deposit, because it was
+// restored from an older copy, puts the deposit back.
 MapNode TakeStock(World& world, March& march) {
     MapNode deposit = Atlas(world).At(march.to).value_or(march.target);
     const int64_t amount = WorkedSinceStock(world, march, deposit);
