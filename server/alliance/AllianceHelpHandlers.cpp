@@ -89,7 +89,8 @@ bool IsOpen(World& world, int64_t id) {
     return work && work->end > world.Now() && work->helpId == std::to_string(id);
 }
 
-// Returns the help requests of the alliance that are still open. Deletes the closed ones.
+// Returns the help requests of the alliance that are still open. Deletes the others: their job or aid event has ended,
+// or the member has left the alliance.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
     static const char kAsker = 0;
     std::vector<int64_t> open, closed;

@@ -22,7 +22,7 @@ void KeepSurvivingHusks(Castle& castle, const Party& husks) {
     std::erase_if(castle.husks, [](const SoldierStack& stack) { return stack.count < 1; });
 }
 
-// Makes the winners the castle's garrison. Marches without soldiers don't stay.
+// Makes the winners the castle's garrison. Marches that have no soldiers left go home.
 void MoveIn(World& world, const std::vector<March*>& winners) {
     for (March* march : winners) {
         if (march->soldiers.empty()) continue;

@@ -86,7 +86,8 @@ void TurnAway(World& world, const March& march) {
     GoHome(world, world.Get<March>(march.id));
 }
 
-// Ends the fight for a castle: its holders keep it until the next war, and their leader rules it.
+// Ends the fight for a castle. The alliance that holds it keeps it until the next war, and its leader rules the castle.
+// If no alliance holds it, it stays without a lord.
 void Decide(World& world, Castle& castle) {
     for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
     castle.husks.clear();

@@ -69,7 +69,8 @@ bool IsWar(World& world, const March& attack, const MapNode& place) {
     return holder == 0 ? attack.isRally : !AreAllies(world, attack.owner, holder);
 }
 
-// Adapts a war to its viewer: a player doesn't see how many soldiers the other side has.
+// Adapts a war to the player who looks at it: hides the number of soldiers on the other side, and gives places in the
+// form for this player.
 void FitWarTo(Player& viewer, Msg::AllianceBattle& war) {
     for (const WarSide& side : {war.attacker, war.defence}) {
         side->point = MapTile{side->point->x, side->point->y}.For(viewer);

@@ -59,8 +59,9 @@ Msg::MarchRoadType RelationTo(Player& viewer, const March& march) {
 
 bool HasRoad(const March& march) { return march.IsMoving() || march.state == Msg::MarchState::Battlle; }
 
-// Returns whether the player gets the road of a march. Players always get the roads of their own marches, so that they
-// can move the view to them.
+// Returns whether the player gets the road of a march: it crosses the player's view of the map, or is aimed at the
+// player, or the player follows the march. Players always get the roads of their own marches, so that they can move the
+// view to them.
 bool SeesRoad(Player& viewer, const MapView& view, const March& march) {
     return march.owner == viewer.uid || march.warned == viewer.uid || march.id == view.followed ||
            view.far.Holds(march.from.x, march.from.y) || view.far.Holds(march.to.x, march.to.y) ||
