@@ -35,7 +35,8 @@ public:
             if (route == "onAllianceSupplyList") boxes = Msg::ParseFrom<Msg::AllianceSupplyList>(body);
         };
         const auto [name, token] = LocalPlatform::Current().Account();
-        world->InTransaction([&] { uid = server::Accounts(*world).LogIn(name, token).uid; });
+        server::Accounts accounts(*world);
+        world->InTransaction([&] { uid = accounts.LogIn(name, token).uid; });
         With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // the player has finished the tutorial
     }
 
