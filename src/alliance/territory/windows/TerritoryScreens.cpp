@@ -21,8 +21,9 @@ Prospects::Prospects(const Building& building)
       hasRight(Model<AllianceModel>()->GetAllianceInfo()->position >= building->GetAuthority()) {}
 
 std::string Prospects::WhyLocked() const {
-    return isOpen ? Word("UI.LeagueBuildingUnlock")
-                  : Word("UI.LeagueBuildUnlock", {row->GetMember(), row->GetBattleNum()});
+    if (!isOpen) return Word("UI.LeagueBuildUnlock", {row->GetMember(), row->GetBattleNum()});
+    const auto first = LeagueBuildingManager::Instance()->GetDataByID(row->GetPreBuilding());
+    return Word("UI.LeagueBuildingUnlock", {Word(first->GetLeagueBuildingName())});
 }
 
 Condition::Condition(const Building& building, const Ref<Msg::AllianceBuilding>& record)
