@@ -28,7 +28,7 @@ struct HelpRequest {
     // For a job: the building that allies see in the list of requests, a row of BuildingLevel. For an aid event: its
     // row of LeagueHelpEvent.
     int32_t building = 0;
-    int32_t most = 0;  // number of helps at which the request is complete
+    int32_t most = 0;  // number of allies who can help; the request is then complete
     // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
     int64_t until = 0;
     std::vector<int64_t> helpers;

@@ -96,8 +96,8 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
     alliance.Tell();
 });
 
-// Returns the officers' orders of goods for the shop. The time of each order is stored, but clients get the seconds
-// since then.
+// Returns the officers' orders of goods for the shop. The server stores the time of each order, but clients get the
+// seconds since the order.
 static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
                                              [](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;

@@ -21,7 +21,7 @@ struct Faults {
     double cut = 0;           // share of packages that break the connection instead of arriving
     double delay = 0;         // seconds that each package takes
     double pushDelay = 0;     // additional seconds for pushes, so that responses overtake them
-    int packagesLeft = -1;    // packages until the connection breaks; below 0 means never
+    int packagesLeft = -1;    // number of packages after which the connection breaks; below 0 means never
     bool isNameless = false;  // whether clients aren't told the connection's number, and so can't repeat a request
 };
 

@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Adds experience. Each new level gives the player its rewards.
+// Gives the player experience. Each level that the player reaches brings rewards.
 void GainExperience(Player& player, int amount);
 
 }  // namespace server

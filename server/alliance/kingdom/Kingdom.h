@@ -64,7 +64,9 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
 enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
 
-std::optional<ActivityRun> WarRun(World& world, int type);  // returns the present or the next war of this activity type
+// Returns the time of a war: of the one that is going on, otherwise of the next one. `type` is the type of the war's
+// activity.
+std::optional<ActivityRun> WarRun(World& world, int type);
 bool TakesApplications(World& world);
 // Gives the castle to the conqueror's alliance, until another alliance takes it. The alliance that holds it at the end
 // of the war keeps it until the next war.

@@ -54,7 +54,7 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    // In tens, because the value is compared with `measured`, which running contests have stored in tens.
+    // Counts in tens, because the result is compared with `measured`, which running contests have stored in tens.
     return load / 10;
 }
 

@@ -1,4 +1,4 @@
-// Gifts for all: the sign-in, sharing, and the growth fund.
+// Gifts for signing in each day and for sharing the game, and those of the growth fund, which players buy.
 #include "gds/GrowthFund.h"
 #include "gds/ServerConfig.h"
 #include "gds/Sign.h"

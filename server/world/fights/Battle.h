@@ -3,7 +3,7 @@
 
 namespace server {
 
-// A fight with real losses: soldiers who fall leave their marches and cities, as wounded or dead.
+// Lets armies fight (see Fight), and takes the fallen soldiers out of their marches and cities. Some are only wounded.
 class Battle {
 public:
     struct Terms {

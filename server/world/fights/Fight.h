@@ -10,7 +10,7 @@ struct Fighter {
     int id = 0, key = 0;  // id: of the hero, the titan or the kind of soldiers; key: number in the fight's record
     int unitType = 0, count = 1;
     double attack = 0, defence = 0, health = 0;  // values of one soldier, hero or titan
-    MarchRules::Effects banes;                   // additional damage against a type of troops, by that type
+    MarchRules::Effects banes;                   // additional damage against each type of troops
     double left = 0, dealt = 0;  // left: remaining health of the whole stack; dealt: damage that the stack has done
     // `kills`: this fighter's share of the fallen enemies, dead or wounded. `dead`: own soldiers who died; the other
     // fallen ones are wounded.

@@ -23,7 +23,8 @@ namespace {
 
 using State = Msg::MarchState;
 
-constexpr int kFightIsSeen = 9;  // seconds that the march fights; the client shows the fight for ten
+// Seconds that a march stays in a fight. Then the outcome is sent, a second before the client stops showing the fight.
+constexpr int kFightIsSeen = 9;
 
 // The ids of a player's marches. Stored by the player's uid; the record 0 has the ids of all marches.
 struct MarchList {

@@ -51,7 +51,8 @@ public:
     // Returns the amounts that reach the target, for transports and for the details of a march. By default this is the
     // whole cargo; a transport loses its tax.
     virtual std::vector<int64_t> Delivers(Player& /*owner*/, const March& march) const { return march.cargo; }
-    // Ends the kind's own work, such as gathering, when the march leaves the place where it has stayed.
+    // Ends what this kind of march does at its target, such as gathering, when the march leaves the place where it has
+    // stayed.
     virtual void Leave(Player& /*owner*/, March&) const {}
     // Rewards the owner or reports to them when the march has come home, after its troops and cargo have been added to
     // the city.

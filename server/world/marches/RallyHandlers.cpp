@@ -1,4 +1,4 @@
-// Rallies: calling and joining one, its way as one march, and what its leader can order.
+// How players call and join a rally, how it travels and attacks, and what its leader can do.
 #include "gds/AssemblingTime.h"
 #include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"

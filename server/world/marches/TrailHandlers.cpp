@@ -26,7 +26,8 @@ int64_t OwnedUntil(Player& player, int trail) {
 
 void Wear(Player& player, int trail);
 
-// Shows the default trail again, unless the player may use the present trail for longer by now.
+// Runs when the player's right to use a trail ends. Shows the default trail again, unless the right has been prolonged
+// since.
 const Timer trailEnds("TrailEnds", [](Player& player, int64_t) {
     const int trail = player.Get<Msg::PlayerInfo>().marchFire;
     Wear(player, OwnedUntil(player, trail) > player.Now() ? trail : kPlainTrail);

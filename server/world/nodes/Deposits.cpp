@@ -390,7 +390,7 @@ static const OnEffects formerMembersStopGathering([](Player& player) {
     SendStrangersHome(player.world, March::AllOf(player));
 });
 
-// If a buff begins or ends, the gathered amount is settled first, so that the new speed counts only from now on.
+// If a buff changes the speed of a march that is gathering, the march first gets what it has gathered at the old speed.
 static const OnEffects gatheringFollowsEffects([](Player& player) {
     World& world = player.world;
     for (const March* seen : March::AllOf(player)) {
