@@ -114,7 +114,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     auto& layer = manager.defaultBgm;
     if (layer && layer->GetAudioName() == entity.soundName) return layer;
     manager.CancelCall(&AudioManager::PlayCityTrack);
-    if (layer) layer->FadeAway();
+    if (layer) layer->StopNow();
     layer = manager.PlaySound(entity, Kind::Music);
     if (layer && manager.higherBgm) layer->SetVolume(0);
     return layer;
@@ -140,7 +140,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     AudioManager& manager = Current();
     auto& layer = manager.higherBgm;
     if (layer && layer->GetAudioName() == highBgm) return;
-    if (layer) std::exchange(layer, nullptr)->FadeAway();
+    if (layer) layer->StopNow();
     if (isPlayMusicVolume())
         layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
     if (!layer) {

@@ -35,7 +35,7 @@ public:
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }  // stops all effects; the music goes on
 
-    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out.
+    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music stops at once.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);

@@ -41,12 +41,6 @@ void SoundPlayLogic::RecycleSound() {
     InLowVol();
 }
 
-void SoundPlayLogic::FadeAway() {
-    callBack = {};
-    isEnding_ = true;
-    InLowVol();
-}
-
 void SoundPlayLogic::ClearSound() { source_->loop ? RecycleSound() : StopNow(); }
 
 void SoundPlayLogic::End() {

@@ -23,8 +23,7 @@ public:
     // Ends the sound. If it loops, it fades out and then calls `callBack`; otherwise it stops at once without
     // `callBack`.
     void ClearSound();
-    void FadeAway();  // fades out any sound, without `callBack`
-    void StopNow();
+    void StopNow();  // ends any sound at once, without `callBack`
     bool IsEnding() const { return isEnding_; }
 
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.

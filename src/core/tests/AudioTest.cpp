@@ -81,12 +81,11 @@ TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     Expect(1.1, 1, 0);
 }
 
-TEST_F(AudioTest, MusicThatGivesWayFadesOut) {
+TEST_F(AudioTest, ReplacedMusicStopsAtOnce) {
     AudioManager::PlayBGM("low");
     Expect(0.5, 1, 0);
     AudioManager::PlayBGM("high");
-    Expect(0.5, 0.5f, 1);
-    Expect(0.6, 0, 1);
+    Expect(0.1, 0, 1);
 }
 
 TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
