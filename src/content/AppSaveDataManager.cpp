@@ -78,7 +78,9 @@ std::string AppSaveDataManager::GetFilePath(TargetType target) {
 
 std::optional<AppSaveData> AppSaveDataManager::LoadTarget(TargetType target) {
     const AppFileInfo file(GetFilePath(target));
-    const auto content = file.Exists() ? file.Read() : std::nullopt;
+    if (!file.Exists()) return std::nullopt;
+    const auto content = file.Read();
+    if (!content) LogBase("Load Error:" + GetFilePath(target));
     AppSaveData data;
     if (!content || !data.SetMemory(*content)) return std::nullopt;
     LogBase("Load OK: " + GetFilePath(target));
