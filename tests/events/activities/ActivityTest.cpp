@@ -233,6 +233,17 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     Open("activity", "Nothing known");
 }
 
+TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
+    Start();
+    for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Frost"}})
+        Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = id, .title = title})});
+    Open("activity", "Ember");
+    EXPECT_TRUE(SceneObject::Find("Titan_Ember(Clone)"));
+    Tap("loopScrollRect/Frost");
+    Wait(0.5);
+    EXPECT_TRUE(SceneObject::Find("Titan_Frost(Clone)"));
+}
+
 TEST_F(ActivityTest, TheCardsCanBeHadFromServersThatDoNotListThem) {
     Start();
     Push(Msg::ActivityCenterData{});

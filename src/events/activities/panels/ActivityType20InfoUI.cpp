@@ -36,6 +36,11 @@ static void LetViewerDrawInto(const Ref<RenderTexture>& texture) {
     if (viewer) viewer->DrawInto(texture);
 }
 
+void ActivityType20InfoUI::InitUIData(const Values& parameters) {
+    _appearance = nullptr;  // otherwise OnEnable would show the skin of the activity that was chosen before
+    ActivityPanel::InitUIData(parameters);
+}
+
 void ActivityType20InfoUI::ShowActivity() {
     _appearance = ActivityTitanAppearanceManager::Instance()->GetDataByID(activityInfo->id);
     if (!_appearance) {

@@ -10,6 +10,7 @@ class RawImage;
 // The panel about a titan's skin that the player may win by recruiting.
 class ActivityType20InfoUI : public ActivityPanel {
 public:
+    void InitUIData(const Values& parameters) override;
     // Refreshes the panel. `obj`: the activity's newer Ref<Msg::ActivityInfo>, or any other value to keep the current
     // record.
     void UpdateDrawCardSkin(const Value& obj);
