@@ -118,7 +118,7 @@ std::string OvrenUtils::GetSpineNameByDir(int& direction) {
 
 std::string OvrenUtils::GetSpineNameByAngle(float angle) {
     int direction = GetDirByAngle(angle);
-    OvrenDebug::Log(fmt::format("{},{}", angle, direction));
+    OvrenDebug::LogError(fmt::format("{},{}", angle, direction));
     return GetSpineNameByDir(direction);
 }
 

@@ -4,7 +4,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/BuildingType.h"
 #include "net/ModelManager.h"
-#include "rules/ResourceRules.h"
+#include "rules/Shares.h"
 
 void OvrenUtils::PlayClickPopSfx(int blockId) {
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
@@ -14,6 +14,6 @@ void OvrenUtils::PlayClickPopSfx(int blockId) {
 
 float OvrenUtils::WareHouse(int effectId) {
     const auto effects = Model<EffectModel>();
-    return static_cast<float>(
-        ResourceRules::SafeAmount(effects->Get(effectId), effects->Get(EffectModel::DepotAddition)));
+    const double ofWarehouses = effects->Get(effectId);
+    return static_cast<float>(ofWarehouses + ofWarehouses * effects->Get(EffectModel::DepotAddition) / kWholeShare);
 }

@@ -67,7 +67,8 @@ void UseResItemInfoUI::OpenResourceDetails(int type) {
     const int resource = ResourceOfPage(type);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resource));
     value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(resource)));
-    const float safe = OvrenUtils::WareHouse(ResourceRules::EffectOf(resource, EffectModel::EnergyLimit));
-    protectedValue->SetText(Word("UI.ProtectedInShort", {OvrenUtils::GetSymbolForNumber(double{safe})}));
+    const auto safe =
+        static_cast<int64_t>(OvrenUtils::WareHouse(ResourceRules::EffectOf(resource, EffectModel::EnergyLimit)));
+    protectedValue->SetText(Word("UI.ProtectedInShort", {OvrenUtils::GetSymbolForNumber(safe)}));
     ShowOffers({.quickUseItemId = type});
 }
