@@ -128,37 +128,48 @@ void AppResourceManager::ReleaseTags(std::string_view tag) {
 
 // ---- Downloadable content ----
 
-void AppResourceManager::Setup() { AssetManager()->LoadStorageManifest(); }
+void AppResourceManager::Setup() {
+    if (Instance()) AssetManager()->LoadStorageManifest();
+}
 uint32_t AppResourceManager::Version() { return Instance() ? AssetManager()->Version() : 0; }
 bool AppResourceManager::IsLocalOnly() { return !Instance() || AssetManager()->IsLocalOnly; }
 std::string AppResourceManager::UrlRoot() { return AppAssetManager::UrlRoot(); }
-bool AppResourceManager::IsDownloaded(std::string_view path) { return AssetManager()->IsDownloaded(path); }
-bool AppResourceManager::IsNeedVerify(std::string_view path) { return AssetManager()->IsNeedVerify(path); }
+bool AppResourceManager::IsDownloaded(std::string_view path) {
+    return Instance() && AssetManager()->IsDownloaded(path);
+}
+bool AppResourceManager::IsNeedVerify(std::string_view path) {
+    return Instance() && AssetManager()->IsNeedVerify(path);
+}
 void AppResourceManager::DeleteSaveData() {
     if (Instance()) AssetManager()->DeleteSaveData();
 }
 std::vector<std::string> AppResourceManager::GetAllAssets() {
     std::vector<std::string> paths;
+    if (!Instance()) return paths;
     for (const auto& [path, asset] : AssetManager()->Assets()) paths.push_back(path);
     return paths;
 }
 
 bool AppResourceManager::IsDownload() { return Instance() && AssetManager()->IsDownload(); }
 Ref<ContentRequest> AppResourceManager::Download(std::string_view path, std::string_view tag, Finished finished) {
-    return AssetManager()->Download(path, tag, std::move(finished));
+    return Instance() ? AssetManager()->Download(path, tag, std::move(finished)) : nullptr;
 }
 Ref<ContentRequest> AppResourceManager::DownloadUrl(const std::string& url, const std::string& pathStorage,
                                                     std::string_view tag, Finished finished) {
-    return AssetManager()->DownloadUrl(url, pathStorage, tag, std::move(finished));
+    return Instance() ? AssetManager()->DownloadUrl(url, pathStorage, tag, std::move(finished)) : nullptr;
 }
 Ref<ContentRequest> AppResourceManager::DownloadUrlNoUI(const std::string& url, const std::string& pathStorage,
                                                         std::string_view tag, Finished finished) {
-    return AssetManager()->DownloadUrlNoUI(url, pathStorage, tag, std::move(finished));
+    return Instance() ? AssetManager()->DownloadUrlNoUI(url, pathStorage, tag, std::move(finished)) : nullptr;
 }
 
 bool AppResourceManager::IsCacheClear() { return Instance() && AssetManager()->IsCacheClear; }
-void AppResourceManager::SetCacheClear(bool isWanted) { AssetManager()->IsCacheClear = isWanted; }
-void AppResourceManager::CacheClear(std::string_view tag) { AssetManager()->CacheClear(tag); }
+void AppResourceManager::SetCacheClear(bool isWanted) {
+    if (Instance()) AssetManager()->IsCacheClear = isWanted;
+}
+void AppResourceManager::CacheClear(std::string_view tag) {
+    if (Instance()) AssetManager()->CacheClear(tag);
+}
 void AppResourceManager::DownloadCacheClear(std::string_view tag) { Download(kCacheClearList, tag, nullptr); }
 
 Routine AppResourceManager::CopyBaniry() {

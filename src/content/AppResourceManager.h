@@ -58,12 +58,12 @@ public:
     // Releases all that the tag has loaded, and cancels its loads and downloads.
     static void ReleaseTags(std::string_view tag);
 
-    // ---- Downloadable content
+    // ---- Downloadable content. Before this component exists, these functions do nothing.
 
     static Handle<AppAssetManager> AssetManager();
     static void Setup();  // loads the manifest that is stored on the device, or the one that came with the app
     static uint32_t Version();
-    static bool IsLocalOnly();
+    static bool IsLocalOnly();  // whether only built-in content is available
     static std::string UrlRoot();
     static std::vector<std::string> GetAllAssets();  // returns all paths in the manifest
     static bool IsDownloaded(std::string_view path);
