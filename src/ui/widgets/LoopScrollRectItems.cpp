@@ -36,8 +36,9 @@ int LoopScrollRect::FittingColumns(const GridLayout& grid) const {
     const auto within = [&](float width) {
         return std::floor((width - grid.GetPadding().left - grid.GetPadding().right) / step);
     };
-    const bool isTooWide = within(room) * step - grid.Spacing().x > Content()->Width();
-    return std::max(static_cast<int>(within(isTooWide ? Content()->Width() : room)), 1);
+    const float most = std::min(Content()->Width(), CanvasRoot().Width());
+    const bool isTooWide = within(room) * step - grid.Spacing().x > most;
+    return std::max(static_cast<int>(within(isTooWide ? most : room)), 1);
 }
 
 // Reads from the grid how many cells a row has, or calculates that number.
