@@ -26,7 +26,10 @@ void CommonRankUI::ShowActRank(const Msg::ActRankInfo& answer) {
     std::vector<LoopActivityRankEntity> lines;
     LoopActivityRankEntity mine;
     for (const auto& info : answer.ranks) {
-        lines.push_back({info, RewardFor(info->rank, std::views::reverse(answer.reward)), IsAllianceRank()});
+        lines.push_back({.rankInfo = info,
+                         .reward = RewardFor(info->rank, std::views::reverse(answer.reward)),
+                         .IsAllianceRank = IsAllianceRank(),
+                         .activityId = serverActivity->id});
         if (info->id == own) mine = {info, RewardFor(info->rank, answer.reward), IsAllianceRank()};
     }
     serverActivity->rank = mine.rankInfo ? mine.rankInfo->rank : 0;
