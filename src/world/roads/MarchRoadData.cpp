@@ -23,19 +23,22 @@ void MarchRoadData::UpdatePoint() {
     EndPoint = MiddleOf(*road->toPoint, road->toType);
 }
 
-bool MarchRoadData::SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
-    const auto before = std::exchange(road, newRoad);
-    for (const int block : road->passViewBlockIds) WorldRoadManager::Instance()->SetRoadVision(block, road->marchId);
-    if (before && *before == *road) return false;
+void MarchRoadData::SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
+    road = newRoad;
     UpdatePoint();
-    if (!before) return false;
-    const bool isSameLeg = *before->toPoint == *road->toPoint && *before->fromPoint == *road->fromPoint;
+    for (const int block : road->passViewBlockIds) WorldRoadManager::Instance()->SetRoadVision(block, road->marchId);
+}
+
+bool MarchRoadData::UpdateMarchRoad(const Ref<Msg::MarchRoad>& newRoad) {
+    const bool isSameLeg = *newRoad->toPoint == *road->toPoint && *newRoad->fromPoint == *road->fromPoint;
+    road = newRoad;
+    UpdatePoint();
     if (PortalLine) {
         PortalLine->InitData(road);
         PortalLine->Show();
     }
     if (Queue) isSameLeg ? Queue->OnSpeedUp(road) : Queue->UpdateQueueMarchRoad(road);
-    return !isSameLeg;
+    return isSameLeg;
 }
 
 void MarchRoadData::InitExterior(const Ref<Msg::MarchExterior>& exterior) {

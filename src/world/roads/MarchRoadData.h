@@ -15,9 +15,11 @@ public:
     static Vector3 MiddleOf(const Msg::WPoint& tile, int nodeType);
 
     const Ref<Msg::MarchRoad>& Road() const { return road; }
-    // Stores the march's new road, and updates its line and troop. Returns true if the march has turned back or has a
-    // new target.
-    bool SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad);
+    // Stores the road, and registers it under the map's blocks that it crosses.
+    void SetMarchRoad(const Ref<Msg::MarchRoad>& newRoad);
+    // Replaces the road by a newer one, and updates the line and the troop. Returns false if the march has turned back
+    // or has a new target.
+    bool UpdateMarchRoad(const Ref<Msg::MarchRoad>& newRoad);
     void InitExterior(const Ref<Msg::MarchExterior>& exterior);
     void UpdateExterior(const Ref<Msg::MarchExterior>& exterior);
 

@@ -81,8 +81,10 @@ Ref<MarchRoadData> WorldRoadManager::StoreRoad(const Ref<Msg::MarchRoad>& road) 
     if (!record) roadsInOrder.push_back(record = MakeRef<MarchRoadData>());
     const auto followed = MapCityMenuManager::Instance()->FollowQueueTarget();
     const bool isFollowed = followed && followed->Road->marchId == road->marchId;
-    if (record->SetMarchRoad(road) && isFollowed)
-        WorldMapManager::Instance()->ShowQueueMapButton(followed, /*Click=*/false);
+    const bool isNewer = record->Road() && *record->Road() != *road;
+    const bool isNewLeg = isNewer && !record->UpdateMarchRoad(road);
+    record->SetMarchRoad(road);
+    if (isNewLeg && isFollowed) WorldMapManager::Instance()->ShowQueueMapButton(followed, /*Click=*/false);
     return record;
 }
 
