@@ -33,7 +33,7 @@ bool HeroEquipmentComposeLogic::IsOldEnough() const { return mHeroData->level >=
 
 void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    slotId = parameters[1].As<int>();
+    slotId = parameters[1].Or(slotId);
     ShowHero();
 }
 
