@@ -142,6 +142,7 @@ public:
     void UpdateGrowthFund();
     void ShipUpgrade(bool bShip);
     // Claims the diamonds of a step of the growth fund. When the server has agreed, calls `action` with the step's id.
+    // The step counts as claimed once the server's next record says so.
     void GetGrowthFundGift(int id, Delegate<void(int)> action);
 
     Ref<Msg::GrowthFundGiftInfo> GrowthFundInfo;
@@ -152,7 +153,6 @@ private:
     void ShowDotOf(int id) const;
     const std::vector<Ref<Ovren::GDS::ActTask>>& TaskRowsOf(int actId);
     void InitFunds();
-    void ExpectFundStep(int id);
 
     Ref<Msg::ActivityCenterData> center;
     Activities activityInfoList;  // activities in the order of their arrival

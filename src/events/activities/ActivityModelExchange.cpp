@@ -126,16 +126,5 @@ void ActivityModel::ShipUpgrade(bool bShip) {
 }
 
 void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
-    SendOrder(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, {this, [=, this] {
-                                                                                ExpectFundStep(id);
-                                                                                action(id);
-                                                                            }});
-}
-
-// Marks a step of the growth fund as claimed, after the server has agreed to the claim. Usually the server's new record
-// has already arrived and has marked it.
-void ActivityModel::ExpectFundStep(int id) {
-    if (std::ranges::count(GrowthFundInfo->ids, id) > 0) return;
-    GrowthFundInfo->ids.push_back(id);
-    ReceiveGrowthFundGiftInfo(GrowthFundInfo);
+    SendOrder(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, [id, action] { action(id); });
 }

@@ -104,16 +104,7 @@ void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, 
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId},
-              {this, [=, this](const Msg::Result& answer) {
-                   // If the push with the new list hasn't arrived before this response, the hero is removed from the
-                   // current list.
-                   if (HoldsOffice(heroId, OfficialId)) {
-                       std::erase(Officials.extract(heroId).mapped()->Heros, heroId);
-                       OvrenEventManager::SendMessage(EventName::RefreshHeroAppointmentUi);
-                   }
-                   action(answer);
-               }});
+    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, action);
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {

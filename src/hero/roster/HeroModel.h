@@ -67,8 +67,7 @@ public:
     int MarchHeroChooseId = 0;  // id of the hero who is selected in the window MarchHeroChoose; 0 means none
     Ref<UpLevelEffectData> UpLevelEffectDatas;  // the last growth of a hero, until the hero's page has shown it
 
-    // ---- Offices (HeroModelAppointing.cpp). The data changes when the server pushes its next list. Only
-    // CancleHeroOfficials doesn't wait for the push.
+    // ---- Offices (HeroModelAppointing.cpp). The data changes when the server pushes its next list.
 
     using Office = Ovren::GDS::HeroOfficial;
     using Agreed = Delegate<void(const Msg::Result&)>;

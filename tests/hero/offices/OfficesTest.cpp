@@ -140,19 +140,13 @@ TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {
     EXPECT_TRUE(FirstTask()->Hero.empty());
 }
 
-TEST_F(OfficesTest, WhatIsAgreedIsSeenAlsoBeforeItsNews) {
+TEST_F(OfficesTest, FindsCannotBeTakenAgainBeforeTheListArrives) {
     SendExplorers();
     Pass(3600);
     PushAfterAnswers();
     Tap("GetRewardBtn");
     Wait(0.1);
     EXPECT_FALSE(Sees("GetRewardBtn"));
-    BackToMainScreen();
-    player.OpenOffices();
-    for (const char* element : {"emptyGo", "appoint"}) player.Tap(element);
-    Tap("dismiss");
-    Wait(0.1);
-    EXPECT_FALSE(Sees("seatedGo"));
 }
 
 TEST_F(OfficesTest, DiamondsFinishAnExplorationAndTouchesComeBack) {
