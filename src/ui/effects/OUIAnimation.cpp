@@ -17,11 +17,14 @@ BIND(OUIAnimationMenuWithFixedTabs, ContentObj, ContentObjOffset, ContentEaseTyp
 
 namespace {
 
-// Moves the object aside by the offset, and lets it slide back to where it was.
-void SlideIn(SceneObject& object, float offsetX, float offsetY, float time, Ease ease) {
+// Moves the object aside by the offset, and lets it slide back to where it was. Completes the previous slide first,
+// because otherwise the object would stay where that slide was interrupted.
+void SlideIn(Tweener& slide, SceneObject& object, float offsetX, float offsetY, float time, Ease ease) {
+    slide.Complete();
     const Vector3 end = object.LocalPosition();
     object.SetLocalPosition({end.x + offsetX, end.y + offsetY, 0});
-    Tweener::MoveLocal(&object, end, time).SetEase(ease);
+    slide = Tweener::MoveLocal(&object, end, time);
+    slide.SetEase(ease);
 }
 
 // Drops the tabs into place. Each tab falls from higher up than the previous one, and arrives later.
@@ -60,7 +63,7 @@ void OUIAnimationFade::FadeTo(float alpha) {
     mTween.SetEase(easeType).SetRealTime();
 }
 
-void OUIAnimationMove::OnPlayEnter(float) { SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType); }
+void OUIAnimationMove::OnPlayEnter(float) { SlideIn(mTween, Owner(), offsetXValue, offsetYValue, time, easeType); }
 
 void OUIAnimationMoveBack::OnPlayEnter(float waitTimes) {
     Owner().SetLocalPosition(Outside());
@@ -102,7 +105,7 @@ void OUIAnimationRotation::OnPlayEnter(float) {
 
 void OUIAnimationWithScrollView::OnPlayEnter(float) {
     Tweener::Fade(canvasGroup, 1, time);
-    SlideIn(Owner(), offsetXValue, offsetYValue, time, easeType);
+    SlideIn(mTween, Owner(), offsetXValue, offsetYValue, time, easeType);
 }
 
 void OUIAnimationWithScrollViewScale::OnPlayEnter(float waitTimes) {

@@ -21,6 +21,9 @@ public:
     virtual void OnPlayExit() {}
     virtual void OnPlayIdle() {}
 
+protected:
+    Tweener mTween;  // the running animation; used where a new animation has to stop the previous one
+
 private:
     BOUND(OUIAnimation)
 };
@@ -39,7 +42,6 @@ private:
     CanvasGroup& Group();
     void FadeTo(float alpha);
     Handle<CanvasGroup> canvasGroup;  // its own object's canvas group, unless the XML names another
-    Tweener mTween;
 };
 
 // Moves its element aside, and lets it slide back to where it was.
@@ -79,7 +81,6 @@ private:
 
     float FromSize = 0, ToSize = 1;
     BoundCalls CompleteEnterEvent, CompleteExitEvent;
-    Tweener mTween;
 };
 
 // Lets its element grow out of the tapped point, and shrink back into it.

@@ -119,6 +119,17 @@ TEST_F(WorldMapTest, AMarchThatIsOverLeadsNowhereAndTheMapStays) {
     EXPECT_TRUE(ViewAt(Home()));
 }
 
+TEST_F(WorldMapTest, TheEntriesKeepTheirPlaceAfterQuickPinches) {
+    StartOnMap();
+    const auto entries = Find("entries");
+    const Vector3 place = entries->LocalPosition();
+    PinchToHeight(*this, 340);  // just below the height at which the mini map replaces the entries
+    for (const float gap : {420.f, 600.f, 420.f, 600.f}) Pinch(Middle(), 500, gap, 0.15);
+    Wait(1);
+    EXPECT_TRUE(entries->IsActiveInScene());
+    EXPECT_EQ(entries->LocalPosition(), place);
+}
+
 TEST_F(WorldMapTest, TheFarViewButtonLeadsUpAndDown) {
     StartOnMap();
     for (const ViewLevel level : {ViewLevel::A4, ViewLevel::A1}) {
