@@ -65,14 +65,15 @@ void OUIAnimationFade::FadeTo(float alpha) {
 
 void OUIAnimationMove::OnPlayEnter(float) { SlideIn(mTween, Owner(), offsetXValue, offsetYValue, time, easeType); }
 
-void OUIAnimationMoveBack::OnPlayEnter(float waitTimes) {
-    Owner().SetLocalPosition(Outside());
-    Tweener::MoveLocal(&Owner(), toPosition, time).SetEase(easeType).SetDelay(waitTimes);
-}
+void OUIAnimationMoveBack::OnPlayEnter(float waitTimes) { Slide(Outside(), toPosition, waitTimes); }
+void OUIAnimationMoveBack::OnPlayExit() { Slide(toPosition, Outside(), 0); }
 
-void OUIAnimationMoveBack::OnPlayExit() {
-    Owner().SetLocalPosition(toPosition);
-    Tweener::MoveLocal(&Owner(), Outside(), time).SetEase(easeType);
+// Stops the previous slide first: if it still waits, it would bring back an element that has left meanwhile.
+void OUIAnimationMoveBack::Slide(Vector3 from, Vector3 to, float waitTimes) {
+    mTween.Kill();
+    Owner().SetLocalPosition(from);
+    mTween = Tweener::MoveLocal(&Owner(), to, time);
+    mTween.SetEase(easeType).SetDelay(waitTimes);
 }
 
 void OUIAnimationScale::OnPlayEnter(float) { ScaleTo(ToSize, CompleteEnterEvent); }

@@ -65,6 +65,7 @@ public:
 private:
     BOUND(OUIAnimationMoveBack)
     Vector3 Outside() const { return {toPosition.x + offsetXValue, toPosition.y + offsetYValue, 0}; }
+    void Slide(Vector3 from, Vector3 to, float waitTimes);
     float offsetXValue = -300, offsetYValue = 0;
 };
 

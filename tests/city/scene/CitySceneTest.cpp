@@ -167,7 +167,7 @@ TEST_F(CitySceneTest, TheEdgesOfTheMainScreenLeaveAndComeBack) {
     Start();
     const auto edge = Scene().GetCityObject()->Owner().FindInside("lower edge");
     const Vector3 before = edge->Position();
-    Scene().CityBottomTween(false);
+    for (const bool isShown : {false, true, false}) Scene().CityBottomTween(isShown);
     Wait(1.5);
     EXPECT_GT(glm::distance(edge->Position(), before), 50);
     Scene().CityBottomTween(true);
