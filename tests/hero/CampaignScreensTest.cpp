@@ -1,17 +1,20 @@
 #include "battle/field/BattleData.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/GameChapter.h"
+#include "hero/roster/HeroModel.h"
 #include "msg/battle.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/host/Handler.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -192,6 +195,19 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
     TapHero(kJoric);
     EXPECT_EQ(Slots(), (std::vector{kFourth, 0, kThird}));
     EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kThird, kFourth}));
+}
+
+TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevels) {
+    Begin();
+    GiveHero(kJoric, 9);
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::string("0"), kThird);
+    ChooseTeamFor(kCurrent);
+    std::vector<int> expected{kThird, kJoric}, shown;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
+        if (id != kThird && id != kJoric) expected.push_back(id);
+    for (const Value& hero : UIManager::GetCurrentUI()->GetComponentInChildren<LoopScrollRect>()->GetCurDataList())
+        shown.push_back(hero.As<Ref<HeroData>>()->heroId);
+    EXPECT_EQ(shown, expected);
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

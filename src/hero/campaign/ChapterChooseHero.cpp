@@ -67,10 +67,12 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
-// Returns the player's heroes: first those of the previous team, then the others, the highest level first.
+// Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of
+// the same level keep the order in which the server lists them.
 HeroModel::Heroes ChapterChooseHero::GetHeroList() {
     const auto team = GetFormerTeam();
-    HeroModel::Heroes heroes = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
+    HeroModel::Heroes heroes;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) heroes.push_back(hero);
     std::ranges::stable_sort(heroes, {}, [&](const auto& hero) {
         return std::pair(std::ranges::find(team, hero->heroId) - team.begin(), -hero->level);
     });
