@@ -14,7 +14,8 @@ struct TaskGoal {
     explicit TaskGoal(const Ovren::GDS::DailyTask& task);
     TaskGoal(int kind, std::vector<int32_t> parameters) : kind(kind), parameters(std::move(parameters)) {}
 
-    int Amount() const;
+    int Amount() const;  // 1 if the parameters contain no amount
+    bool HasAmount() const { return PlaceOfAmount() < parameters.size(); }
     bool operator==(const TaskGoal&) const = default;
 
     const int kind;

@@ -291,11 +291,14 @@ TEST_F(ActivityTest, OperatorsMayWriteTheTextsAndTheHelp) {
         builders.describe = "Everything is traded.";
         builders.isShowHelp = true;
         builders.helpText = "Ask the elder.";
+        builders.Tasks.resize(1);
+        builders.Tasks.front()->param.clear();
         player.Push(builders);
     });
     Settle();
     Open("activity", "Market day");
     WaitFor("Everything is traded.");
+    EXPECT_EQ(TextOf("RateProgress"), "") << "which has no goal to count to";
     Tap("tipsGo");
     WaitFor("Ask the elder.");
 }

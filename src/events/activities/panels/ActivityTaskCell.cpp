@@ -32,7 +32,8 @@ void ActivityTaskCell::UpdateProcess() {
     GO->SetActive(task.State == TaskState::Running);
     GetReward->SetActive(task.State == TaskState::Done);
     Finish->SetActive(task.State == TaskState::Taken);
-    const bool isCounted = task.State == TaskState::Running && TaskTypeNewManager::Instance()->GetDataByID(goal->kind);
+    const bool isCounted = task.State == TaskState::Running && goal->HasAmount() &&
+                           TaskTypeNewManager::Instance()->GetDataByID(goal->kind);
     RateProgress->SetText(isCounted ? Word("UI.TaskSchedule", {task.Value, goal->Amount()}) : "");
 }
 
