@@ -266,7 +266,6 @@ private:
     // hero to unownHeros, unless this model already knows the hero.
     void AddOwnHero(int heroId, int count);
     void OnSortHeroList();
-    void ExpectCollected(int taskId);
     void Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change);
 
     OrderedMap<int, Hero> ownHeros;

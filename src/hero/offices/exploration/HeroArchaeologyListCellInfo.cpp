@@ -141,9 +141,20 @@ void HeroArchaeologyListCellInfo::ProgressLogic() {
     if (!isInSpeedUp) UIManager::OpenPopupByName(UIName::UI_ExploreInProgress_win, {data});
 }
 
-// Requests the reward. The list refreshes this row after the server has agreed.
+// Requests the reward. The state of the exploration changes only with the server's next list, so until then this cell
+// just offers nothing.
 void HeroArchaeologyListCellInfo::GetReward() {
-    Model<HeroModel>()->GetArchaeologysReward(data->TaskId, ShowFinds(data));
+    const auto collected = [self = Handle(this), task = data](const Msg::Result& answer) {
+        ShowFinds(task)(answer);
+        if (self && self->data == task) self->ShowCollected();
+    };
+    Model<HeroModel>()->GetArchaeologysReward(data->TaskId, collected);
+}
+
+void HeroArchaeologyListCellInfo::ShowCollected() {
+    ResetInfo();
+    CheckBtn->SetActive(true);
+    UIManager::SetButtonInteractable(CheckBtn, false);
 }
 
 void HeroArchaeologyListCellInfo::SpeedUp() {

@@ -35,6 +35,7 @@ private:
     void StartTask();
     void ProgressLogic();
     void GetReward();
+    void ShowCollected();
 
     Handle<Image> Icon;
     Handle<Text> TaskName, NoOpenText, CdText, mSliderCdText, SpeedUpText;

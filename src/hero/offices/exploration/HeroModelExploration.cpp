@@ -130,21 +130,7 @@ void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId},
-              {this, [=, this](const Msg::Result& answer) {
-                   ExpectCollected(taskId);
-                   action(answer);
-               }});
-}
-
-// Marks the task as collected, unless the server's new list has arrived before the response.
-void HeroModel::ExpectCollected(int taskId) {
-    for (const auto& task : archaeology->Tasks) {
-        if (task->TaskId != taskId || task->State != ArchaeologysTaskState::canGetReward) continue;
-        task->State = static_cast<int>(ArchaeologysTaskState::hadGottenReward);
-        task->Hero.clear();
-        return ReceiveArchaeologysMsg(archaeology);
-    }
+    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, action);
 }
 
 void HeroModel::ResetArchaeology(Agreed action) {
