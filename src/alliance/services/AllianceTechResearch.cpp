@@ -84,7 +84,10 @@ void AllianceTechResearch::ShowProgress(const Msg::AllianceTech& state) {
     const auto bar = ExpSlider->GetComponentInChildren<SliderValueAddEffectLogic>(/*inactiveToo=*/true);
     bar->SetSliderCompent(ExpSlider, isFull ? nullptr : ExpText);
     if (isFull) ExpText->SetText(Word("UI.TechMaxed"));
-    if (!std::exchange(isInit, true)) return bar->ShowValue(part, needed);
+    const std::pair progress(part, needed);
+    const auto before = std::exchange(shownProgress_, progress);
+    if (!before) return bar->ShowValue(part, needed);
+    if (before == progress) return;
     if (ExpSlider->GetValue() != part) bar->FlyToEffect(RewardImageExp, RewardImageExpPos);
     bar->AddSliderValue(part, needed);
 }

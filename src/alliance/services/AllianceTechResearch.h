@@ -55,5 +55,6 @@ private:
     // Price of a donation when the player last opened this window or returned to it: other members may complete levels
     // meanwhile.
     int readPrice_ = 0;
-    bool isInit = false;  // whether the progress bar has been filled once; later changes are animated
+    // Share and goal that the progress bar shows. The first ones are shown at once, later ones are animated.
+    std::optional<std::pair<float, int>> shownProgress_;
 };

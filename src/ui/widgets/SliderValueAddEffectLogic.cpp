@@ -22,8 +22,6 @@ void SliderValueAddEffectLogic::ShowValue(float value, int total) {
 }
 
 void SliderValueAddEffectLogic::AddSliderValue(float endValue, int total) {
-    // If the bar already shows this value or is filling up to it, nothing changes.
-    if (totalExp == total && lastValue_ == endValue) return;
     const bool isNextGoal = (totalExp > 0 && totalExp != total) || lastValue_ > endValue;
     if (isNextGoal)
         return FillTo(1, {this, [this, endValue, total] {
