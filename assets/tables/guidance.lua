@@ -54,7 +54,7 @@ local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointme
 kind(1303, "Office", {0}, 1, offices)
 kind(1304, "Expedition", {0}, 1, {city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn")})
 kind(1305, "Quality", {5, 0}, 2, recruit)
-kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26)})
+kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
 kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
 kind(1491, "Husk", {0, 0}, 2, {map, search, 50099, 50200, find})
 kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})

@@ -106,7 +106,7 @@ const Way kWays[] = {
     {TaskKindId::HoldOffices, {2}, "plot tap emptyGo"},
     {TaskKindId::Explore, {3}, "plot tap HeroExplore_cell(Clone)"},
     {TaskKindId::HaveGoodHeroes, {3, 1}, "plot tap OneButton"},
-    {TaskKindId::FindTitanGear, {1, 1, 1}, "plot"},
+    {TaskKindId::FindTitanGear, {1, 1, 1}, "plot tap levelUp"},
     {TaskKindId::Heal, {1}, "plot tap"},
     {TaskKindId::BeatMonsters, {8, 5}, "search find"},
     {TaskKindId::BeatBosses, {1, 1}, "search find"},
