@@ -89,12 +89,14 @@ TEST_P(PriceTest, NoTapSpendsMoreThanThePlayerHasRead) {
     const int read = OpenAndRead(row), before = Money();
     Change(row.dearer);
     Settle();
+    const int shown = row.price.empty() ? 0 : Read(row.price);
     Tap(row.button);
     Wait(1);
     EXPECT_GE(Money(), before - read);
     WaitForWindow(UIName::UI_ConfirmPopup);
     const int asked = Read("CostText");
     EXPECT_GT(asked, read);
+    if (!row.price.empty()) EXPECT_EQ(shown, asked);
     Tap("costGroup");
     Wait(1);
     EXPECT_EQ(Money(), before - asked);
@@ -154,7 +156,10 @@ INSTANTIATE_TEST_SUITE_P(
     testing::Values(PricedButton{"TrainNow", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow", "moneyTxt"},
                     PricedButton{"ResearchNow", OpenResearch(kSmelting), "finishNow", "UpgradeNowTxt"},
                     PricedButton{"UpgradeNow", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "finishNowBtn",
-                                 "upgradeNowTxt"}),
+                                 "upgradeNowTxt"},
+                    PricedButton{"BuyWhatIsMissing",
+                                 Open(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{5'001'000}}),
+                                 "moneyTxt", "moneyTxt"}),
     [](const auto& row) { return row.param.name; });
 
 INSTANTIATE_TEST_SUITE_P(

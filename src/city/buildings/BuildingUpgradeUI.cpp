@@ -231,7 +231,7 @@ void BuildingUpgradeUI::InitConditionData() {
 }
 
 std::optional<PricedOrder> BuildingUpgradeUI::GetOffered() const {
-    return nextLevelData && levelUpGo->IsActive() ? std::optional(GetOrder()) : std::nullopt;
+    return nextLevelData && levelUpGo->IsActive() && !isWaiting_ ? std::optional(GetOrder()) : std::nullopt;
 }
 
 void BuildingUpgradeUI::ShowQueues() {

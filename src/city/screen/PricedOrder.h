@@ -13,16 +13,20 @@ struct PricedOrder {
     // Price in diamonds of the missing resources and, with `isInstant`, of the time.
     int GetMoney(bool isInstant) const;
 
-    // Keeps the price on a window's button for finishing at once up to date, but only lowers it. If the order has
-    // become dearer, the player is asked after tapping the button. `offered` returns the window's current order, if
-    // any. `shown` is the window's field with the price on the button, and `show` updates this price.
+    // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
+    // change. `offered` returns the window's current order, if any. `show` updates the window, and sets its field
+    // `shown` to the price. If the price has risen, this field keeps the lower one: the player may not have read the
+    // new price yet, and is asked after tapping the button.
     template <class Window>
     static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
                           void (Window::*show)()) {
-        const auto lower = [=] {
+        const auto follow = [=] {
             const auto order = (window->*offered)();
-            if (order && order->GetMoney(/*isInstant=*/true) < window->*shown) (window->*show)();
+            const int read = window->*shown;
+            if (!order || order->GetMoney(/*isInstant=*/true) == read) return;
+            (window->*show)();
+            window->*shown = std::min(window->*shown, read);
         };
-        Model<ResourceModel>()->RegisterDataNotify({window, lower});
+        Model<ResourceModel>()->RegisterDataNotify({window, follow});
     }
 };

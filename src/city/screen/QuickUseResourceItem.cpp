@@ -21,7 +21,17 @@ void QuickUseResourceItem::InitUIData(const Values& parameters) {
     quickUseId = ResourceModel::TransforQuickUseIdForResource(resourceType);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     InitQuickUse();
+    Model<ResourceModel>()->RegisterDataNotify({this, &QuickUseResourceItem::FollowResource});
     Refresh();
+}
+
+// Updates the window when the player's amount of the resource has changed. If the price has risen, `shownPrice_` keeps
+// the lower one: the player may not have read the new price yet, and is asked after tapping the button.
+void QuickUseResourceItem::FollowResource() {
+    if (Missing() == shownMissing_) return;
+    const int read = shownPrice_;
+    Refresh();
+    shownPrice_ = std::min(shownPrice_, read);
 }
 
 int64_t QuickUseResourceItem::Missing() const {
@@ -29,15 +39,16 @@ int64_t QuickUseResourceItem::Missing() const {
 }
 
 void QuickUseResourceItem::Refresh() {
-    if (Missing() <= 0) return CloseImmediate(false);
-    const int64_t held = needResourceNum - Missing();
+    shownMissing_ = Missing();
+    if (shownMissing_ <= 0) return CloseImmediate(false);
+    const int64_t held = needResourceNum - shownMissing_;
     countTxt->SetText(OvrenUtils::OutOf(held, needResourceNum));
     const double share = static_cast<double>(held) / static_cast<double>(needResourceNum);
     if (std::abs(share - slider->GetValue()) > kSmallestMove) SlideBar(share, /*isGlowing=*/true);
-    shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
+    shownPrice_ = ResourceModel::TransforMoneyForResource(shownMissing_);
     moneyTxt->SetText(OvrenUtils::GetStrForNumber(int64_t{shownPrice_}));
 
-    oneKeyList = FindBest(quickUseId, Missing());
+    oneKeyList = FindBest(quickUseId, shownMissing_);
     UIManager::SetButtonInteractableWithGray(speedBtn, oneKeyList.empty());
     tipsTxt->SetText(
         oneKeyList.empty()

@@ -17,6 +17,7 @@ public:
 private:
     BOUND(QuickUseResourceItem)
     void Refresh() override;
+    void FollowResource();
     int64_t Missing() const;
 
     Handle<Image> resourceIcon;
@@ -26,6 +27,7 @@ private:
     int resourceType = 0;
     int64_t needResourceNum = 0;
     int quickUseId = 0;
+    int64_t shownMissing_ = 0;
     int shownPrice_ = 0;
     BagModel::Items oneKeyList;
 };

@@ -44,7 +44,8 @@ PricedOrder TrainOrder::Order::GetPriced() const {
 }
 
 std::optional<PricedOrder> TrainOrder::GetOffered() const {
-    return offer_.unit && Owner().IsActiveInScene() ? std::optional(GetOrder().GetPriced()) : std::nullopt;
+    return offer_.unit && Owner().IsActiveInScene() && !isWaiting_ ? std::optional(GetOrder().GetPriced())
+                                                                   : std::nullopt;
 }
 
 // Returns as many soldiers as the player can pay, but at least 1 and at most the number that the offer allows.
