@@ -161,7 +161,7 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 }
 
 void TouchRouter::NoteOrder() {
-    isOfferNew_ = isAtOrder_ = true;
+    press_.isOfferNew = isAtOrder_ = true;
     isRepeatable_ = false;
     due_ = std::max(due_ - 1, 0);
     ordered_ = Clock::RealTime();
@@ -169,7 +169,7 @@ void TouchRouter::NoteOrder() {
 
 void TouchRouter::NoteAnswer() {
     if (!isAtOrder_) return;
-    isOfferNew_ = true;
+    press_.isOfferNew = true;
     answered_ = Clock::RealTime();
 }
 
@@ -181,8 +181,8 @@ bool TouchRouter::WasAnswerSlow() const {
 
 bool TouchRouter::IsTapTooSoon(double timeToSee) const {
     // If the last press was longer ago than a tap can take, this call doesn't follow a tap: the game acts by itself.
-    const bool isTap = Clock::RealTime() - lastPress_ <= kLongestTap;
-    return isTap && isAtOrder_ && lastPress_ < answered_ + timeToSee;
+    const bool isTap = Clock::RealTime() - press_.time <= kLongestTap;
+    return isTap && isAtOrder_ && press_.time < answered_ + timeToSee;
 }
 
 bool TouchRouter::IsImpatientTap() const { return WasAnswerSlow() && IsTapTooSoon(); }
@@ -193,13 +193,13 @@ void TouchRouter::NoteUsedUp() {
 }
 
 void TouchRouter::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
-    gaps_.push_back({&place, std::move(kept)});
+    press_.gaps.push_back({&place, std::move(kept)});
     if (clicked_ && HasGone(*clicked_)) EndRepeat();
 }
 
 void TouchRouter::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    isChanged_ |= wasOn(lastTouched_);
+    press_.isChanged |= wasOn(press_.target);
     // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
     if (wasOn(clicked_)) EndRepeat();
 }
@@ -211,13 +211,13 @@ bool TouchRouter::MayRepeat() const { return isRepeatable_ && !WasAnswerSlow(); 
 // Ends the quick taps that repeat an order. The player may tap on for a while before noticing it, so these taps have no
 // effect, either.
 void TouchRouter::EndRepeat() {
-    awaitsPause_ |= isRepeatable_ && isSeries_;
+    awaitsPause_ |= isRepeatable_ && press_.isSeries;
     isRepeatable_ = false;
 }
 
 bool TouchRouter::IsUsedUp(Vector2 point) const {
     constexpr double kTimeToNotice = 1;
-    return isAtOrder_ && Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(lastPoint_, point);
+    return isAtOrder_ && Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(press_.point, point);
 }
 
 bool TouchRouter::IsHeldAt(Vector2 point) {
@@ -226,39 +226,35 @@ bool TouchRouter::IsHeldAt(Vector2 point) {
 
 // Returns whether a press there goes on with quick taps that have ended, see `awaitsPause_`.
 bool TouchRouter::IsTappingOn(Vector2 point) const {
-    const double longestPause = isSeries_ ? LongestPauseInSeries() : DoubleTap::Longest();
-    return awaitsPause_ && Clock::RealTime() - lastTouch_ < longestPause && DoubleTap::IsSamePlace(lastPoint_, point);
+    const double longestPause = press_.isSeries ? LongestPauseInSeries() : DoubleTap::Longest();
+    return awaitsPause_ && Clock::RealTime() - lastTouch_ < longestPause && DoubleTap::IsSamePlace(press_.point, point);
 }
 
 bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
     if (IsHeldAt(point) || IsUsedUp(point) || IsTappingOn(point) || IsGliding(target)) return false;
     if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
-    const bool isInGap = std::ranges::any_of(gaps_, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    const bool isNew = isChanged_ || (isOfferNew_ && !(MayRepeat() && isSeries_));
-    return !isInGap && !(isNew && DoubleTap::IsSamePlace(lastPoint_, point));
+    const bool isInGap = std::ranges::any_of(press_.gaps, [&](const Gap& gap) { return IsInside(target, gap.place); });
+    const bool isNew = press_.isChanged || (press_.isOfferNew && !(MayRepeat() && press_.isSeries));
+    return !isInGap && !(isNew && DoubleTap::IsSamePlace(press_.point, point));
 }
 
 // Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
 // else may then be below the finger.
 bool TouchRouter::HasGone(const SceneObject& pressed) const {
-    return std::ranges::any_of(gaps_, [&](const Gap& gap) {
+    return std::ranges::any_of(press_.gaps, [&](const Gap& gap) {
         const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
         return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
     });
 }
 
 void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
-    const bool isSamePlace = DoubleTap::IsSamePlace(lastPoint_, point);
-    isSeries_ = isSamePlace && Clock::RealTime() - lastTouch_ < LongestPauseInSeries();
-    isSkipped_ = isMeant ? isSkipped_ && isSeries_ : MayRepeat() && gaps_.empty();
-    lastTouch_ = lastPress_ = Clock::RealTime();
+    const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
+    const bool isSeries = isSamePlace && Clock::RealTime() - lastTouch_ < LongestPauseInSeries();
+    isSkipped_ = isMeant ? isSkipped_ && isSeries : MayRepeat() && press_.gaps.empty();
     isAtOrder_ &= isSamePlace;
-    lastPoint_ = point;
-    lastTouched_ = std::move(target);
-    gaps_.clear();
-    isChanged_ = false;
     awaitsPause_ &= isSamePlace && !isMeant;
-    isOfferNew_ = false;
+    lastTouch_ = Clock::RealTime();
+    press_ = {.time = lastTouch_, .point = point, .target = std::move(target), .isSeries = isSeries};
 }
 
 void TouchRouter::Press(Pointer& pointer) {
@@ -339,8 +335,8 @@ void TouchRouter::CatchUp() {
     if (due_ < 1 || !MayRepeat() || answered_ < ordered_) return;
     --due_;
     PointerEvent event;
-    event.position = event.pressPosition = lastPoint_;
-    event.target = TargetAt(lastPoint_);
+    event.position = event.pressPosition = press_.point;
+    event.target = TargetAt(press_.point);
     event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
     if (event.pressed && event.pressed == clicked_)
         Click(event.pressed, event);

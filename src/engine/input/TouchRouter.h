@@ -118,27 +118,33 @@ private:
     void EndRepeat();
     bool WasAnswerSlow() const;
 
-    std::vector<std::unique_ptr<Pointer>> pointers_;
-    Handle<SceneObject> selected_;
     // A time before all others, for events that haven't happened yet.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
+    // The last time that a finger came down, and what has changed at the touched place since then. Each press replaces
+    // it as a whole.
+    struct LastPress {
+        double time = kNever;  // real time
+        Vector2 point{0};
+        Handle<SceneObject> target;
+        bool isSeries = false;    // whether this press followed another one at the same place quickly
+        std::vector<Gap> gaps;    // places noted by NoteGap
+        bool isChanged = false;   // whether the touched place has other content now
+        bool isOfferNew = false;  // whether an order to the server may have changed what the touched place offers
+    };
+
+    std::vector<std::unique_ptr<Pointer>> pointers_;
+    Handle<SceneObject> selected_;
+    LastPress press_;
     double lastTouch_ = kNever;  // real time at which a finger last came down or lifted
-    double lastPress_ = kNever;  // real time at which a finger last came down
     double ordered_ = kNever;    // real time at which NoteOrder was last called
     // Real time at which the server's last response arrived. A response doesn't count if the player has touched another
     // place on the screen since the order.
     double answered_ = kNever;
-    Vector2 lastPoint_{0};
-    Handle<SceneObject> lastTouched_;
-    std::vector<Gap> gaps_;     // places noted by NoteGap since the last press
-    bool isChanged_ = false;    // whether the content at the touched place has changed since the last press
-    bool awaitsPause_ = false;  // whether quick taps there have no effect until the player has paused
+    // Whether quick taps at the place of the last press have no effect until the player has paused.
+    bool awaitsPause_ = false;
     bool hasTappedBody_ = false;
-    bool isAtOrder_ = false;  // whether the player has touched no other place since the last order to the server
-    // Whether an order to the server since the last press may have changed what the touched place offers.
-    bool isOfferNew_ = false;
+    bool isAtOrder_ = false;     // whether the player has touched no other place since the last order to the server
     bool isRepeatable_ = false;  // whether quick taps may repeat the last order to the server, see AllowRepeat
-    bool isSeries_ = false;      // whether the last press followed another one at the same place quickly
     // Whether one of these quick taps was ignored as the second one of a double tap. The next tap makes it count.
     bool isSkipped_ = false;
     int due_ = 0;  // quick taps on `clicked_` that have not sent their order yet, see AllowRepeat
