@@ -10,7 +10,7 @@ for buff in records [[
     4   Jammer      2      24      3612    1      item_jammer         jammer
     5   MarchSize   2      25      2601    2000   item_march_size     larger_marches
     7   Gathering   3      26      1140    5000   item_gathering      gathering_8h,gathering_24h
-    8   Saving      3      27      1146    5000   item_saving         saving_energy
+    8   Saving      3      27      1146    1000   item_saving         saving_energy
     9   Energy      3      28      1131    2500   item_energy_up      energy_up
     10  Metal       3      29      1132    2500   item_metal_up       metal_up
     11  Velium      3      30      1133    2500   item_velium_up      velium_up

@@ -173,6 +173,8 @@ end
 
 -- ---- Marches and war ----
 
+-- Boosts for mines and gathering, and less food for troops, cost what they bring to the largest city, at the price of
+-- the cheapest packs.
 for item in records [[
     id       name               effect        amount  quality  price  icon
     5003001  march_25           speedUpMarch  25      2        60     item_march
@@ -186,13 +188,13 @@ for item in records [[
     5003014  defence_up         buff          14400   4        400    item_defence
     5003015  jammer             buff          28800   3        150    item_jammer
     5003016  larger_marches     buff          14400   5        600    item_march_size
-    5003017  gathering_8h       buff          28800   2        160    item_gathering
-    5003018  gathering_24h      buff          86400   3        480    item_gathering
-    5003019  saving_energy      buff          86400   3        250    item_saving
-    5003021  energy_up          buff          86400   3        200    item_energy_up
-    5003022  metal_up           buff          86400   3        200    item_metal_up
-    5003023  velium_up          buff          86400   4        300    item_velium_up
-    5003024  aether_up          buff          86400   4        400    item_aether_up
+    5003017  gathering_8h       buff          28800   2        480    item_gathering
+    5003018  gathering_24h      buff          86400   3        1440   item_gathering
+    5003019  saving_energy      buff          28800   3        395    item_saving
+    5003021  energy_up          buff          86400   3        735    item_energy_up
+    5003022  metal_up           buff          86400   3        735    item_metal_up
+    5003023  velium_up          buff          86400   4        370    item_velium_up
+    5003024  aether_up          buff          86400   4        185    item_aether_up
     5003026  move_city          -             0       4        1000   item_move
     5003027  move_randomly      moveAnywhere  0       3        400    item_move_random
     5003028  move_to_alliance   moveToAllies  0       3        600    item_move_alliance
@@ -224,7 +226,8 @@ local countings = {
 local uselessWhen = {vipPoints = 1, playerExp = 2, secondBuilder = 3}
 
 -- Stamina for marches is never for sale, not even for honour or in a pack: the finds of strong husks are worth more than
--- any price that a player would call fair. New expeditions cost as much as they bring on average.
+-- any price that a player would call fair. New expeditions cost as much as they bring on average, and a second crew as
+-- much as speed-ups for the time that it builds.
 for item in records [[
     id       name               effect          amount  quality  price  icon
     5003040  new_name           -               0       3        300    item_new_name
@@ -237,7 +240,8 @@ for item in records [[
     5003050  vip_100            vipPoints       100     2        100    item_vip
     5003051  vip_500            vipPoints       500     3        480    item_vip
     5003052  vip_2000           vipPoints       2000    4        1850   item_vip
-    5003055  second_builder     secondBuilder   172800  3        250    item_builder
+    5003055  second_builder     secondBuilder   172800  3        1980   item_builder
+    5003056  second_builder_6h  secondBuilder   21600   2        250    item_builder
     5003060  experience_100     playerExp       100     2        50     item_player_exp
     5003061  experience_1000    playerExp       1000    3        450    item_player_exp
     5006001  ticket             -               0       2        100    item_ticket
@@ -247,7 +251,7 @@ for item in records [[
     5009101  comet_trail        marchEffect     604800  4        -      item_comet
 ]] do
     items.add {
-        id = item.id, name = item.name, text = "Item." .. item.name, tab = other,
+        id = item.id, name = item.name, text = "Item." .. item.name:gsub("_6h", ""), tab = other,
         effect = effects[item.effect], amount = item.amount, quality = item.quality, price = item.price,
         counting = countings[item.effect], icon = item.icon,
         label = (countings[item.effect] == amounts or item.effect == "vipPoints")
@@ -366,7 +370,7 @@ offer(11, items.list "stamina_10 stamina_50")
 offerForSale(12, "disband_rally")
 offerForSale(13, "mission_10 mission_50")
 offerForSale(14, "vip_100 vip_500 vip_2000")
-offerForSale(15, "second_builder")
+offerForSale(15, "second_builder_6h second_builder")
 offer(16, items.list "experience_100 experience_1000")
 for place, resource in ipairs {"energy", "metal", "velium", "aether"} do
     offer(100 + place, family(resource, "1k 5k 10k 50k 100k 500k"), family(resource, "10k 100k 500k"))

@@ -11,6 +11,8 @@
 #include "gds/AllianceSupply.h"
 #include "gds/Boss.h"
 #include "gds/BuffState.h"
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
 #include "gds/CollectPoint.h"
 #include "gds/Drop.h"
 #include "gds/ExpeditionMission.h"
@@ -28,12 +30,15 @@
 #include "gds/WarPassStageReward.h"
 #include "gds/WeeklyCard.h"
 #include "rules/ActivityType.h"
+#include "rules/BuildingRules.h"
 #include "rules/DropType.h"
 #include "rules/EffectId.h"
+#include "rules/EffectPairs.h"
 #include "rules/ItemId.h"
 #include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
+#include "rules/ResourceRules.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 
@@ -148,6 +153,36 @@ protected:
             for (const auto& effect : buff->GetEffect())
                 if (effect.at(0) == wanted) sum += effect.at(1);
         return sum;
+    }
+    static double PriceOfAUnit() { return LowestPrice(ItemEffectId::Energy, ItemEffectId::Psychic); }  // of a resource
+    // An item that raises an effect for a while.
+    struct Boost {
+        int item = 0;
+        double hours = 0, share = 0;
+    };
+    static std::vector<Boost> BoostsOf(int effect) {
+        std::vector<Boost> boosts;
+        for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
+            for (const int item : buff->GetCanUseItem())
+                if (buff->GetEffect().at(0).at(0) == effect)
+                    boosts.push_back({item,
+                                      ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1) / 3600.0,
+                                      1.0 * buff->GetEffect()[0].at(1) / kWholeShare});
+        return boosts;
+    }
+    // `hourly`: worth of all that the boost's share is taken of.
+    static void ExpectFair(const Boost& boost, double hourly) {
+        const double worth = hourly * boost.hours * boost.share;
+        EXPECT_LE(worth, PriceOf(boost.item)) << boost.item;
+        EXPECT_GE(worth, PriceOf(boost.item) * 0.9) << boost.item;
+    }
+    // Returns what all mines for a resource make in an hour, without bonuses, when they are complete.
+    static double MostOutput(int resource) {
+        const auto mine = BuildingTypeManager::Instance()->GetDataByID(ResourceRules::BuildingOf(resource));
+        const auto level =
+            BuildingLevelManager::Instance()->GetDataByID(BuildingRules::LevelId(mine->GetID(), mine->GetMaxLevel()));
+        return 1.0 * mine->GetNumLimit().back() *
+               EffectIn(level->GetEffect(), ResourceRules::EffectOf(resource, EffectId::EnergyBaseVal));
     }
     static bool IsSpeedUp(int item) {
         const int effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(0);
@@ -334,18 +369,49 @@ TEST_F(TradeTest, AnEventGivesLessStaminaThanItsHusksCost) {
     }
 }
 
-TEST_F(TradeTest, GatheringFasterBringsNoMoreCrystalsThanItCosts) {
-    int best = 0;  // crystals that a march gathers in an hour
+// A boost must cost no less than it can bring, but hardly more, so that it is worth its price to the largest cities.
+TEST_F(TradeTest, ABoostForMinesCostsWhatItBrings) {
+    int boosts = 0;
+    for (const int resource :
+         {ResourcesType::Energy, ResourcesType::Metal, ResourcesType::Adamantium, ResourcesType::Psychic})
+        for (const auto& boost : BoostsOf(ResourceRules::EffectOf(resource, EffectId::EnergyEffect))) {
+            ExpectFair(boost, MostOutput(resource) * PriceOfAUnit());
+            ++boosts;
+        }
+    EXPECT_EQ(boosts, 4);
+}
+
+// For long, an army can't eat more energy than comes in.
+TEST_F(TradeTest, FeedingTheTroopsLessCostsWhatItSaves) {
+    constexpr int kAllSources = 4;  // bonuses double the reactors' output, and marches can gather as much again
+    const auto boosts = BoostsOf(EffectId::ConsumeEnergy);
+    EXPECT_FALSE(boosts.empty());
+    for (const auto& boost : boosts)
+        ExpectFair(boost, kAllSources * MostOutput(ResourcesType::Energy) * PriceOfAUnit());
+}
+
+// All marches gather from the best deposits without a break. Great deposits don't count: an alliance that holds several
+// of them takes a large tax.
+TEST_F(TradeTest, FasterGatheringCostsWhatItBrings) {
+    double best = 0;  // worth of what a march gathers in an hour
     for (const auto& [id, deposit] : CollectPointManager::Instance()->GetAllDataDict())
-        if (deposit->GetDropType() == ObjectTypeMoney) best = std::max(best, deposit->GetResSpeed());
-    const int marches = ServerConfigManager::Instance()->GetArmyQueueMax();
-    for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
-        for (const int item : buff->GetCanUseItem())
-            if (buff->GetEffect().at(0).at(0) == EffectId::AllCollect) {
-                const double hours = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1) / 3600.0;
-                const double share = 1.0 * buff->GetEffect()[0].at(1) / kWholeShare;
-                EXPECT_LE(best * marches * hours * share, PriceOf(item)) << item;
-            }
+        if (deposit->GetUserNum() == 1)
+            best = std::max(best,
+                            deposit->GetResSpeed() * (deposit->GetDropType() == ObjectTypeMoney ? 1 : PriceOfAUnit()));
+    const auto boosts = BoostsOf(EffectId::AllCollect);
+    EXPECT_FALSE(boosts.empty());
+    for (const auto& boost : boosts) ExpectFair(boost, best * ServerConfigManager::Instance()->GetArmyQueueMax());
+}
+
+TEST_F(TradeTest, ASecondCrewCostsNoLessThanTheTimeThatItBuilds) {
+    int crews = 0;
+    for (const auto& [item, row] : ItemNewManager::Instance()->GetAllDataDict()) {
+        const auto& effect = row->GetEffect().at(0);
+        if (effect[0] != ItemEffectId::SecondBuilder) continue;
+        EXPECT_LE(effect[1] * LowestPrice(ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBuilding), PriceOf(item)) << item;
+        ++crews;
+    }
+    EXPECT_GT(crews, 0);
 }
 
 }  // namespace
