@@ -247,7 +247,7 @@ for item in records [[
     5006001  ticket             -               0       2        100    item_ticket
     5006002  golden_ticket      -               0       4        300    item_golden_ticket
     5006025  titan_core         -               0       3        80     item_titan_core
-    5006026  titan_scrap        -               0       2        15     item_titan_scrap
+    5006026  titan_scrap        -               0       2        4      item_titan_scrap
     5009101  comet_trail        marchEffect     604800  4        -      item_comet
 ]] do
     items.add {

@@ -56,7 +56,8 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
                 Quality = quality,
                 EffectNem = math.min(quality, 4),
                 EquipEffectGroup = {{part, quality}},
-                PulverizeResidual = {{items.id "titan_scrap", 2 * quality * step}},
+                -- On average the first find is worth no more than the titan's second level costs.
+                PulverizeResidual = {{items.id "titan_scrap", quality * step}},
                 EffectQualityMin = math.max(quality - 2, 1),
                 EffectQualityMax = quality,
                 RefreshDemandMaterials = {{items.id "titan_core", quality}, {items.id "titan_scrap", 5 * step}},

@@ -78,7 +78,7 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     for (const char* element : {"All", "byKind", "sure", "decompseBtn", "takeApart"}) player.Tap(element);
     EXPECT_EQ(Titan()->GetEquipments(0).size(), 1u) << "equipment that the titan wears is never chosen";
     EXPECT_EQ(OnServer<Msg::TitanInfo>().Equips.size(), 1u);
-    EXPECT_EQ(Held(ItemId::TitanScrap), 6);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 3);
 }
 
 TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
@@ -174,7 +174,7 @@ TEST_F(TitanTest, APreciousPieceIsTakenApartOnlyAfterAQuestion) {
     EXPECT_EQ(CountSent(RouteName::TitanEquipSplit), 0);
     player.Tap(Word("Btn.Confirm"));
     EXPECT_FALSE(Titan()->GetTitanEquipment(900));
-    EXPECT_EQ(Held(ItemId::TitanScrap), 8);
+    EXPECT_EQ(Held(ItemId::TitanScrap), 4);
 }
 
 TEST_F(TitanTest, ScoutsAndReportsTellWhatTheyKnowOfTheTitan) {

@@ -26,6 +26,8 @@
 #include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
+#include "gds/TitanEquipment.h"
+#include "gds/TitanLevelUp.h"
 #include "gds/Vip.h"
 #include "gds/WarPassStageReward.h"
 #include "gds/WeeklyCard.h"
@@ -412,6 +414,28 @@ TEST_F(TradeTest, ASecondCrewCostsNoLessThanTheTimeThatItBuilds) {
         ++crews;
     }
     EXPECT_GT(crews, 0);
+}
+
+// Each level of the titan brings a random piece of equipment, which the player can melt down.
+TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
+    constexpr int kLowestFind = 2, kHighestFind = 5;  // the qualities that the server draws
+    double point = std::numeric_limits<double>::max();
+    for (const int item : ServerConfigManager::Instance()->GetTitanLevelupItem())
+        point = std::min(point,
+                         1.0 * PriceOf(item) / ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1));
+    for (const auto& [level, row] : TitanLevelUpManager::Instance()->GetAllDataDict()) {
+        if (level == 1) continue;
+        std::map<std::pair<int, int>, std::pair<int, double>> best;  // by part and quality: level and worth
+        for (const auto& [id, piece] : TitanEquipmentManager::Instance()->GetAllDataDict())
+            if (piece->GetLevel() <= level && piece->GetQuality() >= kLowestFind && piece->GetQuality() <= kHighestFind)
+                best[{piece->GetPart(), piece->GetQuality()}] =
+                    std::max(best[{piece->GetPart(), piece->GetQuality()}],
+                             {piece->GetLevel(), WorthOf(piece->GetPulverizeResidual())});
+        double sum = 0;
+        for (const auto& [kind, found] : best) sum += found.second;
+        EXPECT_GT(sum, 0);
+        EXPECT_LE(sum / static_cast<double>(best.size()), row->GetNeedExp() * point) << level;
+    }
 }
 
 }  // namespace
