@@ -21,7 +21,7 @@ for event in records [[
     2   13    1      5     Builders     10     building_1h,metal_50k
     3   4     1      7     SevenDays    0      golden_ticket,lords_box
     4   11    0      365   Fund         0      crystals
-    5   12    0      7     DailyReward  14     ticket,speed_1h
+    5   12    0      7     DailyReward  14     ticket*6,speed_3h
     6   2     1      3     Shopping     7      building_1h,speed_15m
     7   10    1      1     Swarms       3      titan_scrap,titan_core
     8   15    1      3     Fighters     14     war_box,golden_ticket
@@ -91,26 +91,41 @@ local function ranking(event, stage, prizes)
         }
     end
 end
--- The rewards of the contest's ranks. Where there is room for one item, the first one is shown.
+-- The rewards for ranks in disciplines whose points are not for sale. Where there is room for one item, the first one is
+-- shown.
 local prizes = {
     {1, 1, "speed_24h golden_ticket*5 crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
     {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
 local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
+-- Crystals buy resources and time, and so points for buildings, research and soldiers. Their marks give no more than
+-- the cheapest soldiers for them cost, and their ranks little but fame.
+local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 10, "comet_trail"}, {11, 100, "metal_5k"}}
+local boughtMarks = {
+    {ship = 18, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket"},
+    {ship = 14, "speed_15m*2", "speed_1h metal_50k", "ticket speed_1h"},
+    {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
+    {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
+}
+local function boughtMarksAt(ship)
+    for _, tier in ipairs(boughtMarks) do
+        if ship >= tier.ship then return tier end
+    end
+end
 -- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
 -- for the first two marks. For the last mark, players have to save something up.
 local usualDay = {
     {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end},
-    {"Building", function() return 4000 end},
-    {"Research", function() return 4000 end},
-    {"Training", function(ship) return math.max(400, ship ^ 3) end},
+    {"Building", function() return 4000 end, isForSale = true},
+    {"Research", function() return 4000 end, isForSale = true},
+    {"Training", function(ship) return math.max(400, ship ^ 3) end, isForSale = true},
     {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end},
 }
 for stage, discipline in ipairs(usualDay) do
     local kind, pointsAt = discipline[1], discipline[2]
     ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = stage, Name = "Contest." .. kind}
     for ship = 1, shared.shipLevels do
-        for mark, reward in ipairs(marks) do
+        for mark, reward in ipairs(discipline.isForSale and boughtMarksAt(ship) or marks) do
             lastDetail = lastDetail + 1
             ActivityTaskDetail {
                 lastDetail, TaskId = stage, UserLevel = ship, Stage = mark,
@@ -119,9 +134,14 @@ for stage, discipline in ipairs(usualDay) do
             }
         end
     end
-    ranking(1, stage, prizes)
+    ranking(1, stage, discipline.isForSale and fame or prizes)
 end
-for _, event in ipairs {1, 7, 8, 10} do ranking(event, 0, prizes) end
+-- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
+ranking(1, 0, {
+    {1, 1, "golden_ticket*4 comet_trail*4"}, {2, 3, "golden_ticket*3 comet_trail*2"},
+    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 100, "metal_10k"},
+})
+for _, event in ipairs {7, 8, 10} do ranking(event, 0, prizes) end
 
 -- ---- Tasks of events ----
 
@@ -148,14 +168,14 @@ for start, groups in ipairs(firstWeek) do
     end
 end
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
--- speed-ups is worth no more than the cheapest ones cost.
+-- speed-ups is worth no more than the cheapest ones cost, and a reward for soldiers no more than their resources.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
-        {2101, {5000}, "building_1h*2 metal_50k"}},
+        {2101, {15000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
-    {14, 14, {2402, {1}, "building_5m"}, {1803, {50}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
-    {8, 15, {1803, {100}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
-    {10, 16, {1602, {10}, "speed_15m*2"}, {1603, {5}, "metal_10k"}, {2402, {1}, "energy_5k"}},
+    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
+    {8, 15, {1803, {1000}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
+    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "metal_10k"}, {2402, {1}, "energy_5k"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do
@@ -178,12 +198,13 @@ for place, trade in ipairs {
         Parameter = {trade[3], trade[4]},
     }
 end
--- The last digit is the day.
+-- The last digit is the day. The last day brings the rewards of the event's row instead.
 for number = 1, 7 do
     ActTask {
         50000 + number, ActId = 5, ActType = 12, GroupId = 1, GroupName = "FirstWeek.City", StartTime = number,
         TaskType = 1902, Parameter = {number},
-        Describe = shared.taskText(1902, {number}), Reward = items.pairs("crystals*" .. 10 * number .. " speed_15m*" .. number),
+        Describe = shared.taskText(1902, {number}),
+        Reward = items.pairs(string.format("crystals*%d speed_15m*%d ticket*%d", 10 * number, number, (number + 1) // 2)),
     }
 end
 -- The last two texts stand only in old mails that players still keep.

@@ -1,3 +1,4 @@
+#include "gds/ActivityTaskDetail.h"
 #include "gds/DailyTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
@@ -444,6 +445,41 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     const int64_t latecomer = Stranger(0);
     With(latecomer, [&](Player& player) { server::Alliance(player.world, alliance).Admit(player.uid); });
     EXPECT_EQ(placeOf(latecomer), 0);
+}
+
+// Soldiers bring points without end. In a young world, where the bots are still weak, a place in the whole contest must
+// cost no less than it brings, together with the marks that are reached on the way.
+TEST_F(TricksTest, APlaceInTheContestCostsNoLessThanItBrings) {
+    constexpr int kContest = 1, kTraining = 4, kDays = 5, kRuns = 30;
+    constexpr double kPriceOfAPoint = 0.045;  // in crystals; TradeTest checks it
+    const auto worthOf = [](const std::vector<std::vector<int32_t>>& awards) {
+        double worth = 0;
+        for (const auto& award : awards) {
+            const auto goods = ShopManager::Instance()->GetDataByID(award.at(0));
+            const bool isForSale = goods && goods->GetDiscountPrice() > 0;
+            worth += award.at(1) * (award[0] == ItemId::Diamonds ? 1 : isForSale ? goods->GetDiscountPrice() : 0);
+        }
+        return worth;
+    };
+    Leap(kDays * server::kDay);
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
+    const auto today = static_cast<int64_t>(Clock::UnixTime());
+    for (int run = 0; run < kRuns; ++run) {  // in each run, other bots do well
+        const int64_t end = today - run * server::kDay;
+        const server::Contest contest(*row, end - kDays * server::kDay, end);
+        for (const auto& prize : contest.Prizes()) {
+            const int place = prize->GetEndRank();
+            const int64_t points =
+                With([&](Player& player) { return contest.Ranking(player.world, place, place).at(0)->rankValue; });
+            std::map<int, double> marks;  // by the level of the ship
+            for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
+                if (mark->GetTaskId() == kTraining && mark->GetCondition() <= points)
+                    marks[mark->GetUserLevel()] += worthOf(mark->GetAwards());
+            for (const auto& [ship, worth] : marks)
+                EXPECT_LE(worth + worthOf(prize->GetAwards()), points * kPriceOfAPoint)
+                    << "place " << place << " with ship " << ship;
+        }
+    }
 }
 
 TEST_F(TricksTest, AContestRewardsThePlayerForTheLastAllianceOfSeveral) {

@@ -8,7 +8,10 @@
 #include "engine/Engine.h"
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
+#include "gds/ActivityTaskData.h"
+#include "gds/ActivityTaskDetail.h"
 #include "gds/AllianceSupply.h"
+#include "gds/Army.h"
 #include "gds/Boss.h"
 #include "gds/BuffState.h"
 #include "gds/BuildingLevel.h"
@@ -43,6 +46,7 @@
 #include "rules/ResourceRules.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
+#include "rules/TroopPrice.h"
 
 namespace {
 
@@ -157,6 +161,26 @@ protected:
         return sum;
     }
     static double PriceOfAUnit() { return LowestPrice(ItemEffectId::Energy, ItemEffectId::Psychic); }  // of a resource
+    static double PriceOf(const TroopPrice& soldiers) {  // the price of their resources; the player waits for them
+        return PriceOfAUnit() * std::accumulate(soldiers.resources.begin(), soldiers.resources.end(), int64_t{0});
+    }
+    // Returns the lowest price for a point of power, by training new soldiers or promoting others of their type.
+    static double PriceOfPower() {
+        static constexpr int kCount = 100;
+        double lowest = std::numeric_limits<double>::max();
+        const auto& kinds = ArmyManager::Instance()->GetAllDataDict();
+        const auto powerOf = [](int kind) { return static_cast<double>(TroopPower({{kind, kCount}})); };
+        for (const auto& [id, kind] : kinds) {
+            if (!kind->GetIsPlayer()) continue;
+            lowest = std::min(lowest, PriceOf(TroopPrice::OfTraining(*kind, kCount)) / powerOf(id));
+            for (const auto& [lower, before] : kinds)
+                if (before->GetIsPlayer() && before->GetUnitType() == kind->GetUnitType() &&
+                    before->GetUnitRank() < kind->GetUnitRank())
+                    lowest = std::min(lowest, PriceOf(TroopPrice::OfPromotion(*before, *kind, kCount)) /
+                                                  (powerOf(id) - powerOf(lower)));
+        }
+        return lowest;
+    }
     // An item that raises an effect for a while.
     struct Boost {
         int item = 0;
@@ -436,6 +460,40 @@ TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
         EXPECT_GT(sum, 0);
         EXPECT_LE(sum / static_cast<double>(best.size()), row->GetNeedExp() * point) << level;
     }
+}
+
+// Points for new soldiers can be bought without end. The other disciplines are either not for sale, or grow dearer with
+// each level of a building or technology.
+TEST_F(TradeTest, AContestGivesNoMoreForSoldiersThanTheyCost) {
+    constexpr int kTraining = 4, kPowerOfAPoint = 5;                          // as the server counts them
+    std::map<int, std::map<int, Ref<Ovren::GDS::ActivityTaskDetail>>> marks;  // by ship and mark
+    for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
+        if (ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetTaskType() == kTraining)
+            marks[mark->GetUserLevel()][mark->GetStage()] = mark;
+    EXPECT_FALSE(marks.empty());
+    EXPECT_GE(kPowerOfAPoint * PriceOfPower(), 0.045) << "TricksTest compares the ranks' prizes with this price";
+    for (const auto& [ship, row] : marks) {
+        double sum = 0;
+        for (const auto& [stage, mark] : row)
+            EXPECT_LE(sum += WorthOf(mark->GetAwards()), mark->GetCondition() * kPowerOfAPoint * PriceOfPower())
+                << "ship " << ship << ", mark " << stage;
+    }
+}
+
+TEST_F(TradeTest, AnEventGivesNoMoreForSoldiersThanTheyCost) {
+    double soldier = std::numeric_limits<double>::max();
+    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
+        if (kind->GetIsPlayer()) soldier = std::min(soldier, PriceOf(TroopPrice::OfTraining(*kind, 1)));
+    int tasks = 0;
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+        const bool isTraining = task->GetTaskType() == TaskKindId::TrainAny;
+        if (!isTraining && task->GetTaskType() != TaskKindId::GrowStrong) continue;
+        if (!ActivityCenterManager::Instance()->GetDataByID(task->GetActId())->GetIsLoopActivity()) continue;
+        EXPECT_LE(WorthOf(task->GetReward()), task->GetParameter().at(0) * (isTraining ? soldier : PriceOfPower()))
+            << id;
+        ++tasks;
+    }
+    EXPECT_GT(tasks, 0);
 }
 
 }  // namespace
