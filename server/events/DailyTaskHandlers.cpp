@@ -5,6 +5,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "server/player/Power.h"
 
 namespace server {
@@ -29,7 +30,30 @@ BIND(LastVisit, day)
 
 int32_t EndOfDay(const Player& player) { return static_cast<int32_t>(player.Now() / kDay * kDay + kDay); }
 
+// Mails the player the chests of the day that could have been opened, also with points of tasks whose reward hasn't
+// been taken. These rewards are in the mail, too, but alone they aren't worth one.
+void MailChestsLeft(Player& player) {
+    const auto& day = player.Get<Msg::DailyTasks>();
+    ItemPairs ofTasks, ofChests;
+    int score = day.Score;
+    for (const auto& task : day.Tasks) {
+        const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);
+        if (!row || task->State != TaskState::Done) continue;
+        score += row->GetScore();
+        std::ranges::copy(row->GetRewardItem(), std::back_inserter(ofTasks));
+    }
+    for (const auto& [id, chest] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
+        if (chest->GetBoxScore() > score || std::ranges::count(day.ScoreRewardIds, id) > 0) continue;
+        std::ranges::copy(chest->GetBoxItem(), std::back_inserter(ofChests));
+        AddPassScore(player, chest->GetPassScore());
+    }
+    if (ofChests.empty()) return;
+    std::ranges::copy(ofTasks, std::back_inserter(ofChests));
+    MailPairs(player, SystemMailId::LeftOver, {}, ofChests);
+}
+
 void BeginDailyTasks(Player& player) {
+    MailChestsLeft(player);
     auto& day = player.Get<Msg::DailyTasks>();
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};

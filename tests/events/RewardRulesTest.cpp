@@ -6,9 +6,11 @@
 #include "gds/ActTask.h"
 #include "gds/ActivityTaskDetail.h"
 #include "gds/DailyTask.h"
+#include "gds/DailyTaskBox.h"
 #include "gds/MainTask.h"
 #include "gds/WarPassTask.h"
 #include "rules/Offers.h"
+#include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
 #include "tests/support/GameTest.h"
@@ -72,6 +74,20 @@ TEST_F(RewardRulesTest, WhatIsClaimedTwiceAtOnceIsPaidOnce) {
     ExpectPaidOnce(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1});
 }
 
+TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
+    Start();  // this fulfils a task with 10 points
+    Change([](server::Player& player) { player.Get<Msg::DailyTasks>().Score = 10; });
+    PassUntilHour(1);
+    std::map<std::string, int> mailed, expected;
+    for (const auto& mail : OnServer<Msg::MailList>().Mails)
+        if (mail->ContentStrId == SystemMailId::LeftOver)
+            for (const auto& [item, count] : mail->Items) mailed[item] += count;
+    for (const auto& rewards : {DailyTaskManager::Instance()->GetDataByID(1)->GetRewardItem(),
+                                DailyTaskBoxManager::Instance()->GetDataByID(1)->GetBoxItem()})
+        for (const auto& item : rewards) expected[std::to_string(item[0])] += item[1];
+    EXPECT_EQ(mailed, expected);
+}
+
 TEST_F(RewardRulesTest, DaysWeeksAndSeasonsTurnWhileThePlayerIsAway) {
     const auto comeBackAfter = [this](int days) {
         Quit();
@@ -90,7 +106,8 @@ TEST_F(RewardRulesTest, DaysWeeksAndSeasonsTurnWhileThePlayerIsAway) {
     EXPECT_EQ(Model<ShopModel>()->MonthCardInfo->remainDay, 22);
     EXPECT_EQ(Model<ShopModel>()->GetWeekCardInfo(2)->status, WeekCardStatus::RunOut);
     EXPECT_EQ(Model<WarPassModel>()->li_tasks.size(), 2 * tasksOfWeek);
-    EXPECT_EQ(Model<WarPassModel>()->warPassInfo->CurScore, 300);
+    // The mail with the two chests of the day that weren't opened has brought 20 points for each.
+    EXPECT_EQ(Model<WarPassModel>()->warPassInfo->CurScore, 340);
 
     comeBackAfter(24);
     const auto pass = Model<WarPassModel>()->warPassInfo;
