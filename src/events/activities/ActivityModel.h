@@ -124,8 +124,8 @@ public:
     // ---- Exchanges and the growth fund (ActivityModelExchange.cpp)
 
     void InitExchangeDataList(const Msg::ActExchangeList& message);
-    // Updates the red dots of exchange activities, because the player's items have changed. `message` itself isn't
-    // read.
+    // Checks again which exchanges the player can afford. The event that updates the red dots is only sent for calls
+    // without a message: the whole bag arrives before the main screen opens.
     void ReceiveBagData(const Ref<Msg::BagList>& message);
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;

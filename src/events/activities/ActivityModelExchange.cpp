@@ -27,10 +27,10 @@ void ActivityModel::InitExchangeDataList(const Msg::ActExchangeList& message) {
     OvrenEventManager::SendMessage(EventName::ExchangeDataUpdate, 0);
 }
 
-void ActivityModel::ReceiveBagData(const Ref<Msg::BagList>& /*message*/) {
+void ActivityModel::ReceiveBagData(const Ref<Msg::BagList>& message) {
     bool changed = false;
     for (const auto& [id, exchange] : ExchangeDataDic) changed |= exchange->CheckAll();
-    if (changed) OvrenEventManager::SendMessage(EventName::UpdateRedPoint);
+    if (changed && !message) OvrenEventManager::SendMessage(EventName::UpdateRedPoint);
 }
 
 void ActivityModel::ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo) {
