@@ -170,7 +170,8 @@ static const Mirror<Msg::BuildingTypeUnlockList> unlockedTypes([](Player&, Msg::
         if (type->GetLockState() <= 0) first.BuildTypes.push_back(id);
 });
 
-static const Mirror<Msg::EffectList> effects;
+static const Mirror<Msg::EffectList> effects([](Player& player, Msg::EffectList&) { City(player).SumEffects(); });
+static const Renewed<Msg::EffectList> renewedEffects;
 
 static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& first) {
     for (const auto& start : ServerConfigManager::Instance()->GetInitBuilding())

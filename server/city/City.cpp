@@ -103,9 +103,6 @@ int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds
 void City::SumEffects() {
     EffectSums sums;
     EffectSource::RunAll(player_.world, player_.uid, player_, sums);
-    // Deletes the stored list of the player's effects if it is damaged. Nothing is lost, because the code below stores
-    // all effects again.
-    if (!player_.world.IsSound<Msg::EffectList>(player_.uid)) player_.world.Delete<Msg::EffectList>(player_.uid);
     // A client never forgets an effect, so an effect that has ended is sent as 0.
     for (const auto& [id, value] : player_.Get<Msg::EffectList>().effects)
         if (!sums.List().effects.Contains(id)) sums.Add(id, 0);

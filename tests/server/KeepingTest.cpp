@@ -10,6 +10,7 @@
 #include "msg/task.h"
 #include "msg/tech.h"
 #include "protocol/RouteName.h"
+#include "rules/BuffId.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/RankingKind.h"
@@ -455,10 +456,18 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
         auto order = MapSetup::Order(MarchType::Battle, Home(enemy), 500);
         order.rallyTime = isRally;
         ASSERT_EQ(Send(order), "");
-        Damage(server::KindOf<Msg::EffectList>().name, enemy);
+        Damage(server::KindOf<Msg::SoldierList>().name, enemy);
         FinishMarch();
         EXPECT_EQ(AtHome(uid), before) << isRally;
     }
+}
+
+TEST_F(FaultyRealmTest, AShieldHoldsAlthoughTheListOfEffectsIsDamaged) {
+    LookInPeace();
+    const int64_t enemy = Stranger(10);
+    With(enemy, [](Player& player) { server::StartBuff(player, BuffId::Shield, 3600); });
+    Damage(server::KindOf<Msg::EffectList>().name, enemy);
+    EXPECT_EQ(Send(MarchType::Battle, Home(enemy), 500), "ErrorCode_TargetProtected");
 }
 
 TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged) {

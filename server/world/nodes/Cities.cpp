@@ -115,8 +115,7 @@ public:
 
 private:
     static bool Has(World& world, const MapNode& city, int effect) {
-        const auto* list = world.Peek<Msg::EffectList>(city.owner);
-        const int32_t* value = list ? list->effects.Find(effect) : nullptr;
+        const int32_t* value = world.Read<Msg::EffectList>(city.owner).effects.Find(effect);
         return value && *value != 0;
     }
 };
