@@ -17,7 +17,7 @@ struct Account {
 // The accounts and their players. The token of an account's first login is the valid one from then on.
 class Accounts {
 public:
-    explicit Accounts(World& world);
+    explicit Accounts(World& world) : world_(world) {}
 
     int64_t Count();
     std::optional<Account> Find(const std::string& name);
@@ -32,8 +32,6 @@ public:
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:
-    void RestoreDamaged();
-
     struct Guesses {
         int wrong = 0;
         int64_t pauseEnd = 0;

@@ -62,9 +62,12 @@ void Timer::Add(const std::string& name, World::TimerAction action) {
         throw std::logic_error(fmt::format("two timers are named {}", name));
 }
 
-const World::TimerAction* Timer::ActionOf(const std::string& name) {
-    const auto found = TimerActions().find(name);
-    return found == TimerActions().end() ? nullptr : &found->second;
+std::vector<std::string> Timer::Names() {
+    std::vector<std::string> names;
+    for (const auto& [name, action] : TimerActions()) names.push_back(name);
+    return names;
 }
+
+const World::TimerAction& Timer::ActionOf(const std::string& name) { return TimerActions().at(name); }
 
 }  // namespace server

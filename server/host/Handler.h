@@ -188,8 +188,8 @@ public:
         if (!End(owner, number)) Start(owner, number, time);
     }
 
-    // Returns what timers of this name do; nullptr if there are none.
-    static const World::TimerAction* ActionOf(const std::string& name);
+    static std::vector<std::string> Names();  // the names of all timers of the game
+    static const World::TimerAction& ActionOf(const std::string& name);
 
 private:
     static void Add(const std::string& name, World::TimerAction action);

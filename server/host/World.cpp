@@ -19,6 +19,7 @@ constexpr double kTurnBeforeTheyCome = 0.05;  // seconds in which timers may run
 // Seconds until timers run again after changes couldn't be stored. If this happens to a timer repeatedly, its wait
 // doubles each time, up to kLongestWait.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
+constexpr double kDamageCheckInterval = 60;  // seconds until the server looks for damaged timers again
 // Seconds until a failed timer is tried again; after another failure it waits a day.
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
@@ -26,6 +27,24 @@ constexpr double kFailureLineInterval = 60;
 // Every record is stored twice. The duplicate's kind is that of the record, followed by this suffix.
 constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
+
+const DuplicatedTable::Layout kTimers{
+    .name = "Timers",
+    .definition = "name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, owner, number)",
+    .columns = "name, owner, number, time",
+    // With the plus, SQLite doesn't look for all names when it looks for a time.
+    .isSound =
+        "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND typeof(time) = "
+        "'integer'",
+    .label = "printf('the timer %s %s of %s', name, number, IIF(owner = 0, 'the world', 'player ' || owner))"};
+const DuplicatedTable::Layout kAccounts{
+    .name = "Accounts",
+    .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
+    .columns = "name, token, uid, since, suspended",
+    .isSound =
+        "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND typeof(since) = "
+        "'integer' AND typeof(suspended) = 'integer'",
+    .label = "printf('the account %s of player %s', name, uid)"};
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
 struct PartFailed {};
@@ -69,7 +88,8 @@ static const std::string& Mended(const WorldCopies& copies, const std::string& f
     return file;
 }
 
-World::World(const std::string& file) : copies_(file), file_(Mended(copies_, file)) {
+World::World(const std::string& file)
+    : copies_(file), file_(Mended(copies_, file)), timers_(file_, kTimers), accounts_(file_, kAccounts) {
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
     // A newer world is refused. This version would drop everything that it doesn't know from the records that it
     // changes.
@@ -82,16 +102,15 @@ World::World(const std::string& file) : copies_(file), file_(Mended(copies_, fil
     file_.Run("PRAGMA synchronous = NORMAL");
     file_.Run(
         "CREATE TABLE IF NOT EXISTS Records(kind TEXT, id INTEGER, content BLOB, PRIMARY KEY(kind, id)) WITHOUT ROWID");
-    file_.Run(
-        "CREATE TABLE IF NOT EXISTS Timers(name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, "
-        "owner, number))");
-    file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
-    for (const char* table : {"Accounts", "AccountDuplicates"})
-        file_.Run(
-            fmt::format("CREATE TABLE IF NOT EXISTS {}(name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, "
-                        "since INTEGER, suspended INTEGER DEFAULT 0)",
-                        table));
+    file_.Run("PRAGMA recursive_triggers = ON");  // a row that is replaced takes its duplicate with it
+    file_.Run("CREATE TEMP TABLE TimerNames(name TEXT PRIMARY KEY)");
+    for (const std::string& name : Timer::Names()) file_.Run("INSERT INTO TimerNames VALUES(?)", {name});
+    file_.InTransaction([this] {
+        timers_.Open();
+        accounts_.Open();
+    });
+    file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
     RenewDuplicates();
     FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
@@ -461,20 +480,25 @@ void World::StopTimer(const std::string& name, int64_t owner, int64_t number) {
 }
 
 std::optional<int64_t> World::TimerEnd(const std::string& name, int64_t owner, int64_t number) {
-    const auto rows =
-        file_.Select("SELECT time FROM Timers WHERE name = ? AND owner = ? AND number = ?", {name, owner, number});
+    const auto rows = timers_.Find("name = ? AND owner = ? AND number = ?", {name, owner, number});
     if (rows.empty()) return std::nullopt;
     return rows[0]["time"].As<int64_t>();
 }
 
 void World::FindNextTimer() {
-    const Value time = file_.Select("SELECT MIN(time) AS time FROM Timers")[0]["time"];
-    nextTimer_ = time ? std::optional(time.As<int64_t>()) : std::nullopt;
+    const auto next = timers_.Find("TRUE ORDER BY time LIMIT 1");
+    nextTimer_ = next.empty() ? std::nullopt : std::optional(next[0]["time"].As<int64_t>());
 }
 
 void World::RunTimers() {
     const double start = Clock::RealTime();
     if (start < timersRest_) return;
+    if (start >= nextCheck_) {
+        nextCheck_ = start + kDamageCheckInterval;
+        Guarded("damaged timers", [this] {
+            if (timers_.Restore()) FindNextTimer();
+        });
+    }
     const bool isAlone = online.empty();
     while (nextTimer_ && *nextTimer_ <= Now()) {
         try {
@@ -494,8 +518,7 @@ void World::RunTimers() {
 
 // Runs the first timer that is due. Returns false if timers are due, but all of them have to wait after a failure.
 bool World::RunNextTimer() {
-    const auto due = file_.Select("SELECT rowid, * FROM Timers WHERE time <= ? ORDER BY time, rowid LIMIT ?",
-                                  {Now(), std::ssize(lateTimers_) + 1});
+    const auto due = timers_.Find("time <= ? ORDER BY time, rowid LIMIT ?", {Now(), std::ssize(lateTimers_) + 1});
     const auto next = std::ranges::find_if(due, [&](const auto& row) {
         const auto late = lateTimers_.find(row["rowid"].template As<int64_t>());
         return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
@@ -513,11 +536,9 @@ bool World::RunNextTimer() {
     timerTime_ = (*next)["time"].As<int64_t>();
     try {
         try {
-            const TimerAction* action = Timer::ActionOf(name);
-            if (!action) LogWarning("the timer {} of {} is unknown and ends", name, owner);
             InTransaction([&] {
                 StopTimer(name, owner, number);
-                if (action) (*action)(*this, owner, number);
+                Timer::ActionOf(name)(*this, owner, number);
             });
             failedTimers_.erase({name, owner, number});
         } catch (const engine::DatabaseError&) {

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/data/Database.h"
+#include "server/host/DuplicatedTable.h"
 #include "server/host/Record.h"
 #include "server/host/WorldCopies.h"
 
@@ -121,6 +122,7 @@ public:
     // records, which are sent, too.
     std::vector<OutgoingPush> PushesFor(int64_t uid) const;
     Database& File() { return file_; }
+    DuplicatedTable& AccountTable() { return accounts_; }
 
     std::set<int64_t> online;
     std::function<void(int64_t uid, const std::string& route, const std::string& body)> deliver;
@@ -184,6 +186,7 @@ private:
 
     WorldCopies copies_;
     Database file_;
+    DuplicatedTable timers_, accounts_;
     std::unordered_map<Key, Entry, KeyHash> entries_;
     // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
@@ -204,6 +207,7 @@ private:
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
+    double nextCheck_ = 0;                     // real time from which damaged timers are looked for
     // Name, owner and number of the timers whose last run has failed since the server's start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };

@@ -232,16 +232,46 @@ TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
     server::OnEnter::All().pop_back();
 }
 
-TEST_F(KeepingTest, ADamagedAccountIsRestoredWhenTheServerStarts) {
+TEST_F(KeepingTest, ADamagedAccountIsRestoredAtTheNextLogin) {
     LogIn();
-    for (const char* damage : {"token = NULL", "token = 'x'", "uid = 'x'", "since = NULL", "suspended = 'x'"}) {
-        SCOPED_TRACE(damage);
+    for (const char* damage :
+         {"name = NULL", "token = NULL", "token = 'x'", "uid = 'x'", "since = NULL", "suspended = 'x'"})
+        for (const bool isServerOff : {true, false}) {
+            SCOPED_TRACE(testing::Message() << damage << (isServerOff ? ", while the server is off" : ""));
+            OvrenNetworkManager::Instance()->CloseNetWork();
+            ASSERT_TRUE(Wait([&] { return !IsInGame(); }));
+            if (isServerOff) KillServer();
+            Database(WorldFile()).Run(fmt::format("UPDATE Accounts SET {} WHERE uid = {}", damage, uid));
+            if (isServerOff) StartServer();
+            OvrenNetworkManager::Instance()->StartConnectWebSocket();
+            ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+            EXPECT_EQ(server->GetAccounts().Find(App::accountId)->uid, uid);
+        }
+}
+
+TEST_F(KeepingTest, DuplicatesFollowWhatAnOperatorChanges) {
+    LogIn();
+    happened.clear();
+    int64_t due = 0;
+    server->Change(uid, [&](server::Player& player) {
+        for (const char* account : {"deleted", "suspended"}) server->GetAccounts().LogIn(account, "token");
+        server->GetAccounts().SetSuspended("suspended", true);
+        due = player.Now() + 10;
+        for (const int number : {1, 2, 3}) promised.Start(player, number, due);
+    });
+    const std::vector<const char*> changes[] = {
+        {"DELETE FROM Accounts WHERE name = 'deleted'", "DELETE FROM Timers WHERE name = 'TestPromised' AND number = 1",
+         "UPDATE Timers SET time = time + 100 WHERE name = 'TestPromised' AND number = 2"},
+        {"UPDATE Accounts SET suspended = NULL", "UPDATE Timers SET owner = NULL"}};  // the second time, it is a damage
+    for (const auto& statements : changes) {
         KillServer();
-        Database(WorldFile()).Run(fmt::format("UPDATE Accounts SET {} WHERE uid = {}", damage, uid));
+        for (const char* statement : statements) Database(WorldFile()).Run(statement);
         StartServer();
-        OvrenNetworkManager::Instance()->StartConnectWebSocket();
-        ASSERT_TRUE(Wait([&] { return IsInGame(); }));
     }
+    EXPECT_FALSE(server->GetAccounts().Find("deleted"));
+    EXPECT_THROW(InWorld([&](server::World&) { server->GetAccounts().LogIn("suspended", "token"); }), server::Refusal);
+    Pass(200);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, due + 100}, {3, due}}));
 }
 
 TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
@@ -321,6 +351,23 @@ TEST_P(UndertakingTest, EndsAsSoonAsThatCanBeStored) {
     Leap(2 * kDay);
     Pass(10);
     trouble.end();
+    Pass(100);
+    for (const Undertaking& one : all) EXPECT_EQ(StateOf(one), one.atItsEnd) << one.name;
+}
+
+// Half of the runs damage the timers while the server is off.
+TEST_P(UndertakingTest, EndsInTimeAlthoughEveryTimerIsDamaged) {
+    const std::vector<Undertaking> all = All();
+    for (const Undertaking& one : all) one.begin();
+    const bool isOff = GetParam() == 0;
+    if (isOff) KillServer();
+    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL", "number = 'x' || rowid", "time = NULL",
+                                        "time = 'x'"};
+    for (size_t i = 0; i < std::size(kDamages); ++i)
+        Database(WorldFile())
+            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % 5 = {} AND owner IN (0, {})", kDamages[i], i, uid));
+    if (isOff) StartServer();
+    Leap(2 * kDay);
     Pass(100);
     for (const Undertaking& one : all) EXPECT_EQ(StateOf(one), one.atItsEnd) << one.name;
 }

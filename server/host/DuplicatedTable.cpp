@@ -1,0 +1,47 @@
+#include "server/host/DuplicatedTable.h"
+
+namespace server {
+
+// Runs a statement, in which the names in braces stand for parts of the layout.
+std::vector<DatabaseRow> DuplicatedTable::Run(std::string_view statement) {
+    const auto& [name, definition, columns, isSound, label] = layout_;
+    return file_.Select(fmt::format(fmt::runtime(statement), fmt::arg("table", name),
+                                    fmt::arg("duplicates", name + "Duplicates"), fmt::arg("definition", definition),
+                                    fmt::arg("columns", columns), fmt::arg("isSound", "(" + isSound + ")"),
+                                    fmt::arg("label", label + " AS label")));
+}
+
+void DuplicatedTable::Open() {
+    Run("CREATE TABLE IF NOT EXISTS {table}({definition})");
+    Run("CREATE TABLE IF NOT EXISTS {duplicates}({columns})");
+    Run("CREATE TRIGGER IF NOT EXISTS {table}Inserted AFTER INSERT ON {table} BEGIN "
+        "INSERT OR REPLACE INTO {duplicates}(rowid, {columns}) "
+        "SELECT rowid, {columns} FROM {table} WHERE rowid = NEW.rowid; END");
+    Run("CREATE TRIGGER IF NOT EXISTS {table}Deleted AFTER DELETE ON {table} BEGIN "
+        "DELETE FROM {duplicates} WHERE rowid = OLD.rowid; END");
+    Restore();
+    for (const DatabaseRow& row : Run("SELECT {label} FROM {table} WHERE {isSound} IS NOT TRUE"))
+        LogError("{} stays damaged", row["label"].ToText());
+    Run("DELETE FROM {duplicates}");
+    Run("INSERT INTO {duplicates}(rowid, {columns}) SELECT rowid, {columns} FROM {table}");
+}
+
+bool DuplicatedTable::Restore() {
+    // Ignores a row whose place another one has taken, for example because an operator has given the player a new
+    // account.
+    const auto restored =
+        Run("UPDATE OR IGNORE {table} SET ({columns}) = "
+            "(SELECT {columns} FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid) "
+            "WHERE {isSound} IS NOT TRUE AND "
+            "EXISTS (SELECT 1 FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid AND {isSound}) "
+            "RETURNING {label}");
+    for (const DatabaseRow& row : restored) LogError("{} is restored from its duplicate", row["label"].ToText());
+    return !restored.empty();
+}
+
+std::vector<DatabaseRow> DuplicatedTable::Find(std::string_view condition, const Values& values) {
+    return file_.Select(
+        fmt::format("SELECT rowid, * FROM {} WHERE {} AND {}", layout_.name, layout_.isSound, condition), values);
+}
+
+}  // namespace server

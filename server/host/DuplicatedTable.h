@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/data/Database.h"
+
+namespace server {
+
+// A table of the world's file in which every row is stored twice. Damaged rows are restored from their duplicates.
+//
+// Triggers in the file store the duplicate of a new row, and delete it together with the row. They also work for an
+// operator and for earlier versions of the server, so a duplicate never brings back what has been deleted. There is no
+// trigger for UPDATE, because it can be the damage. So the server replaces rows instead of updating them.
+class DuplicatedTable {
+public:
+    struct Layout {
+        std::string name, definition, columns;  // as in CREATE TABLE name(definition); the names of all columns
+        std::string isSound;                    // SQL condition that a row isn't damaged
+        std::string label;                      // SQL expression for what the log calls a row
+    };
+    DuplicatedTable(Database& file, Layout layout) : file_(file), layout_(std::move(layout)) {}
+
+    // Creates the table if the file lacks it, restores damaged rows, and copies what an operator has updated to the
+    // duplicates. Call it in a transaction.
+    void Open();
+    bool Restore();  // restores damaged rows; returns false if it has found none
+    // Returns the sound rows that meet an SQL condition.
+    std::vector<DatabaseRow> Find(std::string_view condition, const Values& values = {});
+
+private:
+    std::vector<DatabaseRow> Run(std::string_view statement);
+
+    Database& file_;
+    const Layout layout_;
+};
+
+}  // namespace server
