@@ -34,8 +34,8 @@ const DuplicatedTable::Layout kTimers{
     .columns = "name, owner, number, time",
     // With the plus, SQLite doesn't look for all names when it looks for a time.
     .isSound =
-        "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND typeof(time) = "
-        "'integer'",
+        "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND "
+        "typeof(time) = 'integer' AND time >= 0",
     .label = "printf('the timer %s %s of %s', name, number, IIF(owner = 0, 'the world', 'player ' || owner))"};
 const DuplicatedTable::Layout kAccounts{
     .name = "Accounts",

@@ -361,11 +361,11 @@ TEST_P(UndertakingTest, EndsInTimeAlthoughEveryTimerIsDamaged) {
     for (const Undertaking& one : all) one.begin();
     const bool isOff = GetParam() == 0;
     if (isOff) KillServer();
-    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL", "number = 'x' || rowid", "time = NULL",
-                                        "time = 'x'"};
+    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL", "number = 'x' || rowid",
+                                        "time = NULL",  "time = 'x'",   "time = -9000000000000000000"};
     for (size_t i = 0; i < std::size(kDamages); ++i)
         Database(WorldFile())
-            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % 5 = {} AND owner IN (0, {})", kDamages[i], i, uid));
+            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % 6 = {} AND owner IN (0, {})", kDamages[i], i, uid));
     if (isOff) StartServer();
     Leap(2 * kDay);
     Pass(100);
