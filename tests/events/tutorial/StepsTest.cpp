@@ -271,7 +271,10 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToTh
     pupil.FollowUntilStep(StepThatSays("ChooseSecond"));
 
     Restart();
-    for (const char* step : {"Missions", "The crater's rim", "Fight", "Ilka Sorren", "Into battle", "Skip"}) Tap(step);
+    for (const char* step : {"Missions", "The crater's rim", "Fight"}) Tap(step);
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    ScrollTo("Ilka Sorren", "scrollView");
+    for (const char* step : {"Ilka Sorren", "Into battle", "Skip"}) Tap(step);
     pupil.FollowUntilStep(StepThatSays("DragCard"));
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
