@@ -123,6 +123,7 @@ void Alliance::Admit(int64_t uid, int position) {
     }
     const bool isFirst = membership.joined == 0;
     Player player(world_, uid);
+    if (!IsNeighbour(world_, uid)) OnAllianceChange::Run(player);
     // The new member gets the effects of the alliance's technologies.
     City(player).ChangeEffects([&] {
         membership = {.alliance = id_,
@@ -147,7 +148,10 @@ void Alliance::Admit(int64_t uid, int position) {
 void Alliance::Part(int64_t uid) {
     auto& membership = world_.Get<Membership>(uid);
     Player player(world_, uid);
-    if (!IsNeighbour(world_, uid)) MailTaskRewards(player);
+    if (!IsNeighbour(world_, uid)) {
+        OnAllianceChange::Run(player);
+        MailTaskRewards(player);
+    }
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
     membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);

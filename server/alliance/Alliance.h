@@ -129,6 +129,12 @@ struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std:
     using Registry::Registry;
 };
 
+// Registers a function that is called before a player joins or leaves an alliance, for example to pay out what the
+// player has earned with the present alliance. It isn't called for bots.
+struct OnAllianceChange : Moment<OnAllianceChange> {
+    using Moment::Moment;
+};
+
 // Registers a function that is called when a player joins an alliance, for example to exclude the player from what the
 // other members have earned before. It isn't called for bots.
 struct OnJoining : Moment<OnJoining> {

@@ -440,8 +440,6 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     EXPECT_EQ(placeOf(uid), 1);
     EXPECT_EQ(placeOf(idler), 0);
     Leap(kDay);
-    With([&](Player& player) { server::Alliance(player.world, alliance).Part(player.uid); });
-    EXPECT_EQ(placeOf(uid), 1) << "the member has left only after its end";
     const int64_t latecomer = Stranger(0);
     With(latecomer, [&](Player& player) { server::Alliance(player.world, alliance).Admit(player.uid); });
     EXPECT_EQ(placeOf(latecomer), 0);
@@ -482,18 +480,22 @@ TEST_F(TricksTest, APlaceInTheContestCostsNoLessThanItBrings) {
     }
 }
 
-TEST_F(TricksTest, AContestRewardsThePlayerForTheLastAllianceOfSeveral) {
+TEST_F(TricksTest, AContestRewardsPlayersForTheirAllianceAtItsEnd) {
     constexpr int kBestAlliances = 10;
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
-    const int64_t today = static_cast<int64_t>(Clock::UnixTime()) / server::kDay * server::kDay;
-    const server::Contest contest(*row, today, today + server::kDay);
-    const auto competeFor = [&](int64_t alliance, int64_t points) {
-        With([&](Player& player) {
-            if (const int64_t old = server::AllianceIdOf(player.world, uid))
-                server::Alliance(player.world, old).Part(uid);
-            server::Alliance(player.world, alliance).Admit(uid);
-            contest.AddPoints(player, points);
+    const auto run = With([&](Player& player) { return server::ActivityRun::Next(player, *row).value(); });
+    Leap(static_cast<double>(run.start) - Clock::UnixTime() + 60);
+    const int64_t absent = Stranger(0);
+    With(absent, [](Player& player) { server::OnEnter::Run(player); });
+    const auto joinAnother = [&](int64_t alliance) {
+        With(absent, [&](Player& player) {
+            if (const int64_t old = server::AllianceIdOf(player.world, absent))
+                server::Alliance(player.world, old).Part(absent);
+            server::Alliance(player.world, alliance).Admit(absent);
         });
+    };
+    const auto compete = [&](int64_t points) {
+        With(absent, [&](Player& player) { server::Contest(*row, run.start, run.end).AddPoints(player, points); });
     };
     const auto [winner, second] = With([](Player& player) {
         std::vector<int64_t> open;
@@ -501,12 +503,18 @@ TEST_F(TricksTest, AContestRewardsThePlayerForTheLastAllianceOfSeveral) {
             if (!alliance.IsFull()) open.push_back(alliance.Id());
         return std::pair(open.at(0), open.at(1));
     });
-    competeFor(winner, 2'000'000'000);
-    competeFor(second, 1'000'000'000);
-    competeFor(winner, 1);
-    Leap(server::kDay);
-    With([&, id = winner](Player& player) { server::Alliance(player.world, id).Part(uid); });
-    EXPECT_EQ(With([&](Player& player) { return contest.PlaceOf(player); }), 1);
+    joinAnother(winner);
+    compete(2'000'000'000);
+    joinAnother(second);
+    compete(1'000'000'000);
+    joinAnother(winner);
+    Leap(static_cast<double>(run.end - run.start));
+    joinAnother(second);
+    With(absent, [](Player& player) { server::OnEnter::Run(player); });
+    std::vector<std::string> places;
+    for (const auto& mail : Of<Msg::MailList>(absent).Mails)
+        if (mail->ContentStrId == SystemMailId::RewardsOfAlliance) places.push_back(mail->ContentArgs.at(1));
+    EXPECT_EQ(places, std::vector<std::string>{"1"});
 }
 
 TEST_F(TricksTest, ACastleRewardsMembersWhoWereThereWhenItWasTaken) {

@@ -1,4 +1,5 @@
 // When activities run, and which players take part in them.
+#include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
@@ -74,18 +75,23 @@ Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter&
     return info;
 }
 
-// Updates the player's list of activities: removes those that are over, and adds those that are due. Pass `isTold` =
-// true if the client already has the list; it then gets each change.
-void TurnCalendar(Player& player, bool isTold) {
-    // Removes activities from the player's list if the server has lost its own data about them (Standing). This
-    // function then adds them again from their beginning. Such data can be lost if an operator restores only some
-    // records.
+// Ends the player's activities that are over, and removes them from the list. Pass `isTold` = true if the client
+// already has the list; it then gets each change.
+void CloseRuns(Player& player, bool isTold) {
+    // Removes activities from the player's list if the server has lost its own data about them (Standing). TurnCalendar
+    // then adds them again from their beginning. Such data can be lost if an operator restores only some records.
     std::erase_if(Listed(player), [&](const auto& info) { return !FindStanding(player, info->id); });
     for (const auto& info : std::vector(Listed(player))) {
         if (player.Now() < info->endTime && ActivityCenterManager::Instance()->GetDataByID(info->id)) continue;
         CloseRun(player, info->id);
         if (isTold) player.Push(Msg::DeleteActivity{.activityId = info->id});
     }
+}
+
+// Updates the player's list of activities: removes those that are over, and adds those that are due. For `isTold` see
+// CloseRuns.
+void TurnCalendar(Player& player, bool isTold) {
+    CloseRuns(player, isTold);
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (!StepsByType().contains(row->GetType()) || FindListed(player, id)) continue;
         const auto run = ActivityRun::Next(player, *row);
@@ -174,6 +180,12 @@ static const OnEnter listActivities([](Player& player) {
     TurnCalendar(player, /*isTold=*/false);
     AdvanceActivities(player);
     player.Push(player.Get<Msg::ActivityCenterData>());
+});
+
+// A contest between alliances rewards its players for the alliance in which they were at its end. So a player who is
+// away gets the prize before the alliance changes.
+static const OnAllianceChange closeContests([](Player& player) {
+    if (player.world.Has<Standings>(player.uid)) CloseRuns(player, /*isTold=*/true);
 });
 
 static const OnNewDay turnCalendar([](Player& player) {

@@ -11,8 +11,7 @@ namespace server {
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
 
 // The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
-// changed alliance has a line for each of them. The last of these lines belongs to the alliance for which the player
-// has competed most recently.
+// changed alliance has a line for each of them.
 struct Scoreboard {
     std::vector<int64_t> players, points, alliances;
     BOUND_RECORD(Scoreboard)
@@ -56,14 +55,6 @@ size_t Contest::FindLine(World& world, const Scoreboard& board, int64_t uid) con
     return line;
 }
 
-// Returns the index of the player's last line on the scoreboard, or the number of lines if there is none.
-static size_t FindLastLine(const Scoreboard& board, int64_t uid) {
-    size_t last = board.players.size();
-    for (size_t line = 0; line < board.players.size(); ++line)
-        if (board.players[line] == uid) last = line;
-    return last;
-}
-
 void Contest::AddPoints(Player& player, int64_t points) const {
     auto& board = player.world.Get<Scoreboard>(BoardId());
     const size_t line = FindLine(player.world, board, player.uid);
@@ -74,14 +65,7 @@ void Contest::AddPoints(Player& player, int64_t points) const {
         board.points.push_back(0);
         board.alliances.push_back(AllianceIdOf(player.world, player.uid));
     }
-    // The player's last line must belong to the present alliance. If the player has returned to an earlier alliance,
-    // its line changes places with the last one.
-    const size_t last = FindLastLine(board, player.uid);
-    if (last != line) {
-        std::swap(board.points[line], board.points[last]);
-        std::swap(board.alliances[line], board.alliances[last]);
-    }
-    board.points[last] += points;
+    board.points[line] += points;
 }
 
 // ---- The ranking
@@ -125,10 +109,7 @@ std::vector<int64_t> Contest::Ranked(World& world) const {
 int Contest::PlaceOf(Player& player) const {
     const auto* board = player.world.Peek<Scoreboard>(BoardId());
     if (!board) return 0;
-    // If the player left the alliance only after the contest's end, FindLine finds no line for it. The player's last
-    // line on the scoreboard is used instead, because it belongs to that alliance.
-    const bool hasLeftSince = IsOfAlliances() && IsOver(player.world) && player.Read<Membership>().left >= end_;
-    const size_t line = hasLeftSince ? FindLastLine(*board, player.uid) : FindLine(player.world, *board, player.uid);
+    const size_t line = FindLine(player.world, *board, player.uid);
     if (line == board->players.size()) return 0;
     const auto ranked = Ranked(player.world);
     const auto found = std::ranges::find(ranked, ContestantIn(player.world, *board, line));
