@@ -127,12 +127,12 @@ for tile, side in ipairs {1200, 800, 500} do
             LeagueTechDes = "AllianceTech." .. tech.name .. ".Des",
             MaxLevel = tech.top,
             Power = levels(tech.top, function(level) return 100 * level end),
-            NeedResearchPoint = levels(tech.top, function(level) return nice(500 * tech.page * level ^ 1.6) end),
+            NeedResearchPoint = levels(tech.top, function(level) return nice(100 * tech.page * level ^ 2.3) end),
             ResType = tech.id % 2 + 1,
             -- A donation costs at least as much as its honour is worth in the alliance's shop, also if the player has bought
-            -- the resources.
-            ResCost = levels(tech.top, function(level) return nice(5000 * level ^ 1.3) end),
-            DiamondsCost = levels(tech.top, function(level) return nice(3 * level ^ 1.3) end),
+            -- the resources. New players can afford the first levels.
+            ResCost = levels(tech.top, function(level) return nice(1000 * level ^ 2) end),
+            DiamondsCost = levels(tech.top, function(level) return nice(0.6 * level ^ 2) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
         }

@@ -182,7 +182,7 @@ ServerConfig {
     AllianceAwardDiamonds = 100,
     AllianceTechnologyMax = {10, 20},
     AllianceTechnologyRecoveryTime = 20 * minute,
-    AllianceTechnologyResourceRatio = {5000, 10, 10, 10},
+    AllianceTechnologyResourceRatio = {1000, 2, 2, 2},
     AllianceDonateLimitTime = hour,
     AllianceDonateDefaultNumber = 20,
     AllianceTreasureNeedHelp = 5,

@@ -188,7 +188,7 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     Wait(1);
     EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
     Back();
-    EXPECT_EQ(TextOf("playerScoreText"), "40");
+    EXPECT_EQ(TextOf("playerScoreText"), "18");
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
