@@ -27,14 +27,17 @@ Handle<MapEffectParent> MapEffectParent::CreateInstance() {
 
 // ---- Lending ----
 
+static std::string_view FolderOf(std::string_view path) {
+    return path.empty() ? AssetManager::Art_ModelEffect_Path : path;
+}
+
 void MapEffectManager::PreLoadMapGameObject(const std::string& name, std::string_view path) {
     if (!effectParent) {
         effectParent = MapEffectParent::CreateInstance();
         effectDic.clear();
         templates_.clear();
     }
-    if (auto& known = templates_[name]; !known)
-        known = AssetManager::Instance()->LoadPrefab(name, path.empty() ? AssetManager::Art_ModelEffect_Path : path);
+    if (auto& known = templates_[name]; !known) known = AssetManager::Instance()->LoadPrefab(name, FolderOf(path));
 }
 
 Handle<SceneObject> MapEffectManager::LoadMapGameObject(const std::string& name, std::string_view path) {
@@ -43,7 +46,7 @@ Handle<SceneObject> MapEffectManager::LoadMapGameObject(const std::string& name,
     for (auto& idle = effectDic[name]; !object && !idle.empty(); idle.pop_front()) object = idle.front();
     if (!object && templates_[name]) object = templates_[name]->Instantiate();
     if (!object) {
-        OvrenDebug::LogWarning(fmt::format("effect not exist!!!{} in path{}", name, path));
+        OvrenDebug::LogWarning(fmt::format("effect not exist!!!{} in path{}", name, FolderOf(path)));
         return nullptr;
     }
     object->SetActive(true);
