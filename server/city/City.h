@@ -29,28 +29,30 @@ public:
     std::vector<int> BlocksOf(int type, int block);
     int BlockOf(int type);                    // the block with the highest building of this type; 0 means none
     void SetLevelId(int block, int levelId);  // `levelId` 0 removes the building
-    // Refuses while any work is going on in the building on this block. `work` is the kind of work that the player
-    // wants to begin.
+    // Throws a Refusal while any work is going on in the building on this block. `work` is the kind of work that the
+    // player wants to begin.
     void RequireIdle(int block, const BlockWork& work);
     void Open(const std::vector<int>& blocks);
 
     // ---- Effects
 
     int Effect(int id);
-    // Shortens a time by the player's bonus from one or two effects.
+    // Returns the duration of a job that takes `seconds` without bonuses. The player's bonuses from one or two effects
+    // shorten it.
     int Shorten(int seconds, int effect, int other = 0);
-    int FreeTime();  // returns the seconds at the end of a job that cost nothing
+    int FreeTime();  // returns how many seconds before its end the player can finish a job for free
     void SumEffects();
     // Makes a change that affects the player's effects, and sums these up again. Runs OnEffects before and after.
     void ChangeEffects(const std::function<void()>& change);
 
-    // ---- Paying. PayMoney and Pay refuse if the player has too little.
+    // ---- Paying. PayMoney and Pay throw a Refusal if the player has too little.
 
     // Returns the player's resources, without the energy that soldiers have eaten up to now.
     Msg::ResourceInfo& Resources();
     int64_t SafeAmount(int resourceType);  // returns the amount of this resource that the warehouses protect
     void PayMoney(int64_t diamonds);
-    // Takes the cost of each kind of resource. For missing resources the player pays diamonds.
+    // Takes resources from the player. `costs` has the amounts, by type of resource. For missing resources the player
+    // pays diamonds.
     void Pay(const std::vector<int64_t>& costs);
     void Refund(const std::vector<int64_t>& costs, int percent);
 

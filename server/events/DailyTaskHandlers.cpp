@@ -30,8 +30,9 @@ BIND(LastVisit, day)
 
 int32_t EndOfDay(const Player& player) { return static_cast<int32_t>(player.Now() / kDay * kDay + kDay); }
 
-// Mails the player the chests of the day that could have been opened, also with points of tasks whose reward hasn't
-// been taken. These rewards are in the mail, too, but alone they aren't worth one.
+// Mails the player the day's chests that were earned but not opened. Completed tasks count even if their rewards
+// weren't taken; the mail then has these rewards, too. If no chest is left, sends nothing, because task rewards alone
+// aren't worth a mail.
 void MailChestsLeft(Player& player) {
     const auto& day = player.Get<Msg::DailyTasks>();
     ItemPairs ofTasks, ofChests;

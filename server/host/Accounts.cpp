@@ -50,7 +50,7 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
         world_.Get<Newcomer>(account.uid);
         world_.File().Run("INSERT OR IGNORE INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
                           {name, digest, account.uid, account.since});
-        // An account of this name may exist, but be damaged together with its duplicate.
+        // If no row was inserted, an account of this name exists, but it is damaged, and so is its duplicate.
         Require(world_.File().ChangedRows() > 0, "ErrorCode_PlayerIsDamaged");
         return account;
     }

@@ -273,7 +273,7 @@ std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) 
 }
 
 // Restores a damaged record. If that is impossible, deletes the record if its class is marked as Renewed<T>, so that
-// the next use creates a new one. Others are left out by World::Ids from now on.
+// the next use creates a new one. A record of another class stays damaged, and World::Ids leaves it out.
 void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
     const auto sound = FindSound(kind, id);
     if (!sound) ids_.erase(&kind);
@@ -288,7 +288,8 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
         sound ? Write(kind, id, *sound) : Erase(kind, id);
     });
     if (!sound) return LogError("{} {} is begun anew", kind.name, id);
-    // A client that is online has the content of the duplicate already. That of a copy may be older, so it is sent.
+    // The content of a vital record may come from an older copy of the world, so a client that is online gets it. Other
+    // records are restored only from the duplicate, whose content the client has already.
     if (deliver && kind.isMirrored && kind.isVital) deliver(id, "on" + kind.name, *sound);
 }
 
@@ -524,7 +525,7 @@ bool World::RunNextTimer() {
         return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
     });
     if (next == due.end()) return due.empty();
-    // Timers that had to wait after a failure may have been stopped meanwhile. Deletes their entries.
+    // Deletes the entries of timers that had to wait after a failure, and have been stopped since.
     if (due.size() <= lateTimers_.size())
         std::erase_if(lateTimers_, [&](const auto& late) {
             return std::ranges::none_of(

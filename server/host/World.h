@@ -52,7 +52,7 @@ public:
         return !IsSound<T>(id) || Load({&KindOf<T>(), id}).record != nullptr;
     }
     // Returns the record only for reading; creates it if there is none. This costs less than Get, because the record
-    // needn't be compared when the transaction ends.
+    // needn't be compared with its stored content when the transaction ends.
     template <class T>
     const T& Read(int64_t id) {
         const T* known = Peek<T>(id);
@@ -68,8 +68,8 @@ public:
     bool IsSound(int64_t id) const {
         return !damaged_.contains({&KindOf<T>(), id});
     }
-    // Returns the record only for reading, or null if there is none or it is damaged. For data about a player or an
-    // alliance that others see.
+    // Returns the record only for reading, or null if there is none or it is damaged. Use it to show other players data
+    // of a player or an alliance: a damaged record then disturbs only its owner.
     template <class T>
     const T* PeekSound(int64_t id) {
         return IsSound<T>(id) ? Peek<T>(id) : nullptr;
@@ -236,11 +236,11 @@ public:
     void Push(Msg::MessageView message) { world.Push(uid, message); }
 };
 
-// Runs one feature's part of a transaction for each of these players. If it fails for one of them, the others still
-// have theirs.
+// Runs one feature's part of a transaction for each of these players. If it fails for one of them, it still runs for
+// the others.
 template <class Function>
-// Accepts lambdas, but no plain functions. Each lambda has a type of its own, and so gets its own kFeature, by whose
-// address World::Attempt tells the features apart.
+// `part` must be a lambda, not a plain function. Each lambda has a type of its own, and so gets its own kFeature.
+// World::Attempt tells the features apart by the address of this constant.
 requires std::is_class_v<Function>
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {

@@ -182,8 +182,8 @@ static const OnEnter listActivities([](Player& player) {
     player.Push(player.Get<Msg::ActivityCenterData>());
 });
 
-// A contest between alliances rewards its players for the alliance in which they were at its end. So a player who is
-// away gets the prize before the alliance changes.
+// Before a player changes alliance, ends the player's activities that are over. The prize of a contest depends on the
+// alliance in which the player was at its end, and a player who was away hasn't got the prize yet.
 static const OnAllianceChange closeContests([](Player& player) {
     if (player.world.Has<Standings>(player.uid)) CloseRuns(player, /*isTold=*/true);
 });
