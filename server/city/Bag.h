@@ -39,7 +39,8 @@ private:
     bool isTold_ = true;
 };
 
-// The use of one or several equal items, with or without a target.
+// What a player uses at once: one or several items of the same kind, and their target, such as a march, if they need
+// one.
 struct ItemUse {
     int item = 0;
     int64_t amount = 0;  // the values of all used items together, in the unit of the item's effect

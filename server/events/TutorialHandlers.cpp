@@ -1,4 +1,4 @@
-// How far a new player has come with the opening and the tutorial.
+// Stores how far a new player has come in the opening scenes and the tutorial.
 #include "gds/GuideType.h"
 #include "rules/GuideId.h"
 #include "server/host/Handler.h"

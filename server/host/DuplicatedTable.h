@@ -10,13 +10,14 @@ namespace server {
 //
 // Triggers in the file store the duplicate of a new row, and delete it together with the row. They also work for an
 // operator and for earlier versions of the server, so a duplicate never brings back what has been deleted. There is no
-// trigger for UPDATE, because it can be the damage. So the server replaces rows instead of updating them.
+// trigger for UPDATE, because an update by another program can be the damage that a duplicate has to repair. So the
+// server replaces rows instead of updating them.
 class DuplicatedTable {
 public:
     struct Layout {
         std::string name, definition, columns;  // as in CREATE TABLE name(definition); the names of all columns
         std::string isSound;                    // SQL condition that a row isn't damaged
-        std::string label;                      // SQL expression for what the log calls a row
+        std::string label;                      // SQL expression that names a row in the log
     };
     DuplicatedTable(Database& file, Layout layout) : file_(file), layout_(std::move(layout)) {}
 

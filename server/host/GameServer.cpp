@@ -17,7 +17,7 @@ constexpr std::string_view kContent = "/content/";  // prefix of the paths of fi
 // Error codes. kNotNow: the client may not send this request before the login or before entering the game. kUnknown:
 // the request has no handler. kFailed: the request is malformed, or its handler has failed.
 constexpr int kNotNow = 2, kUnknown = 3, kFailed = 4;
-constexpr int kMaxRefusedLogins = 5;  // refused logins on one connection; after that many it is closed
+constexpr int kMaxRefusedLogins = 5;  // number of refused logins after which a connection is closed
 // Seconds from the login until the player should be in the game. After that, if the server is full, the connection may
 // be closed to make room for another player.
 constexpr double kToEnter = 10;

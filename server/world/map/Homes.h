@@ -9,7 +9,7 @@ void FoundCity(Player& player, Msg::PlayerInfo& info);  // puts a new player's c
 // Moves the player's city; brings the player's marches home at once, and sends home the marches of others that stay
 // there.
 void MoveCity(Player& player, MapTile to);
-void ShowCity(Player& player);  // shows the city's changes to the players who look at it
+void ShowCity(Player& player);  // sends the city's present state to the players who see it on the map
 
 struct OnCityMoved : Moment<OnCityMoved> {
     using Moment::Moment;

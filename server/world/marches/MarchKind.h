@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Says what marches with one purpose do. Each kind has a file of its own with one static object. Marches are stored
-// with the name of their kind.
+// Says what marches with a certain purpose do, such as scouting or gathering. Each kind has a file of its own with one
+// static object. Marches are stored with the name of their kind.
 class MarchKind {
 public:
     // How the march appears on the radar of the player at whom it is aimed.

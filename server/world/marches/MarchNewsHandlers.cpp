@@ -16,8 +16,8 @@ namespace {
 
 int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 
-// Describes a march for its owner. If the player leads a rally, the message has the player's uid in place of the
-// target's row, because the client expects it there.
+// Describes a march for its owner. If the player leads a rally, `cid` has the player's uid in place of the target's
+// table row, because the client expects it there.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
     const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
     return MakeRef<Msg::MarchRecord>(
