@@ -42,7 +42,12 @@ void AppointmentCellHeroInfo::ShowPanel(const Handle<SceneObject>& shown) {
 void AppointmentCellHeroInfo::UnlockTips() { UIManager::ShowNoticeByLangueKey("UI.ShipUnlockLevel", {lockLevel}); }
 
 void AppointmentCellHeroInfo::Cancle() {
-    if (mHeroData) Model<HeroModel>()->CancleHeroOfficials(heroOfficialData->GetID(), mHeroData->heroId, {});
+    if (!mHeroData) return;
+    // The seat changes only with the server's next list. Until then, another tap must not dismiss the hero again.
+    const auto dismissed = [self = Handle(this), hero = mHeroData](const Msg::Result&) {
+        if (self && self->mHeroData == hero) self->mHeroData = nullptr;
+    };
+    Model<HeroModel>()->CancleHeroOfficials(heroOfficialData->GetID(), mHeroData->heroId, dismissed);
 }
 
 void AppointmentCellInfo::ChangeData(int index, const Value& item) {

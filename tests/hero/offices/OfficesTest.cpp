@@ -66,6 +66,18 @@ TEST_F(OfficesTest, AppointsReplacesAndDismisses) {
     EXPECT_FALSE(Hall()->GetOfficialDataByOffId(1));
 }
 
+TEST_F(OfficesTest, ASecondTapOnDismissBeforeTheListArrivesDoesNothing) {
+    player.Give();
+    Start();
+    player.OpenOffices();
+    for (const char* element : {"emptyGo", "appoint"}) player.Tap(element);
+    Server().faults.pushDelay = 3;
+    for (int tap = 0; tap < 2; ++tap) player.Tap("dismiss");
+    EXPECT_EQ(CountSent(RouteName::CancelAppointC2S), 1);
+    Wait(3);
+    EXPECT_FALSE(Sees("seatedGo"));
+}
+
 TEST_F(OfficesTest, AFullTeamThatFailsIsMendedByTheAutomaticChoice) {
     player.Give(12);
     Start();
