@@ -72,6 +72,7 @@ void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &CityEntries::RefreshWarPassNewTips);
     OvrenEventManager::RegisterMessage(EventName::CanGetHeroOrUpStar, this, &CityEntries::ShowCanGetHeroTip);
     OvrenEventManager::RegisterMessage(EventName::UpdateRedPoint, this, &CityEntries::InitActivityTips);
+    OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &CityEntries::InitNewTipData);
     OvrenEventManager::RegisterMessage(EventName::Show_ActivityTips, this, &CityEntries::ShowActivityTips);
     OvrenEventManager::RegisterMessage(EventName::Hide_ActivityTips, this, &CityEntries::HideActivityTips);
     OvrenEventManager::RegisterMessage(EventName::Show_ActivityWealTips, this, &CityEntries::ShowActivityWealTips);

@@ -18,6 +18,7 @@
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
+#include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
@@ -344,6 +345,22 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
     EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
     model->SetCheckMark(kExchange);
     EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
+}
+
+TEST_F(ActivityTest, RewardsCollectedElsewhereLeaveNoRedDotAfterAReconnect) {
+    Start();
+    for (const auto& info : Model<ActivityModel>()->GetActivityInfoList())
+        ActivityModel::UpdateActivityStatus(info->id, info->type);
+    const auto redDot = Find("activity")->FindInside("ready");
+    ASSERT_TRUE(redDot->IsActive());
+    CutConnection();
+    Server().Change(Uid(), [](server::Player& player) {
+        for (const auto& info : player.Get<Msg::ActivityCenterData>().activity)
+            for (const auto& task : info->Tasks) task->State = TaskState::Taken;
+    });
+    WaitUntilOnline();
+    Wait(1);
+    EXPECT_FALSE(redDot->IsActive());
 }
 
 TEST_F(ActivityTest, AnOfferCanBeShownWithoutItsCount) {
