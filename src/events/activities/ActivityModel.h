@@ -125,7 +125,7 @@ public:
 
     void InitExchangeDataList(const Msg::ActExchangeList& message);
     // Checks again which exchanges the player can afford. The event that updates the red dots is only sent for calls
-    // without a message: the whole bag arrives before the main screen opens.
+    // without a message: the whole bag arrives at a login, after which the main screen updates all red dots.
     void ReceiveBagData(const Ref<Msg::BagList>& message);
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;
