@@ -251,7 +251,7 @@ end
 for tile, side in ipairs {1200, 800, 500} do
     local add = function(id, inside, outside, level)
         MapArea {
-            (tile - 1) * 100 + id, ServerZoneID = side, CenterXY = {side // 2, side // 2},
+            (tile - 1) * 100 + id, CenterXY = {side // 2, side // 2},
             InsideRadius = side * inside // 100,
             OutsideRadius = side * outside // 100, DefaultSearchlevel = level,
         }

@@ -183,6 +183,11 @@ TEST_F(MapFeaturesTest, ASwarmShowsWhatIsLeftOfItAndStaysToDie) {
     EXPECT_FALSE(model && model->IsActiveInScene());
 }
 
+TEST_F(MapFeaturesTest, TheSearchProposesTheLevelOfTheDepositsAroundThePlayersCity) {
+    player.Search(QuickFindType_R1);
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, 1);  // the city stands far from the middle
+}
+
 TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) {
     player.Search(QuickFindType_R1);
     player.Choose("Details", UIName::UI_GatherDetail);

@@ -34,7 +34,7 @@ std::optional<int> LevelAroundHome() {
     const float distance =
         WPoint_Extension::Distance(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, middle, middle);
     for (const auto& [id, area] : MapAreaManager::Instance()->GetAllDataDict()) {
-        if (area->GetServerZoneID() != MapGridManager::GetMapSize()) continue;
+        if (WorldDataManager::Instance()->GetMapArea(id) != area) continue;  // the row is for another map size
         if (area->GetInsideRadius() < distance && distance < area->GetOutsideRadius())
             return area->GetDefaultSearchlevel();
     }
