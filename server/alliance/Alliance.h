@@ -147,11 +147,12 @@ struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
-// Asks the player's allies for help with an aid event. `event` is its row of LeagueHelpEvent.
+// Asks the player's allies for help with an aid event, such as a dust storm in the player's city. `event` is its row of
+// LeagueHelpEvent.
 void AskForAid(Player& player, int event);
-// Called when an alliance invites players in the world chat. The bots without an alliance then join it, one after the
-// other. Throws a Refusal if the alliance is full, if all players of the last three days have an alliance, or if the
-// only players without one are bots that still have to answer the last invitation.
+// Called when this alliance invites players in the world chat: lets the bots without an alliance join it, one after the
+// other. Throws a Refusal if the alliance is full, if all players who were in the game in the last three days have an
+// alliance, or if the only players without one are bots that still have to answer the last invitation.
 void InviteEverybody(const Alliance& alliance);
 // Throws a Refusal if the flag has a part or a colour that isn't in the tables.
 void RequireFlag(const std::string& flag);

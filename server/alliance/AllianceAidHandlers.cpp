@@ -1,4 +1,5 @@
-// Aid events: from time to time something bad happens to a member, and only the allies' help can end it.
+// Aid events: from time to time something happens to a member, such as a storm or a feast. If enough allies help before
+// it is over, the member gets a reward.
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "rules/ChatType.h"

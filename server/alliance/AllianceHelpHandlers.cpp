@@ -139,8 +139,8 @@ const OnSwap movesRequests([](Player& player, int one, int other) {
         }
 });
 
-// Once a player has left an alliance, this deletes the numbers of the requests that the player has sent to it.
-// Otherwise the player couldn't ask the next alliance for help with the same jobs.
+// Once a player has left an alliance, clears the ids of the help requests that the player has sent to it. Otherwise the
+// player couldn't ask the next alliance for help with the same jobs.
 const OnEffects asksTheNext([](Player& player) {
     if (AllianceIdOf(player.world, player.uid) != 0) return;
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList) job->helpId.clear();

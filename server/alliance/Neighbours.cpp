@@ -76,7 +76,7 @@ int32_t LanguageOf(World& world, size_t place) {
 // among the ten strongest.
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
-// Returns the level of the main ship at which a player has about this power.
+// Returns the level of the main ship, a city's central building, for a player with about this power.
 int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
 
 // Replaces the soldiers in a bot's city, so that all its soldiers together have this power. The new ones are of the

@@ -32,8 +32,8 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        // Sends the owner the records of all own marches again. If this march was a rally, its record alone couldn't
-        // tell the client that it is none any more.
+        // The march may have been a rally. The record of a single march can't tell the client that this has ended, so
+        // the owner gets the records of all their marches again.
         ShowRecords(owner);
     }
     for (March* march : winners)

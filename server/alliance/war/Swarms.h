@@ -1,8 +1,8 @@
 #pragma once
 #include "server/events/activities/Activities.h"
 
-// An event in which group bosses appear on the map, and alliances compete by killing them. Bosses above level 1 bring
-// more points.
+// An event in which group bosses, which only rallies can attack, appear on the map. Alliances compete by killing them.
+// Bosses above level 1 bring more points.
 namespace server {
 
 struct SwarmSeason {

@@ -69,8 +69,8 @@ bool IsWar(World& world, const March& attack, const MapNode& place) {
     return holder == 0 ? attack.isRally : !AreAllies(world, attack.owner, holder);
 }
 
-// Adapts a war to the player who looks at it: hides the number of soldiers on the other side, and gives places in the
-// form for this player.
+// Adapts a war to the player who looks at it: hides the number of soldiers on the other side, and adds the number of
+// the player's server to the places, as the client expects.
 void FitWarTo(Player& viewer, Msg::AllianceBattle& war) {
     for (const WarSide& side : {war.attacker, war.defence}) {
         side->point = MapTile{side->point->x, side->point->y}.For(viewer);
