@@ -80,7 +80,8 @@ static const EffectSource ofBuffs([](Player& player, EffectSums& sums) {
         if (const auto row = BuffStateManager::Instance()->GetDataByID(buff->buffId)) sums.Add(row->GetEffect());
 });
 
-// Ends the beginners' shield once the main ship has reached the level that ServerConfig names as its end.
+// Ends the beginners' shield once the main ship, the central building of the city, has the level that ServerConfig
+// names for this.
 static const OnEffects endPeace([](Player& player) {
     if (City(player).ShipLevel() < ServerConfigManager::Instance()->GetUnprotect()) return;
     const auto isPeace = [](const auto& buff) { return buff->buffId == BuffId::BeginnersPeace; };

@@ -184,7 +184,8 @@ static const Vital<Msg::BuildingList> vitalBuildings;
 
 static const Mirror<Msg::UpgradeBuildingList> jobs;
 
-// Until the milestones set a limit, the main ship can reach the highest level of the tables.
+// The highest level that the main ship, the central building of the city, can have at present. TellMilestones sets it
+// by the milestones that the world has reached. A new player's record begins with the highest level of the tables.
 static const Mirror<Msg::ShipLvLimitInfo> shipLimits([](Player&, Msg::ShipLvLimitInfo& first) {
     first.limitLevel = BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel();
 });

@@ -10,7 +10,8 @@ namespace server {
 
 struct BlockWork;
 
-// A player's city: its buildings, their effects and the player's resources, by the rules of the tables.
+// A player's city: its buildings, their effects and the player's resources, by the rules of the tables. Buildings stand
+// on numbered plots of land, the blocks.
 class City {
 public:
     explicit City(Player& player) : player_(player) {}
@@ -18,14 +19,14 @@ public:
     // ---- Buildings
 
     using Row = Ref<Ovren::GDS::BuildingLevel>;
-    // Returns the record of the plot `block`, even if it has no building; nothing if the plot isn't unlocked yet.
+    // Returns the record of this block, even if it has no building; nothing if the block isn't unlocked yet.
     Msg::BuildingInfo* Find(int block);
-    Row RowOn(int block);  // returns the table row of the building on this plot; nothing if there is none
+    Row RowOn(int block);  // returns the table row of the building on this block; nothing if there is none
     int ShipLevel();
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
-    // Returns the blocks of land that a building of this type covers if it stands on `block`.
+    // Returns the blocks that a building of this type covers if it stands on `block`.
     std::vector<int> BlocksOf(int type, int block);
     int BlockOf(int type);                    // the block with the highest building of this type; 0 means none
     void SetLevelId(int block, int levelId);  // `levelId` 0 removes the building
@@ -34,7 +35,7 @@ public:
     void RequireIdle(int block, const BlockWork& work);
     void Open(const std::vector<int>& blocks);
 
-    // ---- Effects
+    // ---- Effects: the player's bonuses and limits, such as the speed of research, as sums from all parts of the game
 
     int Effect(int id);
     // Returns the duration of a job that takes `seconds` without bonuses. The player's bonuses from one or two effects

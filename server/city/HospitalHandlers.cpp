@@ -44,8 +44,8 @@ int64_t PowerOfWounded(Player& player) {
 
 static const Mirror<Msg::InjuredSoldierInfo> patients;
 
-// When two buildings change places, the client no longer shows the work that is going on in them. So it gets the list
-// of soldiers who are being healed again.
+// When two buildings change places, the client no longer shows the work that is going on in them. So the server sends
+// the list of the soldiers in the hospital again.
 static const OnSwap tellAgain([](Player& player, int, int) {
     if (const auto& patients = player.Get<Msg::InjuredSoldierInfo>(); !patients.soldiers.empty()) player.Push(patients);
 });

@@ -30,7 +30,7 @@ static const OnNewDay again([](Player& player) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     const bool isReady = !reward.rewardData.empty() && reward.rewardTS <= player.Now();
     if (!isReady) return Prepare(player, reward, 1);
-    reward.rewardIndex = 0;  // after the ready reward, the new series begins with its first one
+    reward.rewardIndex = 0;  // once the player has taken the ready reward, the new day's first one follows
 });
 
 }  // namespace server
