@@ -4,10 +4,11 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 
-// Returns the record of a story chapter that begins, with its tasks. A chapter begins when the player has taken the
-// reward of the chapter before, and the main ship has reached the chapter's level.
+// The chapters of the story, each with tasks of its own. A chapter begins when the player has taken the reward of the
+// chapter before, and the main ship, the central building of the city, has reached the chapter's level.
 namespace server {
 
+// Returns the record of a chapter that begins, with its tasks.
 static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {
     Msg::StoryTasks story{.Chapter = chapter.GetID()};
     for (const int id : chapter.GetChapterTask()) {

@@ -3,8 +3,8 @@
 
 namespace server {
 
-// Applies the effects of all exploration places that the player has reached in the campaign, and fills free slots with
-// exploration tasks. Call it after progress in the campaign.
+// The campaign has places that the player's heroes can explore for rewards. Gives the player the bonuses of all such
+// places that are open, and fills the free slots with exploration tasks. Call it after progress in the campaign.
 void OpenExplorations(Player& player);
 
 }  // namespace server

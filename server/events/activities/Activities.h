@@ -30,7 +30,8 @@ struct Standing {
     // The part of the player's totals that doesn't count for the activity, one number for each of its tasks. For
     // example, monsters don't count that were beaten before the activity began, or that were rewarded already.
     std::vector<int64_t> before;
-    // If `count` counts days: the last day that was counted. For repeated tasks: when the present round began.
+    // If `count` counts days: the last day that was counted. If the activity gives new tasks every few hours: when the
+    // present ones were due.
     int64_t since = 0;
     // Only for contests that give points when one of the player's statistics grows, such as the number of killed
     // soldiers: the statistic's value when the player last got points for it.
@@ -74,7 +75,8 @@ struct ActivityKind {
     ActivityKind(int type, Steps steps);
 };
 
-// Draws whether a call for heroes also brings a titan skin. Returns the skin's id, or 0 for none.
+// Draws whether a player who has just recruited a hero also gets a skin for the titan. Returns the item that brings the
+// skin; 0 means none.
 int DrawTitanSkin(Player& player);
 
 // ---- For activities with tasks, which are rows of ActTask

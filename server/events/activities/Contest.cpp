@@ -70,8 +70,8 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
-// Returns the points that a bot has won so far. They grow evenly, faster for a higher main ship, and at another pace in
-// each contest.
+// Returns the points that a bot has won so far. They grow evenly: the higher the level of the bot's main ship, the
+// central building of its city, the faster. A bot's pace also differs from contest to contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;

@@ -56,8 +56,8 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     }
 }
 
-// ---- Exchanges: the parameters of a row of ActTask are how often a player can trade, and which level the main ship
-// needs.
+// ---- Exchanges of items. A row of ActTask has two parameters: how often a player can make the exchange, and the level
+// of the main ship, the city's central building, that this needs.
 
 Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
     return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});
@@ -94,8 +94,8 @@ static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 static const ActivityKind skins(ActivityType::DrawCardSkin, {});
 
-// Draws whether a call for heroes also brings the titan's skin. At the latest, it comes with the call whose number is
-// UpperLimit in the table ActivityTitanAppearance.
+// Draws whether a player who has just recruited a hero also gets a skin for the titan. At the latest, the skin comes
+// with the recruitment whose number is UpperLimit in the table ActivityTitanAppearance.
 int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;
