@@ -2,7 +2,7 @@
 
 namespace server {
 
-// Runs a statement, in which the names in braces stand for parts of the layout.
+// Runs an SQL statement. Names in braces, such as {table}, are replaced by the texts that the layout gives for them.
 std::vector<DatabaseRow> DuplicatedTable::Run(std::string_view statement) {
     const auto& [name, definition, columns, isSound, label] = layout_;
     return file_.Select(fmt::format(fmt::runtime(statement), fmt::arg("table", name),
@@ -27,8 +27,8 @@ void DuplicatedTable::Open() {
 }
 
 bool DuplicatedTable::Restore() {
-    // Ignores a row whose place another one has taken, for example because an operator has given the player a new
-    // account.
+    // IGNORE skips a row that can't be restored, because another row already has one of its unique values. For example,
+    // an operator may have given the player a new account.
     const auto restored =
         Run("UPDATE OR IGNORE {table} SET ({columns}) = "
             "(SELECT {columns} FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid) "

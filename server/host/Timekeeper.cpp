@@ -60,8 +60,8 @@ void Timekeeper::Look() {
     if (!isSure && set >= kSmall) {
         LogWarning("the machine has got the time; the world catches up on the {:.0f} s that it has missed", set);
         DeviceClock::Follow(ahead_);
-        // Lets the world's time be stored at once. If the server were killed before that, the world would lose the
-        // missed time again.
+        // The world's time has just jumped forward, so it is stored at once. Otherwise, if the server were killed now,
+        // the world could go back to the old time at the next start.
         nextNote_ = 0;
     }
     if (isSet) {

@@ -32,7 +32,7 @@ const DuplicatedTable::Layout kTimers{
     .name = "Timers",
     .definition = "name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, owner, number)",
     .columns = "name, owner, number, time",
-    // With the plus, SQLite doesn't look for all names when it looks for a time.
+    // The plus keeps SQLite from using the index of the names. So a search for due timers uses the index of the times.
     .isSound =
         "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND "
         "typeof(time) = 'integer' AND time >= 0",
@@ -517,7 +517,8 @@ void World::RunTimers() {
     }
 }
 
-// Runs the first timer that is due. Returns false if timers are due, but all of them have to wait after a failure.
+// Runs the first due timer that needn't wait after a failure. Returns false if timers are due, but all of them have to
+// wait.
 bool World::RunNextTimer() {
     const auto due = timers_.Find("time <= ? ORDER BY time, rowid LIMIT ?", {Now(), std::ssize(lateTimers_) + 1});
     const auto next = std::ranges::find_if(due, [&](const auto& row) {
