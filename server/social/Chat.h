@@ -21,7 +21,8 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
-// Returns whether a chat that the player can read still has a line that shows this report.
+// Returns whether a chat that the player can read has a line that links to the report with this id, for example of a
+// battle.
 bool IsReportShownTo(Player& player, const std::string& report);
 bool HasBlocked(World& world, int64_t uid, int64_t other);  // whether player `uid` has blocked `other`
 

@@ -33,7 +33,7 @@ using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
 const Renewed<Msg::ChatMsgs> renewedHistories;
 
-// Returns the ids of the reports that a line lets its readers open.
+// Returns the ids of the reports, for example of battles, to which a chat line links.
 std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
     std::vector<std::string> reports;
     if (content.ShareSpy) reports.push_back(content.ShareSpy->ReportId);

@@ -34,8 +34,8 @@ struct Correspondents {
     BOUND_RECORD(Correspondents)
 };
 
-// A report is kept as long as mails or chat lines refer to it. Call HoldReport for each new mail or line, and
-// ReleaseReport when the mail or line is deleted. The last ReleaseReport deletes the report.
+// A report, for example of a battle, is kept as long as mails or chat lines refer to it. Call HoldReport for each new
+// mail or line, and ReleaseReport when the mail or line is deleted. The last ReleaseReport deletes the report.
 void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 

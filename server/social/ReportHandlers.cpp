@@ -37,8 +37,8 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
         return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
     if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
-    // A mail about a battle names the side that was attacked, even if it goes to the defenders. Only the mail to a
-    // player who was scouted names the other side.
+    // The mail names one player. After a fight this is the attacked player, even in that player's own mail. After a
+    // scouting, each of the two players gets a mail that names the other.
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
     const int64_t named = IsDefence(report.kind) ? holder : report.opponent;
     return mail(MailTypeBattle, {std::to_string(place.type), cid, NameOf(world, named),

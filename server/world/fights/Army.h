@@ -44,6 +44,7 @@ struct Army {
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-int SpyLevelOf(Player& player);  // returns how much the player's scouts and radar can see, a level as in ScoutInsight
+// Returns the level of the player's scouts and radar. ScoutInsight says which level is needed to see what.
+int SpyLevelOf(Player& player);
 
 }  // namespace server

@@ -25,11 +25,12 @@ struct MapNode {
     MapTile tile;
     int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
     int32_t width = 1;
-    // Uid of the player whose city this is, or who learns to gather at this deposit; 0 for other nodes.
+    // Uid of the player whose city this is, or for whom this deposit was created, to learn how to gather. 0 for other
+    // nodes.
     int64_t owner = 0;
     int64_t stock = 0;    // what is left to gather at a deposit, or the health that a boss has left
     int64_t until = 0;    // when the node disappears; 0 means never. For an empty great deposit: when it is full again.
-    bool isWild = false;  // the node belongs to the wilds: when it is gone, another one grows
+    bool isWild = false;  // the node grew by itself (see Wilds); when it is gone, another one grows
     std::vector<int64_t> marches;  // ids of the marches that stay here
     BOUND_RECORD(MapNode)
 
@@ -56,7 +57,8 @@ public:
     std::optional<MapNode> At(MapTile tile);  // returns the node with this `tile`, not one that only covers it
     std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
     std::vector<MapNode> In(const MapRules::Square& area);  // returns all nodes that reach into the area
-    // Returns the nodes that reach into the area, without untouched wild ones. This is much faster than In.
+    // Returns the nodes that reach into the area, except those that grow by themselves (see Wilds) and have never
+    // changed. This is much faster than In.
     std::vector<MapNode> BuiltIn(const MapRules::Square& area);
 
     // Returns whether cities and buildings may stand in the area, and no node does, apart from the one on the tile

@@ -127,8 +127,8 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     static constexpr std::string_view kTexts[] = {"", "Attack", "Scouting", "Transport", "Support", "Rally"};
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const MarchKind::Warning warning = march.Kind().warning;
-    // If a rally is on its way, its warning begins with the time of its call. So the radar shows one countdown for the
-    // rally, from its call until it arrives.
+    // If a rally is on its way, its warning begins at the time when its leader called the rally. So the radar shows a
+    // single countdown, from then until the rally arrives.
     const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
     return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
                                                   .photo = owner.HeadId,

@@ -324,9 +324,9 @@ public:
         if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
     }
 
-    // Clients compute all amounts from `collectTime` on, with speeds in whole units a second. This moves `collectTime`
-    // back to when the marches would have begun if they had come together, and changes the amounts accordingly. The
-    // amount of a march that came late may then be below 0.
+    // The client computes what all marches together have gathered: the seconds since `collectTime`, times their total
+    // speed in whole units a second. This moves `collectTime` back so far that the result is right, and changes the
+    // other amounts to what they would have been then. The amount of a march that came late may then be below 0.
     static void CountFromCommonStart(Msg::S2CWorldGetDetail& detail, int64_t gathered) {
         const auto eachSecond = [](int inHour) { return inHour / kSecondsOfHour; };
         if (eachSecond(detail.totalCollectSpeed) == 0) return;
