@@ -11,12 +11,19 @@ class GameServer;
 //
 //     push PLAYER MESSAGE JSON   sends the player any message: push ann ShowTip {"type": 3}
 //     set PLAYER MESSAGE JSON    changes a record of the player: set ann ResourceInfo {"money": 5000}
-//     kick PLAYER TYPE           suspend PLAYER            release PLAYER
-//     drop | garble | reorder | cut SHARE                  delay SECONDS
-//     break                      all connections at once   refuse CODE   every login; 0: none
-//     queue NUMBER               imaginary players wait    seats NUMBER  players at a time
-//     answer ENDPOINT JSON       sets members in the responses of a configuration endpoint
-//     wait SECONDS
+//     kick PLAYER TYPE           disconnects the player; for TYPE see GameServer::Kick
+//     suspend PLAYER             refuses the player's logins, until `release PLAYER`
+//     refuse CODE                refuses all logins with this error code, until `refuse 0`
+//     seats NUMBER               sets how many players can be logged in at a time; further ones wait in a queue
+//     queue NUMBER               puts this many imaginary players in front of that queue
+//     answer ENDPOINT JSON       sets members in the responses of a configuration endpoint, such as 1001
+//     break                      breaks all connections
+//     drop SHARE                 loses this share of the packages that the server sends, from 0 to 1
+//     garble SHARE               changes a byte in this share of them
+//     reorder SHARE              lets later packages overtake this share of them
+//     cut SHARE                  breaks the connection instead of sending this share of them
+//     delay SECONDS              delays each package
+//     wait SECONDS               waits before the next command
 //
 // `refuse` and `answer` stay in force when the server is restarted, so that this doesn't end a maintenance.
 class Script {
