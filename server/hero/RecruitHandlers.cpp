@@ -10,8 +10,8 @@
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
 
-// The calls with which players recruit heroes: each brings a random hero or item. A free call becomes available again
-// after some time; subscribers can save up several.
+// The calls with which players recruit heroes: each brings a random hero or item. Common and golden calls have
+// different chances. A free call becomes available again after some time; subscribers can save up several.
 namespace server {
 
 namespace {

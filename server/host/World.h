@@ -133,7 +133,7 @@ public:
     std::optional<int64_t> TimerEnd(const std::string& name, int64_t owner, int64_t number);
     // Runs the timers that are due, each in a transaction of its own. A timer that fails is tried again after an hour,
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
-    // so it may take several calls to run all of them.
+    // so several calls may be needed to run all due timers.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
     // Returns false if the player can't enter the game, because a record of a vital class (Vital<T>) is damaged and

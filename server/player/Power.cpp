@@ -39,7 +39,7 @@ static const PowerSource ofBuildings(&Msg::PlayerTgS2C::BuildingPower, [](Player
     City city(player);
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
         const auto row = BuildingLevelManager::Instance()->GetDataByID(building->buildLevelId);
-        // The list contains a building that covers several plots once for each of them. Its power counts only at the
+        // If a building covers several plots, the list contains it once for each plot. Its power counts only at the
         // first.
         if (row && city.BlocksOf(row->GetType(), building->blockId).front() == building->blockId)
             sum += row->GetPower();

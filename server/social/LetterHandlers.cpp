@@ -1,4 +1,4 @@
-// Letters between players. Each of the two players has a copy of the thread, named after the other one.
+// Letters between players. Each of the two players has a copy of the thread, named after the other player.
 #include "engine/Dice.h"
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"

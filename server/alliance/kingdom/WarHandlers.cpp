@@ -51,8 +51,8 @@ void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
 
 // ---- The war for one castle
 
-// Rewards the members of the alliance that has won a castle. Members who joined after it was taken get the mail without
-// a gift. A gate brings no gifts. At a capital, the alliance's leader gets an additional one.
+// Rewards the members of the alliance that has won a castle. Members who joined after the castle was taken get the mail
+// without a gift. Gates bring no gifts. For a capital, the alliance's leader gets an additional gift.
 void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
@@ -106,8 +106,8 @@ void Decide(World& world, Castle& castle) {
     for (const March* late : AttacksOn(world, castle)) TurnAway(world, *late);
 }
 
-// Lets a gate wound some soldiers in the garrison of the king's city. Does nothing if the gate and the city belong to
-// one alliance.
+// Wounds some of the guards in the king's city, because an alliance has taken this gate of the city. Does nothing if
+// the same alliance holds the city.
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;

@@ -37,8 +37,8 @@ int64_t Contest::ContestantFor(World& world, int64_t uid) const {
     return IsOfAlliances() ? AllianceIdOf(world, uid) : uid;
 }
 
-// Returns the player or the alliance that has won the points of a scoreboard's line. Scoreboards of earlier versions
-// don't name the alliance: there it is the one to which the player belongs now.
+// Returns the player or the alliance that has won the points of a scoreboard's line. If alliances compete, but the
+// scoreboard is from an earlier version, which stored only players, returns the player's present alliance.
 int64_t Contest::ContestantIn(World& world, const Scoreboard& board, size_t line) const {
     const bool isKept = IsOfAlliances() && line < board.alliances.size();
     return isKept ? board.alliances[line] : ContestantFor(world, board.players[line]);

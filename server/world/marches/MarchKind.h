@@ -33,8 +33,8 @@ public:
 
     // ---- While the march is on its way
 
-    // Adapts a march that had to wait in the city just before it leaves, for example the speed of a rally to its
-    // slowest soldiers. If this function throws a Refusal, the march stays at home.
+    // Called just before a march leaves that had to wait in the city, such as a rally. Adapts the march, for example
+    // the speed of a rally to its slowest soldiers. If this function throws a Refusal, the march stays at home.
     virtual void Depart(Player& /*owner*/, March&) const {}
     // Called when a march that had to wait has set off, and when a march has been sped up or has begun to fight.
     // Updates what depends on the march's times; for example, a rally's members get the new times, too.
