@@ -28,9 +28,9 @@ int RowOfKey(const std::unordered_map<int, int>& rows, int key) {
 
 }  // namespace
 
+// MonsterServerLev and BossServerLev stay, because the server may not send them again after a login.
 void WorldDataManager::Init() {
     InitQuickFind();
-    MonsterServerLev = BossServerLev = 0;
     MarchSpeed.Clear();
 }
 

@@ -249,8 +249,11 @@ TEST_F(MapNodesTest, LookupsFitTheMapsSizeAndTheSearchIsForgottenWithTheLogin) {
     EXPECT_EQ(data.GetQuickFindValue(QuickFindType_Boss, 2), 2);
     data.SetQuickFindValue(QuickFindType_Boss, 4);
     EXPECT_EQ(data.GetQuickFindValue(QuickFindType_Boss, 2), 4);
+    const int strongest = data.MonsterServerLev;
     SingleManager::InitSingles();
     EXPECT_TRUE(data.IsQuickFindTypeDefault(QuickFindType_Boss));
+    EXPECT_GT(strongest, 0);
+    EXPECT_EQ(data.MonsterServerLev, strongest) << "the server may not send it again";
 
     data.InitMarchSpeedUp("late", MarchSpeed_Item_Marching, 0, OvrenUtils::GetCurrentSeverTime() + 2,
                           Msg::MarchType::Battle, Msg::MarchState::March);
