@@ -24,7 +24,7 @@ namespace {
 // A member's request for help with a job or an aid event.
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
-    int32_t type = 0, block = 0;  // `type`: a JobType; `block`: the plot of the job's building
+    int32_t type = 0, block = 0;  // `type`: a JobType; `block`: plot of land with the job's building
     // For a job: the building that allies see in the list of requests, a row of BuildingLevel. For an aid event: its
     // row of LeagueHelpEvent.
     int32_t building = 0;
@@ -44,7 +44,8 @@ struct HelpRequests {
 BIND(HelpRequests, ids)
 const Renewed<HelpRequests> renewedHelpRequests;
 
-constexpr int kHonour = 10;  // honour points that a player gets for helping an ally once
+// Honour points that a player gets for helping an ally once. Players pay with them in the alliance's shop.
+constexpr int kHonour = 10;
 // After this many helps in a day, further ones bring no honour points and don't count for tasks.
 constexpr int kHonouredHelps = 50;
 
@@ -130,7 +131,8 @@ void TellMembers(World& world, const HelpRequest& request) {
         if (uid != request.uid) world.Push(uid, Msg::AllianceCanHelp{.help = true});
 }
 
-// If two buildings change places, stores the new plots in the help requests for jobs in these buildings.
+// If two buildings change places, stores their new blocks, the plots of land, in the help requests for jobs in these
+// buildings.
 const OnSwap movesRequests([](Player& player, int one, int other) {
     for (const auto& job : player.Get<Msg::UpgradeBuildingList>().jobList)
         if (const int64_t id = NumberOfId(job->helpId).value_or(0); player.world.Has<HelpRequest>(id)) {

@@ -27,10 +27,11 @@ public:
     void Give(const std::vector<std::vector<int32_t>>& items);
     // Gives an item without a push, because the response to the player's request already names it.
     void GiveUntold(int item, int count);
-    // Returns all items of a drop group with their counts. Use it for groups that give all their items at once.
+    // Returns all items of a group in the table Drop, with their counts. Use it for groups that give all their items at
+    // once.
     static OrderedMap<int32_t, int32_t> ContentsOf(int dropGroup);
-    // Returns a random item of a drop group; items with more weight are more likely. Without weights, returns the first
-    // item. Use it for groups that give a single item.
+    // Returns a random item of a group in the table Drop; items with more weight are more likely. Without weights,
+    // returns the first item. Use it for groups that give a single item.
     static Msg::ItemData Draw(int dropGroup);
 
 private:

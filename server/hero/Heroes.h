@@ -12,9 +12,9 @@ public:
     bool Has(int heroId) { return Find(heroId) != nullptr; }
     Msg::Hero& Get(int heroId);  // returns the player's hero; throws a Refusal if the player doesn't have it
     void Join(int heroId);
-    // Adds the hero. If the player has that hero already, it adds shards instead.
+    // Adds the hero. If the player has that hero already, adds shards instead, which pay for the hero's next star.
     void JoinOrAddShards(int heroId);
-    // Gives the hero experience. The level rises at most to the highest one of the hero's quality.
+    // Gives the hero experience, which can raise the hero's level. The hero's quality limits the level.
     void AddExperience(Msg::Hero& hero, int64_t experience);
 
 private:

@@ -15,7 +15,8 @@ namespace {
 
 Msg::HeroOfficialsS2C& Offices(Player& player) { return player.Get<Msg::HeroOfficialsS2C>(); }
 
-// Returns the effects of an office: first from its heroes' attributes, then from their skills for this office.
+// Returns the bonuses that an office of the city brings while heroes hold it: first those from the heroes' attributes,
+// then those from their skills for this office.
 std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg::HeroOfficial& office) {
     std::vector<Ref<Msg::OfficialEffect>> effects;
     const auto addAttributes = [&](int id, const std::vector<int32_t>& ratios) {
@@ -39,7 +40,7 @@ std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg:
     return effects;
 }
 
-// Computes the effects of all offices. Called after appointments, and whenever heroes may have grown stronger.
+// Computes the bonuses of all offices. Called after appointments, and whenever heroes may have grown stronger.
 void ReckonOffices(Player& player) {
     auto& offices = Offices(player).Officials;
     const auto before = Msg::Clone(Offices(player));
@@ -48,7 +49,7 @@ void ReckonOffices(Player& player) {
     if (*before != Offices(player)) City(player).ChangeEffects([] {});
 }
 
-// Gives the heroes an office, in place of those who held it. The heroes leave their earlier offices.
+// Gives the heroes an office of the city, in place of those who held it. The heroes leave their earlier offices.
 void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     const auto row = HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId);
     const auto& heroes = seating.HeroId;

@@ -112,7 +112,8 @@ static void SpeakTo(Player& player, int32_t language) {
     const bool isArabic = IsArabic(language);
     auto& notices = player.Get<Msg::NoticeList>().notices;
     notices = {Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
-    constexpr int kAtHome = 6;  // players with a main ship below this level get a notice that welcomes beginners
+    // Players get a notice for beginners until their main ship, the central building of the city, has this level.
+    constexpr int kAtHome = 6;
     if (City(player).ShipLevel() < kAtHome)
         notices.insert(notices.begin(), Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic));
 }

@@ -45,7 +45,8 @@ void Appoint(World& world, int64_t king, int office, int64_t uid) {
                    {TagOf(world, king), NameOf(world, king), NameOf(world, uid)});
 }
 
-// Gives the honourable offices to members of the king's alliance, because a bot as king doesn't appoint anybody.
+// Gives members of the king's alliance the honourable offices, because a bot as king doesn't appoint anybody. The other
+// offices are punishments, and stay empty.
 void FillCourt(World& world, const Castle& city) {
     auto members = MembersOfAlliance(world, city.alliance);
     std::erase(members, city.lord);

@@ -7,7 +7,7 @@
 
 namespace server {
 
-// The state of one castle in the wars.
+// A castle for which alliances fight in the wars: the king's city, one of its gates, or a capital.
 struct Castle {
     int32_t id = 0;  // a row of CastleDefense
     int32_t state = CastleRules::BattleState_None;

@@ -14,8 +14,8 @@ namespace server {
 
 namespace {
 
-// In seconds: kStrikeInterval between two times at which a gate wounds soldiers in the king's city, kWaveInterval
-// between two waves of marches that bots send.
+// In seconds: a gate that an alliance has taken wounds soldiers in the king's city every kStrikeInterval. Bots send a
+// wave of marches against each castle every kWaveInterval.
 constexpr int kStrikeInterval = 30 * 60, kWaveInterval = 2 * 3600;
 constexpr int kStruckPercent = 3;
 constexpr size_t kLongestCastleLog = 50;
@@ -272,9 +272,9 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     ShowNode(world, castle.Node(world));
 }
 
-// Called when a player's effects change, which also happens when the player leaves an alliance. If the player has taken
-// a castle in a war that still goes on, the alliance keeps it, and its leader now holds it. If the alliance has no
-// other members, husks guard the castle again, as at the beginning of the war.
+// Called when a player's bonuses (effects) change, which also happens when the player leaves an alliance. If the player
+// has taken a castle in a war that still goes on, the alliance keeps it, and its leader now holds it. If the alliance
+// has no other members, husks guard the castle again, as at the beginning of the war.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
     // If the player's membership record is damaged, the server can't tell whether the player has left the alliance. The

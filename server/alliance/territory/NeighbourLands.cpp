@@ -1,4 +1,5 @@
-// The bots' alliances begin with buildings: each has a fortress near its leader, and the strongest also have beacons.
+// The bots' alliances begin with buildings: each has a fortress near its leader, and the strongest also have beacons,
+// which claim more land.
 #include "rules/TerritoryRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

@@ -78,7 +78,7 @@ Ref<Msg::AllianceBuilding> DescribeStructure(Player& viewer, const Structure& bu
     return MakeRef<Msg::AllianceBuilding>(std::move(seen));
 }
 
-// Lists the deposits on the alliance's land, great deposits first.
+// Lists the deposits on the alliance's land. First come the great ones, at which several members can gather at a time.
 std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate& estate) {
     std::vector<MapNode> deposits;
     for (const Structure& building : estate.All())

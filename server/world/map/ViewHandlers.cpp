@@ -15,9 +15,9 @@ struct MapViews {
 };
 
 // How much of the map a player sees at one zoom level. The map is divided into blocks, which are `blockScale` times as
-// wide and high as the smallest ones. The view reaches `near` tiles from the middle of the block where the camera is,
-// and `far` tiles for nodes that are seen from afar. So it covers the screen wherever in the block the camera is. If
-// `near` is -1, only nodes that are seen from afar are shown.
+// wide and high as the smallest ones. The view reaches `near` tiles from the middle of the block where the camera is.
+// Nodes that are seen from afar, such as cities, are shown up to `far` tiles from it. So the view covers the screen
+// wherever in the block the camera is. If `near` is -1, only nodes that are seen from afar are shown.
 struct Zoom {
     int blockScale, near, far;
 };

@@ -6,8 +6,10 @@ namespace server {
 
 // The part of the map that a player has requested last. The player gets all changes in it.
 struct MapView {
-    MapRules::Square near, far;  // in `near` the player sees all nodes, in `far` only those that are seen from afar
-    int64_t followed = 0;        // id of a march that is shown wherever it goes; 0 means none
+    // In `near` the player sees all nodes, in `far` only those that are shown even on a map that is zoomed out, such as
+    // cities.
+    MapRules::Square near, far;
+    int64_t followed = 0;  // id of a march that is shown wherever it goes; 0 means none
 
     static MapView* Of(Player& player);  // returns the player's view; nothing if the player isn't on the map
     static void ForEach(World& world, const std::function<void(Player& viewer, const MapView& view)>& action);

@@ -13,7 +13,8 @@ public:
     static int PatchOf(MapTile tile) { return tile.x / kPatchSide * kMapSize + tile.y / kPatchSide; }
     static MapRules::Square SquareOf(MapTile tile);  // returns the area of the patch that contains the tile
 
-    // Kinds of nodes, by the numbers that players' searches use. Great deposits can't be searched for.
+    // Kinds of nodes, by the numbers that players' searches use. Players can't search for great deposits, which are
+    // only for the alliances whose land they touch.
     enum Kind { Monster = 1, Boss, Metal, Energy, Velium, Aether, Crystals, GroupBoss, GreatDeposit };
 
     Wilds();

@@ -96,8 +96,8 @@ bool HasRoomFor(World& world, const MapNode& node, const std::vector<const March
     return std::ssize(guards) <= most.marches && CountSoldiers(guards) <= most.soldiers;
 }
 
-// Sends guards home whose host is no ally any more. Leaving an alliance changes a player's effects, which calls this
-// function.
+// Sends guards home whose host is no ally any more. Called when a player's bonuses (effects) change, which also happens
+// when the player leaves an alliance.
 static const OnEffects strangersGoHome([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {

@@ -262,7 +262,7 @@ static const OnCityMoved warningsEnd([](Player& player) {
 });
 
 // Updates the radar after a player has changed alliance, because only attacks from outside the target's alliance are
-// shown there. A change of alliance changes the player's effects, which calls this function.
+// shown there. Called when a player's bonuses (effects) change, which also happens with a change of alliance.
 static const OnEffects warningsFollowAlliances([](Player& player) {
     World& world = player.world;
     for (const March* march : March::All(world)) {

@@ -213,8 +213,8 @@ NodeKind::Garrison RoomInRally(World& world, const March& rally) {
             IsNeighbour(world, leader.uid) ? own * places : own + City(leader).Effect(EffectId::RallySoldierScore)};
 }
 
-// Sends members out of a rally if they aren't the leader's allies any more. Leaving an alliance changes a player's
-// effects, which calls this function.
+// Sends members out of a rally if they aren't the leader's allies any more. Called when a player's bonuses (effects)
+// change, which also happens when the player leaves an alliance.
 static const OnEffects strangersLeaveRallies([](Player& player) {
     World& world = player.world;
     for (const March* own : March::AllOf(player)) {

@@ -384,8 +384,8 @@ static const OnLandChanges greatDepositsChangeHands([](World& world, const MapRu
         if (node.type == MapRules::SuperDeposit) ShowNode(world, node);
 });
 
-// Members who leave an alliance stop gathering from its great deposits. Leaving changes the player's effects, which
-// calls this function.
+// Members who leave an alliance stop gathering from its great deposits. Called when a player's bonuses (effects)
+// change, which also happens when the player leaves an alliance.
 static const OnEffects formerMembersStopGathering([](Player& player) {
     SendStrangersHome(player.world, March::AllOf(player));
 });
