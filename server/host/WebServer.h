@@ -52,7 +52,7 @@ public:
     // Limits for what clients can cost the server. A connection that exceeds one is closed.
     struct Limits {
         size_t largestMessage = 32 << 20;  // bytes
-        size_t maxUnread = SIZE_MAX;       // bytes that wait for a client on a web socket
+        size_t maxUnread = SIZE_MAX;       // bytes that a client may leave unread on a web socket
         // Connections that are no web sockets, of all clients together; beyond this number, the idlest one is closed.
         size_t maxVisits = 500;
         double patience = 60;  // seconds of real time for a request and its response

@@ -294,8 +294,8 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
 }
 
 bool World::CanPlay(int64_t uid) {
-    // The vital classes include MapSector, whose records belong to the map and never have a player's id. So this finds
-    // no sector, and no damage to one.
+    // MapSector is a vital class, too, but its records belong to the map and never have a player's id. So damage to the
+    // map doesn't keep players out.
     return std::ranges::all_of(AllKinds(), [&](const RecordKind* kind) {
         if (!kind->isVital) return true;
         if (damaged_.contains({kind, uid})) return false;

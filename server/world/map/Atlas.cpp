@@ -31,7 +31,7 @@ struct UsedPatch {
 };
 BIND(UsedPatch, patch, generation, isBare)
 
-// The part of the map that is stored in one record.
+// A square part of the map. Each part has one record, which holds its stored nodes and used patches.
 struct MapSector {
     std::vector<MapNode> nodes;
     std::vector<UsedPatch> patches;

@@ -160,7 +160,7 @@ static const ActionCounter hurryingMarches(TaskKindId::SpeedUp);
 static const ItemEffect hastensMarch({ItemEffectId::SpeedUpMarch}, [](Player& player, const ItemUse& use) {
     March& march = MarchToHasten(player, use.target);
     Require(march.IsMoving() && march.end > player.Now(), "ErrorCode_NoMarch");
-    // If several items are used, each saves its share of the time that is then left.
+    // If several items are used, each saves its percentage of the time that the one before it has left.
     const int64_t share = std::clamp<int64_t>(ItemEffect::Of(use.item).second, 1, 100);
     for (int64_t left = use.amount; left > 0 && march.end > player.Now(); left -= share)
         SpeedUpMarch(player.world, march, static_cast<int>(share));

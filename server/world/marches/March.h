@@ -15,7 +15,8 @@ struct SoldierStack {
 // Troops, scouts or goods away from their city. The march goes out, may fight or stay, and comes home. Stored by its
 // id.
 struct March {
-    static constexpr int kCargoKinds = 5;  // length of `cargo`: crystals, then the resources by their numbers
+    // Length of `cargo`. Its first amount is that of crystals; each resource has the place of its number.
+    static constexpr int kCargoKinds = 5;
 
     int64_t id = 0, owner = 0;
     std::string kind;  // the name of the march's MarchKind

@@ -26,7 +26,8 @@ namespace server {
 namespace {
 
 constexpr int kSecondsOfHour = 3600;
-// Effects on the speed of gathering, by kind of cargo: kGathersFaster as a percentage, kGathersMore as an amount.
+// Effects (bonuses) that raise the speed of gathering, by kind of cargo: kGathersFaster by a percentage, kGathersMore
+// by an amount.
 constexpr int kGathersFaster[] = {0, EffectId::MetalCollect, EffectId::EnergyCollect, EffectId::AdamantiumCollect,
                                   EffectId::PsychicCollect},
               kGathersMore[] = {0, EffectId::MetalCollectBaseVal, EffectId::EnergyCollectBaseVal, 0, 0};
