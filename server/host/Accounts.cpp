@@ -42,9 +42,7 @@ std::optional<std::string> Accounts::NameOf(int64_t uid) {
 Account Accounts::LogIn(const std::string& name, const std::string& token) {
     if (name.empty() || name.size() > kLongestAccountName) throw Refusal(LoginRefusal::WrongToken);
     const std::string digest = ToHex(Sha256(AsBytes(token)));
-    DuplicatedTable& accounts = world_.AccountTable();
-    auto rows = accounts.Find("name = ?", {name});
-    if (rows.empty() && accounts.Restore()) rows = accounts.Find("name = ?", {name});
+    const auto rows = world_.AccountTable().Find("name = ?", {name});
     if (rows.empty()) {
         const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
         world_.Get<Newcomer>(account.uid);
@@ -87,8 +85,10 @@ bool Accounts::ForgetIdler(const std::set<int64_t>& present) {
 }
 
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {
-    world_.File().Run("REPLACE INTO Accounts SELECT name, token, uid, since, ? FROM Accounts WHERE name = ?",
-                      {isSuspended, name});
+    world_.InTransaction([&] {
+        world_.File().Run("REPLACE INTO Accounts SELECT name, token, uid, since, ? FROM Accounts WHERE name = ?",
+                          {isSuspended, name});
+    });
 }
 
 }  // namespace server

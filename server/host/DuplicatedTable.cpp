@@ -11,32 +11,36 @@ std::vector<DatabaseRow> DuplicatedTable::Run(std::string_view statement) {
                                     fmt::arg("label", label + " AS label")));
 }
 
-void DuplicatedTable::Open() {
+void DuplicatedTable::Create() {
     Run("CREATE TABLE IF NOT EXISTS {table}({definition})");
-    Run("CREATE TABLE IF NOT EXISTS {duplicates}({columns})");
+    // VACUUM would give the rows new ids if they had no column for them.
+    Run("CREATE TABLE IF NOT EXISTS {duplicates}(row INTEGER PRIMARY KEY, {columns})");
     Run("CREATE TRIGGER IF NOT EXISTS {table}Inserted AFTER INSERT ON {table} BEGIN "
         "INSERT OR REPLACE INTO {duplicates}(rowid, {columns}) "
         "SELECT rowid, {columns} FROM {table} WHERE rowid = NEW.rowid; END");
     Run("CREATE TRIGGER IF NOT EXISTS {table}Deleted AFTER DELETE ON {table} BEGIN "
         "DELETE FROM {duplicates} WHERE rowid = OLD.rowid; END");
-    Restore();
-    for (const DatabaseRow& row : Run("SELECT {label} FROM {table} WHERE {isSound} IS NOT TRUE"))
-        LogError("{} stays damaged", row["label"].ToText());
-    Run("DELETE FROM {duplicates}");
-    Run("INSERT INTO {duplicates}(rowid, {columns}) SELECT rowid, {columns} FROM {table}");
 }
 
-bool DuplicatedTable::Restore() {
+void DuplicatedTable::Check() {
+    // Deletes the duplicates of rows that other programs have replaced. For them the trigger doesn't run.
+    Run("DELETE FROM {duplicates} WHERE rowid NOT IN (SELECT rowid FROM {table})");
     // IGNORE skips a row that can't be restored, because another row already has one of its unique values. For example,
     // an operator may have given the player a new account.
-    const auto restored =
-        Run("UPDATE OR IGNORE {table} SET ({columns}) = "
-            "(SELECT {columns} FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid) "
-            "WHERE {isSound} IS NOT TRUE AND "
-            "EXISTS (SELECT 1 FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid AND {isSound}) "
-            "RETURNING {label}");
-    for (const DatabaseRow& row : restored) LogError("{} is restored from its duplicate", row["label"].ToText());
-    return !restored.empty();
+    for (const DatabaseRow& row :
+         Run("UPDATE OR IGNORE {table} SET ({columns}) = "
+             "(SELECT {columns} FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid) "
+             "WHERE {isSound} IS NOT TRUE AND "
+             "EXISTS (SELECT 1 FROM {duplicates} AS duplicate WHERE duplicate.rowid = {table}.rowid AND {isSound}) "
+             "RETURNING {label}"))
+        LogError("{} is restored from its duplicate", row["label"].ToText());
+    for (const DatabaseRow& row : Run("SELECT {label} FROM {table} WHERE {isSound} IS NOT TRUE"))
+        LogError("{} is damaged or belongs to another version, and is left out", row["label"].ToText());
+    Run("INSERT OR IGNORE INTO {duplicates}(rowid, {columns}) SELECT rowid, {columns} FROM {table}");
+    for (const DatabaseRow& row :
+         Run("INSERT OR REPLACE INTO {duplicates}(rowid, {columns}) SELECT rowid, {columns} FROM {table} "
+             "WHERE {isSound} EXCEPT SELECT rowid, {columns} FROM {duplicates} RETURNING {label}"))
+        LogWarning("{} has been changed by another program", row["label"].ToText());
 }
 
 std::vector<DatabaseRow> DuplicatedTable::Find(std::string_view condition, const Values& values) {

@@ -21,10 +21,10 @@ public:
     };
     DuplicatedTable(Database& file, Layout layout) : file_(file), layout_(std::move(layout)) {}
 
-    // Creates the table if the file lacks it, restores damaged rows, and copies what an operator has updated to the
-    // duplicates. Call it in a transaction.
-    void Open();
-    bool Restore();  // restores damaged rows; returns false if it has found none
+    void Create();  // creates the table if the file lacks it
+    // Restores damaged rows, and copies what an operator has changed to the duplicates. Call it in a transaction when
+    // another program has written to the file.
+    void Check();
     // Returns the sound rows that meet an SQL condition.
     std::vector<DatabaseRow> Find(std::string_view condition, const Values& values = {});
 

@@ -19,7 +19,6 @@ constexpr double kTurnBeforeTheyCome = 0.05;  // seconds in which timers may run
 // Seconds until timers run again after changes couldn't be stored. If this happens to a timer repeatedly, its wait
 // doubles each time, up to kLongestWait.
 constexpr double kAfterRefusal = 1, kLongestWait = 60;
-constexpr double kDamageCheckInterval = 60;  // seconds until the server looks for damaged timers again
 // Seconds until a failed timer is tried again; after another failure it waits a day.
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
@@ -34,16 +33,16 @@ const DuplicatedTable::Layout kTimers{
     .columns = "name, owner, number, time",
     // The plus keeps SQLite from using the index of the names. So a search for due timers uses the index of the times.
     .isSound =
-        "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND "
-        "typeof(time) = 'integer' AND time >= 0",
+        "+name IN TimerNames AND typeof(owner) = 'integer' AND owner BETWEEN 0 AND (SELECT id FROM HighestId) AND "
+        "typeof(number) = 'integer' AND typeof(time) = 'integer' AND time BETWEEN 0 AND 99999999999",
     .label = "printf('the timer %s %s of %s', name, number, IIF(owner = 0, 'the world', 'player ' || owner))"};
 const DuplicatedTable::Layout kAccounts{
     .name = "Accounts",
     .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
     .columns = "name, token, uid, since, suspended",
     .isSound =
-        "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND typeof(since) = "
-        "'integer' AND typeof(suspended) = 'integer'",
+        "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND "
+        "uid BETWEEN 1 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = 'integer'",
     .label = "printf('the account %s of player %s', name, uid)"};
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
@@ -106,13 +105,15 @@ World::World(const std::string& file)
     file_.Run("PRAGMA recursive_triggers = ON");  // a row that is replaced takes its duplicate with it
     file_.Run("CREATE TEMP TABLE TimerNames(name TEXT PRIMARY KEY)");
     for (const std::string& name : Timer::Names()) file_.Run("INSERT INTO TimerNames VALUES(?)", {name});
-    file_.InTransaction([this] {
-        timers_.Open();
-        accounts_.Open();
-    });
+    // The highest id that NewId has returned so far.
+    file_.Run(fmt::format(
+        "CREATE TEMP VIEW HighestId AS SELECT {} + TOTAL(seq) AS id FROM sqlite_sequence WHERE name = 'Ids'",
+        kFirstId));
+    timers_.Create();
+    accounts_.Create();
     file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
+    CheckTables();
     RenewDuplicates();
-    FindNextTimer();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
 }
 
@@ -304,6 +305,20 @@ bool World::CanPlay(int64_t uid) {
     });
 }
 
+// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction, so
+// that a damaged timer can still be stopped.
+void World::CheckTables() {
+    // SQLite changes this number whenever another program has written to the file.
+    const auto version = file_.Select("PRAGMA data_version")[0]["data_version"].As<int64_t>();
+    if (version == dataVersion_) return;
+    file_.InTransaction([this] {
+        timers_.Check();
+        accounts_.Check();
+    });
+    dataVersion_ = version;
+    FindNextTimer();
+}
+
 int64_t World::NewId() {
     file_.Run("INSERT INTO Ids DEFAULT VALUES");
     const int64_t id = file_.LastRowId();
@@ -344,6 +359,7 @@ bool World::TryStep(const std::function<void()>& step) {
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
+        CheckTables();
         file_.InTransaction([&] {
             step();
             Save();
@@ -494,16 +510,11 @@ void World::FindNextTimer() {
 void World::RunTimers() {
     const double start = Clock::RealTime();
     if (start < timersRest_) return;
-    if (start >= nextCheck_) {
-        nextCheck_ = start + kDamageCheckInterval;
-        Guarded("damaged timers", [this] {
-            if (timers_.Restore()) FindNextTimer();
-        });
-    }
     const bool isAlone = online.empty();
-    while (nextTimer_ && *nextTimer_ <= Now()) {
+    while (true) {
         try {
-            if (!RunNextTimer()) return;
+            CheckTables();
+            if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
         } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
             LogWarning("what is due waits: {}", refusal.what());

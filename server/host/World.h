@@ -172,6 +172,7 @@ private:
     void Write(const RecordKind& kind, int64_t id, const std::string& content);
     void Erase(const RecordKind& kind, int64_t id);
     void RenewDuplicates();
+    void CheckTables();
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
     void List(const Key& key, bool isThere);
@@ -187,6 +188,7 @@ private:
     WorldCopies copies_;
     Database file_;
     DuplicatedTable timers_, accounts_;
+    int64_t dataVersion_ = 0;  // SQLite's version of the file when CheckTables last checked it
     std::unordered_map<Key, Entry, KeyHash> entries_;
     // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
@@ -207,7 +209,6 @@ private:
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
     double timersRest_ = 0;                    // real time until which timers wait
-    double nextCheck_ = 0;                     // real time from which damaged timers are looked for
     // Name, owner and number of the timers whose last run has failed since the server's start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };

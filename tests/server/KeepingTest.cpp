@@ -234,8 +234,8 @@ TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
 
 TEST_F(KeepingTest, ADamagedAccountIsRestoredAtTheNextLogin) {
     LogIn();
-    for (const char* damage :
-         {"name = NULL", "token = NULL", "token = 'x'", "uid = 'x'", "since = NULL", "suspended = 'x'"})
+    for (const char* damage : {"name = NULL", "token = NULL", "token = 'x'", "uid = 'x'", "uid = -uid",
+                               "uid = uid << 20", "since = NULL", "suspended = 'x'"})
         for (const bool isServerOff : {true, false}) {
             SCOPED_TRACE(testing::Message() << damage << (isServerOff ? ", while the server is off" : ""));
             OvrenNetworkManager::Instance()->CloseNetWork();
@@ -272,6 +272,28 @@ TEST_F(KeepingTest, DuplicatesFollowWhatAnOperatorChanges) {
     EXPECT_THROW(InWorld([&](server::World&) { server->GetAccounts().LogIn("suspended", "token"); }), server::Refusal);
     Pass(200);
     EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, due + 100}, {3, due}}));
+}
+
+TEST_F(KeepingTest, WhatIsDamagedWhileTheServerRunsCanStillBeChanged) {
+    LogIn();
+    happened.clear();
+    int64_t due = 0;
+    server->Change(uid, [&](server::Player& player) {
+        server->GetAccounts().LogIn("suspended", "token");
+        due = player.Now() + 200;
+        for (const int number : {1, 2, 3}) promised.Start(player, number, due);
+    });
+    Database(WorldFile()).Run("UPDATE Timers SET owner = NULL WHERE name = 'TestPromised'");
+    Database(WorldFile()).Run("UPDATE Accounts SET token = NULL");
+    server->GetAccounts().SetSuspended("suspended", true);
+    server->Change(uid, [&](server::Player& player) {
+        promised.Stop(player, 1);
+        promised.Start(player, 2, due - 100);
+    });
+    Pass(400);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, due - 100}, {3, due}}));
+    EXPECT_THROW(InWorld([&](server::World&) { server->GetAccounts().LogIn("suspended", "token"); }), server::Refusal);
+    EXPECT_TRUE(server->GetAccounts().Find("suspended"));
 }
 
 TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
@@ -361,11 +383,12 @@ TEST_P(UndertakingTest, EndsInTimeAlthoughEveryTimerIsDamaged) {
     for (const Undertaking& one : all) one.begin();
     const bool isOff = GetParam() == 0;
     if (isOff) KillServer();
-    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL", "number = 'x' || rowid",
-                                        "time = NULL",  "time = 'x'",   "time = -9000000000000000000"};
+    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL",      "owner = -9",      "number = 'x' || rowid",
+                                        "time = NULL",  "time = -time << 9", "time = time << 9"};
     for (size_t i = 0; i < std::size(kDamages); ++i)
         Database(WorldFile())
-            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % 6 = {} AND owner IN (0, {})", kDamages[i], i, uid));
+            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % {} = {} AND owner IN (0, {})", kDamages[i],
+                             std::size(kDamages), i, uid));
     if (isOff) StartServer();
     Leap(2 * kDay);
     Pass(100);
