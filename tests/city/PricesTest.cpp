@@ -151,6 +151,19 @@ TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {
     EXPECT_EQ(Money(), 50'000 - now);
 }
 
+TEST_P(CheaperTest, ALossThatIsMadeGoodLeavesThePriceAsItWas) {
+    const PricedButton& row = GetParam();
+    const int read = OpenAndRead(row);
+    for (const int64_t amount : {int64_t{0}, OnServer<Msg::ResourceInfo>().resources.at(1)}) {
+        Change([=](server::Player& player) {
+            player.Get<Msg::ResourceInfo>().resources = {0, amount, amount, amount, amount};
+        });
+        Settle();
+        EXPECT_EQ(Read(row.price) > read, amount == 0);
+    }
+    EXPECT_EQ(Read(row.price), read);
+}
+
 INSTANTIATE_TEST_SUITE_P(
     Buttons, CheaperTest,
     testing::Values(PricedButton{"TrainNow", Visit(kBarracks, "Train", UIName::UI_TrainTroop), "trainNow", "moneyTxt"},

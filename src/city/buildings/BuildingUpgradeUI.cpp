@@ -81,7 +81,7 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
     AddEventHandler(EventName::Refresh_CityProgress, &BuildingUpgradeUI::FollowPlot);
     RegisterHandler();
-    PricedOrder::KeepShown(this, &BuildingUpgradeUI::GetOffered, &BuildingUpgradeUI::moneyNum,
+    PricedOrder::KeepShown(this, &BuildingUpgradeUI::IsOffering, &BuildingUpgradeUI::moneyNum,
                            &BuildingUpgradeUI::InitConditionData);
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));
     for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
@@ -230,9 +230,7 @@ void BuildingUpgradeUI::InitConditionData() {
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
 }
 
-std::optional<PricedOrder> BuildingUpgradeUI::GetOffered() const {
-    return nextLevelData && levelUpGo->IsActive() && !isWaiting_ ? std::optional(GetOrder()) : std::nullopt;
-}
+bool BuildingUpgradeUI::IsOffering() const { return nextLevelData && levelUpGo->IsActive() && !isWaiting_; }
 
 void BuildingUpgradeUI::ShowQueues() {
     for (const auto& row : {normalJob, vipJob}) row->Owner().SetActive(false);

@@ -46,7 +46,7 @@ private:
     void InitConditionData();
     PricedOrder GetOrder() const { return {UpgradeCost::Of(*nextLevelData), nt}; }
     int GetMoney(bool isInstant) const { return GetOrder().GetMoney(isInstant); }
-    std::optional<PricedOrder> GetOffered() const;
+    bool IsOffering() const;
     void ShowQueues();
     void RefreshConditionItem(Handle<BaseItemData> cell);
     void HideHudRoot();

@@ -14,16 +14,15 @@ struct PricedOrder {
     int GetMoney(bool isInstant) const;
 
     // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
-    // change. `offered` returns the window's current order, if any. `show` updates the window, and sets its field
-    // `shown` to the price. If the price has risen, this field keeps the lower one: the player may not have read the
-    // new price yet, and is asked after tapping the button.
+    // change. `isOffering` returns whether the window offers an order now. `show` updates the window, and sets its
+    // field `shown` to the price. If the price has risen, this field keeps the lower one: the player may not have read
+    // the new price yet, and is asked after tapping the button.
     template <class Window>
-    static void KeepShown(Window* window, std::optional<PricedOrder> (Window::*offered)() const, int Window::*shown,
+    static void KeepShown(Window* window, bool (Window::*isOffering)() const, int Window::*shown,
                           void (Window::*show)()) {
         const auto follow = [=] {
-            const auto order = (window->*offered)();
+            if (!(window->*isOffering)()) return;
             const int read = window->*shown;
-            if (!order || order->GetMoney(/*isInstant=*/true) == read) return;
             (window->*show)();
             window->*shown = std::min(window->*shown, read);
         };

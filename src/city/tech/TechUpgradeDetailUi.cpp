@@ -57,7 +57,7 @@ std::string TechConditionCellInfo::TimeLeftText(int seconds) const { return Ovre
 void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_TechItem, &TechUpgradeDetailUi::Init);
     RegisterHandler();
-    PricedOrder::KeepShown(this, &TechUpgradeDetailUi::GetOffered, &TechUpgradeDetailUi::needAllMoney,
+    PricedOrder::KeepShown(this, &TechUpgradeDetailUi::IsOffering, &TechUpgradeDetailUi::needAllMoney,
                            &TechUpgradeDetailUi::Init);
     // Updates the window when a job that the list shows has ended.
     conditionScrollView->RegisterHandler({this, [this](Handle<BaseItemData>) { Init(); }});
@@ -195,9 +195,7 @@ PricedOrder TechUpgradeDetailUi::GetOrder() const {
     return {UpgradeCost::Of(resources), needTime};
 }
 
-std::optional<PricedOrder> TechUpgradeDetailUi::GetOffered() const {
-    return Model<TechModel>()->GetState(*tech) == TechState::Open ? std::optional(GetOrder()) : std::nullopt;
-}
+bool TechUpgradeDetailUi::IsOffering() const { return Model<TechModel>()->GetState(*tech) == TechState::Open; }
 
 void TechUpgradeDetailUi::ShowPrice() {
     needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);

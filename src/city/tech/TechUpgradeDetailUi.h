@@ -45,7 +45,7 @@ private:
     bool ShowTechCondition();
     static void GoToLibrary();
     PricedOrder GetOrder() const;
-    std::optional<PricedOrder> GetOffered() const;
+    bool IsOffering() const;
     void InitConditionScrollViewData(bool isResearching);
     void ShowPrice();
     void ShowCd();

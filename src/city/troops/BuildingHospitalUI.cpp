@@ -39,7 +39,7 @@ void BuildingHospitalUI::InitUIData(const Values& parameters) {
     _blockId = parameters[0].As<int>();
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
     RegisterHandler();
-    PricedOrder::KeepShown(this, &BuildingHospitalUI::GetOffered, &BuildingHospitalUI::_fastBuyNeedMoney,
+    PricedOrder::KeepShown(this, &BuildingHospitalUI::IsOffering, &BuildingHospitalUI::_fastBuyNeedMoney,
                            &BuildingHospitalUI::CalNeedInfo);
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);
     TreatmentList->RegisterHandler({this, &BuildingHospitalUI::ItemDataChanged});
@@ -103,10 +103,6 @@ void BuildingHospitalUI::CalNeedInfo() {
     SelectCancelBtn->SetActive(!job && _needTime > 0);
     UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
     UIManager::SetButtonInteractable(RightFinishBtn, _needTime > 0);
-}
-
-std::optional<PricedOrder> BuildingHospitalUI::GetOffered() const {
-    return job ? std::nullopt : std::optional(Healing(GetSelection()));
 }
 
 // Updates the list after a push about soldiers. The player's choice is only reset if one of the listed kinds has fewer

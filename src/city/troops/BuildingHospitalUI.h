@@ -33,7 +33,7 @@ private:
     TroopModel::Troops GetSelection() const;
     void ItemDataChanged() { CalNeedInfo(); }
     void CalNeedInfo();
-    std::optional<PricedOrder> GetOffered() const;
+    bool IsOffering() const { return !job; }
     void Pay(const TroopModel::Troops& selection, bool isInstant, int shown);
     void CancelMedical();
 

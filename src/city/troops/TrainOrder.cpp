@@ -43,10 +43,7 @@ PricedOrder TrainOrder::Order::GetPriced() const {
             .hasFreeTime = false};
 }
 
-std::optional<PricedOrder> TrainOrder::GetOffered() const {
-    return offer_.unit && Owner().IsActiveInScene() && !isWaiting_ ? std::optional(GetOrder().GetPriced())
-                                                                   : std::nullopt;
-}
+bool TrainOrder::IsOffering() const { return offer_.unit && Owner().IsActiveInScene() && !isWaiting_; }
 
 // Returns as many soldiers as the player can pay, but at least 1 and at most the number that the offer allows.
 int TrainOrder::GetFirstCount() const {
@@ -67,7 +64,7 @@ void TrainOrder::CalNeedResource() {
 }
 
 void TrainOrder::OnCreate() {
-    PricedOrder::KeepShown(this, &TrainOrder::GetOffered, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
+    PricedOrder::KeepShown(this, &TrainOrder::IsOffering, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
 // Begins the training. If resources are missing, offers items from the bag that cover them, or else diamonds.

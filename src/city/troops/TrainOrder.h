@@ -42,7 +42,7 @@ private:
         PricedOrder GetPriced() const;
     };
     Order GetOrder() const { return {offer_, GetCount()}; }
-    std::optional<PricedOrder> GetOffered() const;
+    bool IsOffering() const;
     int GetFirstCount() const;
     void CalNeedResource();
     void Pay(bool isInstant, int shown);
