@@ -112,6 +112,24 @@ TEST_P(PriceTest, ADoubleTapPaysOnce) {
     EXPECT_NE(TopWindow(), UIName::UI_ConfirmPopup);
 }
 
+// The button of the window below would train soldiers for diamonds.
+TEST_F(GameTest, ATapOnAWindowThatIsNoLongerNeededPaysNothing) {
+    MarchPlayer(*this).GiveArmy();
+    GiveBuilding(kBarracks, BuildType::Assault, 9);
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    Visit(kBarracks, "Train", UIName::UI_TrainTroop)(*this);
+    Open(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{5'001'000}})(*this);
+    const Vector2 place(Find("speedBtn")->Position());
+    GiveRiches(10'000'000, 50'000);
+    Settle();
+    Wait(0.5);
+    Tap(place);
+    Wait(2);
+    EXPECT_EQ(TopWindow(), UIName::UI_TrainTroop);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
+}
+
 // The player has paid this price a moment ago, so it needs no question.
 TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
     Start();

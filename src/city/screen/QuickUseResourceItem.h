@@ -18,6 +18,8 @@ private:
     BOUND(QuickUseResourceItem)
     void Refresh() override;
     void FollowResource();
+    void ShowComplete();
+    void EndWait();
     int64_t Missing() const;
 
     Handle<Image> resourceIcon;
