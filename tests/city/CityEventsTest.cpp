@@ -110,6 +110,28 @@ TEST_F(CityEventsTest, WhatTheServerRefusesIsNotShownAsAReward) {
     EXPECT_FALSE(UIManager::IsShowingRewards());
 }
 
+TEST_F(CityEventsTest, RewardsWaitForTheServerIfTheWindowClosesFirst) {
+    for (const bool isRefused : {false, true}) {
+        Offer({.eventId = 1, .eventType = kQuestion});
+        Model<RandomEventModel>()->OpenEvent();
+        Pass(1);
+        DelayServer(3);
+        if (isRefused) {
+            AllowError("error code");
+            Change([](server::Player& player) { player.Get<Msg::RandEventInfo>() = {}; });
+        }
+        Tap("The storehouse");
+        Tap("Claim");
+        Wait(1);
+        EXPECT_FALSE(UIManager::IsHasBaseUi(UIName::UI_EventQA));
+        EXPECT_FALSE(UIManager::IsShowingRewards()) << "the server hasn't answered yet";
+        Wait(3);
+        EXPECT_EQ(UIManager::IsShowingRewards(), !isRefused);
+        DelayServer(0);
+        BackToMainScreen();
+    }
+}
+
 TEST_F(CityEventsTest, AStoryIsToldPartByPart) {
     Offer({.eventId = 1, .eventType = kStory, .storyCount = 1});
     const int parts = EventStoryManager::Instance()->GetDataByID(1)->GetStoryCount();

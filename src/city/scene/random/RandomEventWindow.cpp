@@ -19,22 +19,24 @@ void RandomEventWindow::ShowRewards(const std::vector<std::vector<int32_t>>& ite
     FillCells(rewards, entities);
 }
 
+// Sends the answer. If the player has closed the window before the server's response, the rewards are shown when it
+// arrives.
 void RandomEventWindow::SendAnswer(int answer) {
+    const auto answered = [self = Handle(this), promised = entities](const Msg::Result& result) {
+        if (result.errorCode >= 1) {
+            if (self) self->CloseImmediate(true);
+            return OvrenUtils::ErrorCodeShow(result.errorCode);
+        }
+        if (self)
+            self->isAccepted_ = true;
+        else if (!promised.empty())
+            UIManager::OpenRewardsTips(promised);
+    };
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TriggerRandEvent,
-                                                            Msg::TriggerRandEvent{.ans = answer},
-                                                            [self = Handle(this)](const Msg::Result& result) {
-                                                                if (result.errorCode < 1) return;
-                                                                if (self) {
-                                                                    // Discards the rewards, because the server has
-                                                                    // refused the answer.
-                                                                    self->entities.clear();
-                                                                    self->CloseImmediate(true);
-                                                                }
-                                                                OvrenUtils::ErrorCodeShow(result.errorCode);
-                                                            });
+                                                            Msg::TriggerRandEvent{.ans = answer}, answered);
 }
 
 void RandomEventWindow::OnDestroy() {
     BaseUI::OnDestroy();
-    if (!entities.empty() && UIManager::Instance()) UIManager::OpenRewardsTips(entities);
+    if (isAccepted_ && !entities.empty() && UIManager::Instance()) UIManager::OpenRewardsTips(entities);
 }

@@ -5,7 +5,7 @@ class ItemInfoDataCell;
 struct ItemInfoEntity;
 
 // The base class of windows in which the player answers a random event. When the window closes, a popup shows the
-// rewards.
+// rewards, unless the server has refused the answer.
 class RandomEventWindow : public BaseUI {
 public:
     void OnDestroy() override;
@@ -19,4 +19,5 @@ private:
     BOUND(RandomEventWindow)
     std::vector<Handle<ItemInfoDataCell>> rewards;
     std::vector<Ref<ItemInfoEntity>> entities;
+    bool isAccepted_ = false;  // whether the server has accepted the answer
 };
