@@ -104,12 +104,7 @@ void PlotTaskUI::ShowText() {
     std::string lines;
     for (const std::string& key : ServerConfigManager::Instance()->GetPlotTaskUnlockText()) lines += Word(key) + "\n";
     AnimationText->SetText("");
-    Tweener::Type(AnimationText, lines, UnlockingTime).SetRealTime().OnComplete(this, &PlotTaskUI::LetItBeRead);
-}
-
-void PlotTaskUI::LetItBeRead() {
-    constexpr double kLastWords = 1;
-    CallAfter(kLastWords, &PlotTaskUI::WaitForShowTask);
+    Tweener::Type(AnimationText, lines, UnlockingTime).SetRealTime().OnComplete(this, &PlotTaskUI::WaitForShowTask);
 }
 
 void PlotTaskUI::WaitForShowTask() {

@@ -28,7 +28,6 @@ private:
     void EndAnimation();
     Routine ShowTips();
     void ShowText();
-    void LetItBeRead();
     void WaitForShowTask();
     void CompleteAni();
     void ShowSeal(bool isShown);
