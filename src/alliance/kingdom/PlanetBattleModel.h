@@ -68,8 +68,8 @@ public:
     Ref<Msg::CastleProtectorRightInfo> CurProtectorRight;
 
 private:
-    template <Msg::Message Request>
     // Sends an order, and calls `done` after the server has agreed.
+    template <Msg::Message Request>
     void Demand(std::string_view route, const Request& request, Action done);
 
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
