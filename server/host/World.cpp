@@ -40,9 +40,11 @@ const DuplicatedTable::Layout kAccounts{
     .name = "Accounts",
     .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
     .columns = "name, token, uid, since, suspended",
+    // 100000 is kFirstId.
     .isSound =
         "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND "
-        "uid BETWEEN 1 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = 'integer'",
+        "uid BETWEEN 100000 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = "
+        "'integer'",
     .label = "printf('the account %s of player %s', name, uid)"};
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.

@@ -15,12 +15,33 @@ constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished =
 // last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
+// Mends what a wrong byte in the key of one row has put out of order. That must not cost all players the time since the
+// last copy.
+void PutInOrder(engine::Database& world, bool isInRecords) {
+    if (!isInRecords) return world.Run("REINDEX");
+    world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
+    world.Run("DELETE FROM Records");
+    world.Run("INSERT OR IGNORE INTO Records SELECT * FROM Kept");
+    // The record with the wrong byte is missing now, but not its duplicate.
+    for (const auto& row :
+         world.Select("INSERT OR IGNORE INTO Records SELECT REPLACE(kind, '.duplicate', ''), id, content FROM Kept "
+                      "WHERE kind LIKE '%.duplicate' RETURNING kind, id"))
+        LogError("{} {} is restored from its duplicate", row["kind"].ToText(), row["id"].ToText());
+}
+
+// Returns whether the world in this file can be used.
 bool IsSound(const std::string& file) {
     try {
         engine::Database world(file);
         world.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
-        return !world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty() &&
-               world.Select("PRAGMA integrity_check(1)").at(0)["integrity_check"].ToText() == "ok";
+        if (world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty()) return false;
+        const auto check = [&] { return world.Select("PRAGMA integrity_check(1)")[0]["integrity_check"].ToText(); };
+        const std::string fault = check();
+        const bool isInRecords = fault.find("Records") != fault.npos;
+        if (!isInRecords && fault.find(" index ") == fault.npos) return fault == "ok";
+        LogWarning("{}: {}", file, fault);
+        Guarded("putting the world in order", [&] { world.InTransaction([&] { PutInOrder(world, isInRecords); }); });
+        return check() == "ok";
     } catch (const engine::DamagedDatabase& damage) {
         LogWarning("{}: {}", file, damage.what());
         return false;

@@ -979,6 +979,37 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
     EXPECT_FALSE(HasGuide(3)) << "that was in the newest copy only";
 }
 
+TEST_F(KeepingTest, AWrongByteInATimerOrARecordCostsNothing) {
+    LogIn();
+    happened.clear();
+    EXPECT_EQ(Send(1), 0);
+    int64_t due = 0;
+    server->Change(uid, [&](server::Player& player) {
+        due = player.Now() + 100;
+        promised.Start(player, 1, due);
+    });
+    constexpr int64_t kPageSize = 4096;
+    const std::pair<const char*, std::string> keys[] = {{"Timers", "TestPromised"},
+                                                        {"Records", server::KindOf<Msg::GuidTypeData>().name}};
+    for (const auto& [table, key] : keys) {
+        KillServer();
+        Database(WorldFile()).Run("VACUUM");  // removes old copies of the key from the file
+        const auto page =
+            Database(WorldFile()).Select("SELECT rootpage FROM sqlite_master WHERE name = ?", {table})[0]["rootpage"];
+        std::fstream file(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
+        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+        file.clear();
+        file.seekp(static_cast<int64_t>(bytes.find(key, (page.As<int64_t>() - 1) * kPageSize)));
+        file << '?';
+        file.close();
+        EXPECT_NE(Database(WorldFile()).Select("PRAGMA integrity_check")[0]["integrity_check"].ToText(), "ok");
+        StartServer();
+    }
+    Pass(200);
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due}}));
+    EXPECT_TRUE(HasGuide(1));
+}
+
 TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
     LogIn();
     static const server::ActionCounter deed(999'999);
