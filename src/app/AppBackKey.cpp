@@ -55,9 +55,8 @@ void App::OnEscape(bool IsEscape) {
 }
 
 bool App::IsCanNotQuit() const {
-    const auto calls = UIManager::Instance() ? Cast<DrawCardGroupList>(UIManager::GetCurrentUI()) : nullptr;
-    return isCanNotQuit || (calls && calls->IsCalling()) || GuideManager::IsInNewPlayerGuide() ||
-           OvrenTaskManager::CanNotShowCity();
+    const bool isRecruiting = UIManager::Instance() && Cast<DrawCardGroupList>(UIManager::GetCurrentUI());
+    return isCanNotQuit || isRecruiting || GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::CanNotShowCity();
 }
 
 void App::GoBack() {

@@ -216,22 +216,17 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     BackToMainScreen();
 }
 
-TEST_F(RecruitTest, TheBackKeyLeavesThePoolsAndTheResultsButNoRunningCall) {
+TEST_F(RecruitTest, TheBackKeyLeavesNeitherThePoolsNorACallNorItsResults) {
     OpenPools();
-    Back();
-    EXPECT_NE(TopWindow(), UIName::UI_Gacha);
-    OpenPools();
-    Tap("rescueToggle");
-    Tap("OneButton");
-    WaitFor("rescue");
     Back();
     EXPECT_EQ(TopWindow(), UIName::UI_Gacha);
-    Tap("rescue");
+    Tap("OneButton");
     WaitUntil([&] { return CountSent(RouteName::RecruitHero) == 1; }, "the call");
     Press("Escape");
     EXPECT_EQ(GreetHeroes(), 1);
     Back();
-    EXPECT_NE(TopWindow(), UIName::UI_Gacha);
+    EXPECT_EQ(TopWindow(), UIName::UI_Gacha);
+    BackToMainScreen();
 }
 
 TEST_F(RecruitTest, AllHeroesOfASmallCallStepForward) {
