@@ -117,7 +117,8 @@ private:
 bool TellsOfMarchTarget(int id) {
     using namespace SystemMailId;
     return id == BuildingAttacked || (id >= TargetGone && id <= GarrisonFull) ||
-           (id >= GuardRecalled && id <= ScoutsTurnedAway) || (id >= RallyCalledOff && id <= TooLateForRally);
+           (id >= GuardRecalled && id <= CityMoved) || id == NothingToScout || id == ScoutsTurnedAway ||
+           (id >= RallyCalledOff && id <= TooLateForRally);
 }
 
 // Adds the parameters for the text of a system mail. Returns false if the mail has too few arguments.
