@@ -25,11 +25,16 @@ constexpr int kTutorialBatch = 3;
 void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done) {
     offer_ = std::move(offer);
     done_ = std::move(done);
-    amount->Init(1, offer_.most, {this, &TrainOrder::CalNeedResource});
+    amount->Init(1, offer_.most, {this, &TrainOrder::OnCountChanged});
     if (!offer_.target && Model<PlayerInfoModel>()->GetFTE())
         amount->SetCount(kTutorialBatch);
-    else if (!std::exchange(hasCount_, true))
+    else if (!hasCount_)
         amount->SetCount(GetFirstCount());
+    CalNeedResource();
+}
+
+void TrainOrder::OnCountChanged() {
+    hasCount_ = true;
     CalNeedResource();
 }
 

@@ -23,8 +23,9 @@ public:
         TroopModel::Unit target;  // the kind that soldiers are promoted to; nothing if new ones are trained
         int most = 1;
     };
-    // Shows an offer. If the widget already shows a number of soldiers, it keeps this number. For new soldiers in the
-    // tutorial, the number is fixed. `done` receives the order when the server has accepted it.
+    // Shows an offer. If the number of soldiers has changed since the window opened, it stays. Otherwise it is as many
+    // as the player can pay. For new soldiers in the tutorial, the number is fixed. `done` receives the order when the
+    // server has accepted it.
     void Show(Offer offer, Delegate<void(const Msg::TrainTroops& ordered)> done);
     int GetCount() const;
     bool IsWaiting() const { return isWaiting_; }  // whether the answer to an order is still missing
@@ -44,6 +45,7 @@ private:
     Order GetOrder() const { return {offer_, GetCount()}; }
     bool IsOffering() const;
     int GetFirstCount() const;
+    void OnCountChanged();
     void CalNeedResource();
     void Pay(bool isInstant, int shown);
     void SendTrainTroopData(const Order& order, bool isInstant);
@@ -54,7 +56,7 @@ private:
 
     Offer offer_;
     Delegate<void(const Msg::TrainTroops&)> done_;
-    bool hasCount_ = false;
+    bool hasCount_ = false;  // whether the number has changed since the window opened
     bool isWaiting_ = false;
     int NeedMoney = 0;  // diamonds for having the soldiers at once, as the button says
 };

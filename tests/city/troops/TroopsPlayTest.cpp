@@ -278,6 +278,19 @@ TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
     EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 30);
 }
 
+TEST_P(TroopsPlayTest, EachKindShowsHowManyThePlayerCanPayUntilTheNumberIsChanged) {
+    GiveBuilding(kBarracksPlot, BuildType::Assault, 5);
+    GiveRiches(75, 1000);  // enough for one soldier of the second kind, or two of the first
+    Start();
+    Visit(kBarracksPlot, "Train", UIName::UI_TrainTroop);
+    const auto count = [this] { return Find("TrainUnit(Clone)")->GetComponentInChildren<TrainOrder>()->GetCount(); };
+    EXPECT_EQ(count(), 1);
+    Tap("TrainTroop_cell(Clone)");
+    EXPECT_EQ(count(), 2);
+    Tap("TrainTroop_cell(Clone)#2");
+    EXPECT_EQ(count(), 2);
+}
+
 TEST_P(TroopsPlayTest, APromotionAtOnceOfAllSoldiersClosesItsWindow) {
     GiveBuilding(kBarracksPlot, BuildType::Assault, 10);
     Change([](server::Player& player) { player.Get<Msg::SoldierList>().soldiers = {{kFirstUnit, 5}}; });
