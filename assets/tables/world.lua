@@ -123,7 +123,8 @@ for place, deposit in ipairs {
             ResNum = nice(deposit.amount * level ^ 1.4),
             CollectType = 1,
             RecoveryTime = 4 * shared.hour,
-            ResSpeed = nice(deposit.speed * level ^ 0.4),
+            -- The boost for gathering costs what it brings at the fastest deposits, so great ones are no faster.
+            ResSpeed = math.min(nice(deposit.speed * level ^ 0.4), 50000),
             IconId = "deposit_" .. deposit.name,
         }
     end

@@ -416,14 +416,12 @@ TEST_F(TradeTest, FeedingTheTroopsLessCostsWhatItSaves) {
         ExpectFair(boost, kAllSources * MostOutput(ResourcesType::Energy) * PriceOfAUnit());
 }
 
-// All marches gather from the best deposits without a break. Great deposits don't count: an alliance that holds several
-// of them takes a large tax.
+// All marches gather from the best deposits without a break.
 TEST_F(TradeTest, FasterGatheringCostsWhatItBrings) {
     double best = 0;  // worth of what a march gathers in an hour
     for (const auto& [id, deposit] : CollectPointManager::Instance()->GetAllDataDict())
-        if (deposit->GetUserNum() == 1)
-            best = std::max(best,
-                            deposit->GetResSpeed() * (deposit->GetDropType() == ObjectTypeMoney ? 1 : PriceOfAUnit()));
+        best =
+            std::max(best, deposit->GetResSpeed() * (deposit->GetDropType() == ObjectTypeMoney ? 1 : PriceOfAUnit()));
     const auto boosts = BoostsOf(EffectId::AllCollect);
     EXPECT_FALSE(boosts.empty());
     for (const auto& boost : boosts) ExpectFair(boost, best * ServerConfigManager::Instance()->GetArmyQueueMax());
