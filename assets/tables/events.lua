@@ -102,7 +102,7 @@ local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_tic
 -- the cheapest soldiers for them cost, and their ranks little but fame.
 local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 10, "comet_trail"}, {11, 100, "metal_5k"}}
 local boughtMarks = {
-    {ship = 18, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket"},
+    {ship = 19, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket"},
     {ship = 14, "speed_15m*2", "speed_1h metal_50k", "ticket speed_1h"},
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
@@ -168,13 +168,14 @@ for start, groups in ipairs(firstWeek) do
     end
 end
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
--- speed-ups is worth no more than the cheapest ones cost, and a reward for soldiers no more than their resources.
+-- speed-ups is worth no more than the cheapest ones cost. The same soldiers can count for several events and the contest:
+-- together these give no more than the soldiers' resources cost.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
-        {2101, {15000}, "building_1h*2 metal_50k"}},
+        {2101, {50000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
-    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_15m"}, {1701, {1, 2000}, "energy_5k"}},
-    {8, 15, {1803, {1000}, "training_15m*2"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
+    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "energy_5k"}},
+    {8, 15, {1803, {2000}, "training_15m"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "metal_10k"}, {2402, {1}, "energy_5k"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do

@@ -461,37 +461,53 @@ TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
 }
 
 // Points for new soldiers can be bought without end. The other disciplines are either not for sale, or grow dearer with
-// each level of a building or technology.
-TEST_F(TradeTest, AContestGivesNoMoreForSoldiersThanTheyCost) {
-    constexpr int kTraining = 4, kPowerOfAPoint = 5;                          // as the server counts them
-    std::map<int, std::map<int, Ref<Ovren::GDS::ActivityTaskDetail>>> marks;  // by ship and mark
+// each level of a building or technology. Soldiers who are trained on the contest's day can also count for all events
+// that run then.
+TEST_F(TradeTest, ContestAndEventsTogetherGiveNoMoreForSoldiersThanTheyCost) {
+    constexpr int kTraining = 4, kPowerOfAPoint = 5, kOrdersInADay = 3;  // as the server counts them
+    struct Goal {
+        double amount = 0, worth = 0;
+    };
+    std::map<int, std::vector<Goal>> marks;  // the contest's, in power, by the level of the ship
     for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
         if (ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetTaskType() == kTraining)
-            marks[mark->GetUserLevel()][mark->GetStage()] = mark;
-    EXPECT_FALSE(marks.empty());
-    EXPECT_GE(kPowerOfAPoint * PriceOfPower(), 0.045) << "TricksTest compares the ranks' prizes with this price";
-    for (const auto& [ship, row] : marks) {
-        double sum = 0;
-        for (const auto& [stage, mark] : row)
-            EXPECT_LE(sum += WorthOf(mark->GetAwards()), mark->GetCondition() * kPowerOfAPoint * PriceOfPower())
-                << "ship " << ship << ", mark " << stage;
-    }
-}
-
-TEST_F(TradeTest, AnEventGivesNoMoreForSoldiersThanTheyCost) {
-    double soldier = std::numeric_limits<double>::max();
-    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
-        if (kind->GetIsPlayer()) soldier = std::min(soldier, PriceOf(TroopPrice::OfTraining(*kind, 1)));
-    int tasks = 0;
+            marks[mark->GetUserLevel()].push_back(
+                {1.0 * mark->GetCondition() * kPowerOfAPoint, WorthOf(mark->GetAwards())});
+    std::vector<Goal> byPower, byCount;
     for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
-        const bool isTraining = task->GetTaskType() == TaskKindId::TrainAny;
-        if (!isTraining && task->GetTaskType() != TaskKindId::GrowStrong) continue;
-        if (!ActivityCenterManager::Instance()->GetDataByID(task->GetActId())->GetIsLoopActivity()) continue;
-        EXPECT_LE(WorthOf(task->GetReward()), task->GetParameter().at(0) * (isTraining ? soldier : PriceOfPower()))
-            << id;
-        ++tasks;
+        const auto event = ActivityCenterManager::Instance()->GetDataByID(task->GetActId());
+        if (!event->GetIsLoopActivity()) continue;
+        const double amount = task->GetParameter().at(0), worth = WorthOf(task->GetReward());
+        if (task->GetTaskType() == TaskKindId::GrowStrong) byPower.push_back({amount, worth});
+        if (task->GetTaskType() != TaskKindId::TrainAny) continue;
+        const int rounds = event->GetType() == ActivityType::RepeatedTasks ? kOrdersInADay : 1;
+        for (int round = 1; round <= rounds; ++round) byCount.push_back({amount * round, worth});
     }
-    EXPECT_GT(tasks, 0);
+    EXPECT_FALSE(marks.empty() || byPower.empty() || byCount.empty());
+
+    const double priceOfPower = PriceOfPower();
+    EXPECT_GE(kPowerOfAPoint * priceOfPower, 0.045) << "TricksTest compares the ranks' prizes with this price";
+    double priceOfOne = std::numeric_limits<double>::max(), powerOfOne = 0;  // of the cheapest soldier
+    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
+        if (const double price = PriceOf(TroopPrice::OfTraining(*kind, 1)); kind->GetIsPlayer() && price < priceOfOne)
+            priceOfOne = price, powerOfOne = TroopPower({{id, 100}}) / 100.0;
+
+    const auto reached = [](const std::vector<Goal>& goals, double amount) {
+        double sum = 0;
+        for (const Goal& goal : goals) sum += goal.amount <= amount ? goal.worth : 0;
+        return sum;
+    };
+    byCount.push_back({});  // a player can also only promote soldiers
+    for (auto& [ship, goals] : marks) {
+        goals.insert(goals.end(), byPower.begin(), byPower.end());
+        for (const Goal& count : byCount)
+            for (const Goal& goal : goals) {
+                const double power = std::max(goal.amount, count.amount * powerOfOne);
+                EXPECT_LE(reached(byCount, count.amount) + reached(goals, power),
+                          count.amount * priceOfOne + (power - count.amount * powerOfOne) * priceOfPower)
+                    << "ship " << ship << ", " << count.amount << " soldiers, " << power << " power";
+            }
+    }
 }
 
 }  // namespace
