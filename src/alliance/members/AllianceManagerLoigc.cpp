@@ -23,6 +23,7 @@ static constexpr double kNewSuppliesDelay = 3;
 
 void AllianceManagerLoigc::OnCreate() {
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceManagerLoigc::OnRecordChanged});
+    Model<AllianceModel>()->RegisterTipNotify({this, &AllianceManagerLoigc::ShowRedTips});
 }
 
 void AllianceManagerLoigc::InitUIData(const Values& parameters) {

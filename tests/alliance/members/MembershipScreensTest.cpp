@@ -422,6 +422,14 @@ TEST_F(MembershipScreensTest, OtherNewsDoNotWipeAMarkThatIsNewerThanTheRecord) {
     EXPECT_FALSE(Model<AllianceModel>()->IsContainsPoint(AllianceRedPointType::Gifts)) << "the record counts none";
 }
 
+TEST_F(MembershipScreensTest, TheOpenHomePageMarksNewRequests) {
+    BeLeader();
+    OpenAlliance();
+    ASSERT_FALSE(Sees("applicants") || Sees("helpDot"));
+    Push(Msg::AllianceRedPoint{{1, 4}});
+    EXPECT_TRUE(Sees("applicants") && Sees("helpDot"));
+}
+
 TEST_F(MembershipScreensTest, AnAllianceThatHasClosedMeanwhileGetsAnApplication) {
     const int64_t first = FirstThatIs(true);
     OpenList();
