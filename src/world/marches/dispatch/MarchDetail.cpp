@@ -53,7 +53,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally
     const Msg::RallyBaseInfo& info = *rally.rallyInfo;
     marchType = type;
     curPoint = *info.captainPoint;
-    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, 1);
+    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, info.toLevel);
     if (type == Msg::MarchType::Union)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", info.curCount, info.totalCount);
 }
@@ -62,7 +62,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CGarrisonDetail& ga
     const Msg::RallyBaseInfo& info = *garrison.rallyInfo;
     marchType = type;
     curPoint = PlaceOfGarrison(info);
-    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, 1);
+    ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, info.toLevel);
     if (type != Msg::MarchType::YuanSolider) return;
     ShowGroup("UI.GarrisonArmy", "UI.GarrisonPeopleColon", info.curCount, info.totalCount);
     fightGo->SetActive(false);
