@@ -108,6 +108,7 @@ void AllianceModel::QuitAlliance() {
     isJoinAlliance = 0;
     NotifyUITip(0);
     Model<ChatModel>()->ClearGameChatsByType(ChatChannelType::ChatTypeAlliance);
+    Model<ChatModel>()->SetCurrentChatChannel(ChatChannelType::ChatTypeStellar);
     HelpOther(false);
     if (const auto offers = Model<RecommendAllianceModel>()) offers->ChangeAllianceInfo();
     relationShips.clear();

@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"
+#include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
 #include "tests/support/NumberIn.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -332,8 +333,11 @@ TEST_F(MembershipScreensTest, ADoubleTapOnASlowLinePaysOnce) {
 
 TEST_F(MembershipScreensTest, ARemovedMemberIsBackInTheCity) {
     BeMember();
+    Model<ChatModel>()->SetCurrentChatChannel(ChatChannelType::ChatTypeAlliance);
     Push(Msg::NoticeKickOutAlliance{});
     WaitFor(Word("Tips.RemoveAlliance01"));
+    Wait(1);
+    EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeStellar);
     EXPECT_TRUE(UIManager::CurrentUI());
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
     EXPECT_FALSE(Mine().name.empty());
