@@ -111,7 +111,7 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     EXPECT_EQ(Model<WorldItemModel>()->GetMarchTroopCount(), 1);
 
     Push(Msg::DelMarchRecord{.id = "a"});
-    WaitFor("Your troops are home.");
+    WaitFor("Your march is back.");
     EXPECT_FALSE(Sees("marchAction0"));
     Tap("marchAction1");  // a march on its way is recalled with an item
     WaitForWindow(UIName::UI_MarchSpeedUp);
