@@ -1,4 +1,5 @@
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/JobModel.h"
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
@@ -127,6 +128,30 @@ TEST_F(GameTest, ATapOnAWindowThatIsNoLongerNeededPaysNothing) {
     Tap(place);
     Wait(2);
     EXPECT_EQ(TopWindow(), UIName::UI_TrainTroop);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
+}
+
+// The button of the window below would finish another upgrade for diamonds.
+TEST_F(GameTest, ATapOnASpeedUpWhoseJobHasJustEndedPaysNothing) {
+    MarchPlayer(*this).GiveArmy();
+    GiveBuilding(kBarracks, BuildType::Assault, 9);
+    GiveBuilding(kHospital, BuildType::Hospital, 3);
+    GiveRiches(5'000'000, 50'000);
+    Start();
+    PlayerPreferenceData::IsOpenPaymentTips.Set(true);
+    Visit(kHospital, "Upgrade", UIName::UI_BuildingLevelUp)(*this);
+    Tap("startFinishBtn");
+    BackToMainScreen();
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(kHospital);
+    Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(*this);
+    const Vector2 place(Find("finishNowBtn")->Position());
+    Pass(static_cast<double>(job->TimeLeft()) - 5);
+    Open(UIName::UI_QuickUseSpeedUp, {kHospital})(*this);
+    WaitUntil([&] { return job->TimeLeft() <= 0; }, "the end of the job");
+    Wait(0.5);
+    Tap(place);
+    Wait(2);
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
 }
 

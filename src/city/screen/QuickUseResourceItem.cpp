@@ -14,7 +14,6 @@
 BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, ClickOneKey, BuyResource)
 
 static constexpr float kSmallestMove = 0.1f;  // share of the bar; the bar doesn't move for a smaller change
-static constexpr double kTimeToNotice = 1;    // seconds
 
 void QuickUseResourceItem::InitUIData(const Values& parameters) {
     resourceType = parameters[0].As<int>();
@@ -36,19 +35,10 @@ void QuickUseResourceItem::FollowResource() {
     shownPrice_ = std::min(shownPrice_, read);
 }
 
-// Shows that nothing is missing any more, and closes the window when the player has noticed it. If it closed at once, a
-// tap that was meant for its buttons would reach the window below, and could pay there.
 void QuickUseResourceItem::ShowComplete() {
-    if (IsCallPending(&QuickUseResourceItem::EndWait)) return;
-    PrefabsUiInfo.canvasGroup->SetInteractable(false);
     countTxt->SetText(OvrenUtils::OutOf(needResourceNum, needResourceNum));
     SlideBar(1, /*isGlowing=*/true);
-    CallAfter(kTimeToNotice, &QuickUseResourceItem::EndWait);
-}
-
-void QuickUseResourceItem::EndWait() {
-    PrefabsUiInfo.canvasGroup->SetInteractable(true);
-    Refresh();
+    CloseWhenNoticed();
 }
 
 int64_t QuickUseResourceItem::Missing() const {

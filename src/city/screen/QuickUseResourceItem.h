@@ -19,7 +19,6 @@ private:
     void Refresh() override;
     void FollowResource();
     void ShowComplete();
-    void EndWait();
     int64_t Missing() const;
 
     Handle<Image> resourceIcon;

@@ -56,7 +56,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     slider->SetValue(1 - static_cast<double>(TimeLeft()) / jobOperation->WholeTime());
     InitQuickUse();
     Refresh();
-    CallEvery(1, &QuickUseSpeedUpItem::CalTime, 1);
+    CallEvery(1, &QuickUseSpeedUpItem::Tick, 1);
 }
 
 // ---- The time that is left ----
@@ -74,6 +74,15 @@ void QuickUseSpeedUpItem::RefreshScrollViewData() {
     ShowOffers({.blockId = std::to_string(blockId),
                 .quickUseItemId = quickUseId,
                 .needNum = {this, &QuickUseSpeedUpItem::Need}});
+}
+
+void QuickUseSpeedUpItem::Tick() {
+    jobOperation = Model<JobModel>()->GetJobOperationByBlockId(blockId);
+    // A popup over this window is about the job, too, so both close at once.
+    if (TimeLeft() > 0 || UIManager::GetCurrentUI().Get() != this) return CalTime();
+    timeTxt->SetText(Word("UI.SpeedUpRemainingTime", {OvrenUtils::GetHoursString(0)}));
+    SlideBar(1, /*isGlowing=*/false);
+    CloseWhenNoticed();
 }
 
 void QuickUseSpeedUpItem::CalTime() {

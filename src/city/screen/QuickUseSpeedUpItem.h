@@ -21,6 +21,7 @@ private:
     BOUND(QuickUseSpeedUpItem)
     void Refresh() override { RefreshScrollViewData(); }
     void RefreshScrollViewData();
+    void Tick();
     void CalTime();
     void CalOneClickItem();
     int64_t TimeLeft() const;

@@ -22,6 +22,18 @@ void QuickUseWindow::RefreshSoon() {
     if (!IsCallPending(&QuickUseWindow::Refresh)) CallAfter(0, &QuickUseWindow::Refresh);
 }
 
+void QuickUseWindow::CloseWhenNoticed() {
+    constexpr double kTimeToNotice = 1;
+    if (IsCallPending(&QuickUseWindow::EndWait)) return;
+    PrefabsUiInfo.canvasGroup->SetInteractable(false);
+    CallAfter(kTimeToNotice, &QuickUseWindow::EndWait);
+}
+
+void QuickUseWindow::EndWait() {
+    PrefabsUiInfo.canvasGroup->SetInteractable(true);
+    Refresh();
+}
+
 void QuickUseWindow::OnResume() {
     BaseUI::OnResume();
     Refresh();

@@ -17,8 +17,13 @@ public:
     static BagModel::Items FindBest(int quickUseId, int64_t need);
 
 protected:
-    void InitQuickUse();         // refreshes the offers whenever items change; call it when the window opens
-    virtual void Refresh() = 0;  // updates the window after an item has been used
+    void InitQuickUse();  // refreshes the offers whenever items change; call it when the window opens
+    // Updates the window after an item has been used. If nothing is left to do, closes it.
+    virtual void Refresh() = 0;
+    // Refreshes the window a second later, and ignores taps until then. To be called if nothing is left to do and the
+    // player hasn't brought this about: if the window closed at once, a tap that was meant for its buttons would reach
+    // the window below, and could pay there.
+    void CloseWhenNoticed();
 
     // Lists the items that the player has, then those that can be bought. `offer` says what they are used for.
     void ShowOffers(const ItemCellEntity& offer);
@@ -34,6 +39,7 @@ protected:
 private:
     BOUND(QuickUseWindow)
     void RefreshSoon();
+    void EndWait();
 
     Handle<SliderValueAddEffectLogic> glow;
     Tweener barTween_;
