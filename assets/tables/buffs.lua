@@ -30,7 +30,7 @@ for buff in records [[
     if type(list) == "string" then list = {list} end
     for place, name in ipairs(list) do list[place] = items.id(name) end
     -- The description needs more than one line.
-    local describesMore = buff.group == 5 or buff.effect == 3611 or buff.effect == 3612
+    local describesMore = buff.group == 5 or buff.effect == 3611 or buff.effect == 3612 or buff.group == 3 and #list > 0
     BuffState {
         buff.id,
         Icon = buff.icon,

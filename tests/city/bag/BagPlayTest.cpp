@@ -213,9 +213,12 @@ TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
 TEST_F(BagModelTest, TextsTellTheNumbersOfTheTables) {
     Start();
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::VipPoints2K), "2000 VIP points.");
-    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H), "Troops gather 50% faster. Lasts 08:00:00.");
-    EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2), "Troops gather 50% faster. Lasts 16:00:00.");
-    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Gathering8H, 1), "Troops gather 50% faster. Lasts 08:00:00.");
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H),
+              "Troops gather 50% faster. Best with many marches. Lasts 08:00:00.");
+    EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2),
+              "Troops gather 50% faster. Best with many marches. Lasts 16:00:00.");
+    EXPECT_EQ(BagModel::GetItemDesc(ItemId::Gathering8H, 1),
+              "Troops gather 50% faster. Best with many marches. Lasts 08:00:00.");
     EXPECT_EQ(BagModel::GetItemDesc(ItemId::Metal5K, 3), "Adds 15,000 to your stores.");
 }
 
