@@ -121,8 +121,12 @@ TEST_F(MarchListTest, RowsFollowThePushesAndKeepTheirPlaces) {
     const auto place = MarchPlayer::OwnMarch()->toPoint;
     WaitFor(fmt::format("Holding ({},{})", place->x, place->y));
 
+    Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Battlle});
+    WaitUntilGone("operaImage");  // a fight can't be sped up
+
     // A field that a push leaves out keeps its value, and a seventh march is ignored.
     Push(Msg::MarchRecord{.id = "b", .march_state = Msg::MarchState::Return});
+    WaitFor("operaImage");
     EXPECT_EQ(MarchPlayer::OwnMarch()->march_type, Msg::MarchType::Scout);
     for (const char* id : {"c", "d", "e", "f", "g", "h"}) Push(Record(id, Msg::MarchType::Battle));
     EXPECT_TRUE(Model<WorldItemModel>()->IsSelfMarchTroop("g"));

@@ -27,7 +27,7 @@ BIND(MarchTroopItem, iconImage, operaImage, timerImage, titanImage, desText, tim
 
 namespace {
 
-enum MarchButton { kRecallButton = 1, kDetailsButton = 2, kSpeedUpButton = 3 };
+enum MarchButton { kNoButton = 0, kRecallButton = 1, kDetailsButton = 2, kSpeedUpButton = 3 };
 constexpr int kPlainText = 1;  // TextType in the table MarchingState for a text without a tile
 constexpr std::string_view kNoOwnIcon = "Icon-001";
 
@@ -107,6 +107,7 @@ void MarchTroopItem::UpdateMarchItemState() {
         return OvrenDebug::LogWarning(fmt::format("MarchingState not exist!{}_{}",
                                                   Msg::NameOf(SelfMarchRecord->march_type),
                                                   Msg::NameOf(SelfMarchRecord->march_state)));
+    operaImage->Owner().SetActive(state->GetMarchButton() != kNoButton);
     switch (state->GetMarchButton()) {
         case kSpeedUpButton: ShowFromAtlas(*operaImage, "Main_btn_FinishNow"); break;
         case kDetailsButton: ShowFromAtlas(*operaImage, "UI_btn_Search", AssetManager::Atlas_Common); break;
