@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"
+#include "server/social/Mail.h"
 #include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
 #include "tests/support/NumberIn.h"
@@ -117,6 +118,19 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     Tap(Word("Btn.JoinRally"));
     WaitFor(Word("UI.NoInvitations"));
     EXPECT_EQ(Mine().allianceId, second);
+}
+
+TEST_F(MembershipScreensTest, AnOpenListShowsANewInvitation) {
+    OpenList();
+    Tap(Word("Tab.Invitations"));
+    WaitFor("AllianceInvitation_cell(Clone)");  // a neighbour has invited the player
+    Change([](server::Player& player) {
+        auto& invitations = player.Get<server::Membership>().invitations;
+        for (const server::Alliance& other : server::Alliance::All(player.world))
+            if (other.Id() != invitations[0]) invitations.resize(2, other.Id());
+        server::SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite, invitations[1]);
+    });
+    WaitFor("AllianceInvitation_cell(Clone)#2");
 }
 
 TEST_F(MembershipScreensTest, ADeclinedInvitationIsNotShownAgainAtEachLogin) {

@@ -2,14 +2,23 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
+#include "social/mail/MailModel.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceUiRequestListInfo, LoopScroll, NoListObj)
 
+void AllianceUiRequestListInfo::OnCreate() {
+    Model<MailModel>()->RegisterDataNotify({this, &AllianceUiRequestListInfo::FollowMails});
+}
+
 void AllianceUiRequestListInfo::InitUIData(const Values&) {
     LoopScroll->RegisterHandler({this, &AllianceUiRequestListInfo::Refresh});
     Model<AllianceModel>()->AskInvitations({this, &AllianceUiRequestListInfo::Refresh});
+}
+
+void AllianceUiRequestListInfo::FollowMails() {
+    if (IsActive()) Model<AllianceModel>()->AskInvitations({this, &AllianceUiRequestListInfo::Refresh});
 }
 
 void AllianceUiRequestListInfo::Refresh() {
