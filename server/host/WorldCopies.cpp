@@ -16,13 +16,22 @@ constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished =
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
 // Mends what a wrong byte in the key of one row has put out of order. That must not cost all players the time since the
-// last copy.
+// last copy. If more than one row is damaged, rows may be missing, so this changes nothing.
 void PutInOrder(engine::Database& world, bool isInRecords) {
     if (!isInRecords) return world.Run("REINDEX");
     world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
+    // Finds the row that doesn't belong between its neighbours, and keeps it under a new kind. Its content must be
+    // text: otherwise it comes from an index, whose page has replaced one of the records.
+    world.Run(
+        "UPDATE Kept SET kind = kind || '.damaged' WHERE typeof(content) = 'text' AND rowid IN ("
+        "SELECT this.rowid FROM Kept AS this "
+        "JOIN Kept AS before ON before.rowid = this.rowid - 1 JOIN Kept AS after ON after.rowid = this.rowid + 1 "
+        "WHERE (before.kind, before.id) < (after.kind, after.id) AND "
+        "((this.kind, this.id) <= (before.kind, before.id) OR (this.kind, this.id) >= (after.kind, after.id)))");
+    if (world.ChangedRows() != 1) return;
     world.Run("DELETE FROM Records");
-    world.Run("INSERT OR IGNORE INTO Records SELECT * FROM Kept");
-    // The record with the wrong byte is missing now, but not its duplicate.
+    world.Run("INSERT INTO Records SELECT * FROM Kept");  // fails if a row is there twice
+    // If the damaged row was a record, only its duplicate is left.
     for (const auto& row :
          world.Select("INSERT OR IGNORE INTO Records SELECT REPLACE(kind, '.duplicate', ''), id, content FROM Kept "
                       "WHERE kind LIKE '%.duplicate' RETURNING kind, id"))
@@ -35,13 +44,14 @@ bool IsSound(const std::string& file) {
         engine::Database world(file);
         world.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
         if (world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty()) return false;
-        const auto check = [&] { return world.Select("PRAGMA integrity_check(1)")[0]["integrity_check"].ToText(); };
-        const std::string fault = check();
+        const auto check = [&] { return world.Select("PRAGMA integrity_check(2)"); };
+        const auto faults = check();
+        const std::string fault = faults[0]["integrity_check"].ToText();
         const bool isInRecords = fault.find("Records") != fault.npos;
-        if (!isInRecords && fault.find(" index ") == fault.npos) return fault == "ok";
+        if (faults.size() > 1 || (!isInRecords && fault.find(" index ") == fault.npos)) return fault == "ok";
         LogWarning("{}: {}", file, fault);
         Guarded("putting the world in order", [&] { world.InTransaction([&] { PutInOrder(world, isInRecords); }); });
-        return check() == "ok";
+        return check()[0]["integrity_check"].ToText() == "ok";
     } catch (const engine::DamagedDatabase& damage) {
         LogWarning("{}: {}", file, damage.what());
         return false;

@@ -954,12 +954,26 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
     copy(1);
     Files::Copy(WorldFile() + ".copy", WorldFile() + ".older-copy");
     copy(3);
+    EXPECT_EQ(Send(5), 0);
     const auto write = [&](const std::string& file, int64_t place, size_t size) {
         std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
         bytes.seekp(place);
         bytes << std::string(size, '?');
     };
     const std::pair<const char*, std::function<void()>> damages[] = {
+        {"a page of records has replaced another",
+         [&] {
+             constexpr const char* kPages =
+                 "SELECT pgoffset AS place, pgsize AS size FROM dbstat "
+                 "WHERE name = 'Records' AND pagetype = 'leaf' AND mx_payload < 1000";
+             const auto pages = Database(WorldFile()).Select(kPages);
+             std::string page(pages[0]["size"].As<size_t>(), '\0');
+             std::fstream bytes(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
+             bytes.seekg(pages[0]["place"].As<int64_t>());
+             bytes.read(page.data(), std::ssize(page));
+             bytes.seekp(pages[pages.size() / 2]["place"].As<int64_t>());
+             bytes << page;
+         }},
         {"its head", [&] { write(WorldFile(), 0, 100); }},
         {"somewhere", [&] { write(WorldFile(), 3 * 4096, 20'000); }},
         {"its end is gone", [&] { std::filesystem::resize_file(WorldFile(), 5 * 4096); }},
@@ -975,6 +989,7 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
         damage();
         StartServer();
         EXPECT_TRUE(HasGuide(1));
+        EXPECT_FALSE(HasGuide(5)) << "that was in no copy";
     }
     EXPECT_FALSE(HasGuide(3)) << "that was in the newest copy only";
 }
