@@ -1006,6 +1006,8 @@ TEST_F(KeepingTest, AWrongByteInATimerOrARecordCostsNothing) {
     constexpr int64_t kPageSize = 4096;
     const std::pair<const char*, std::string> keys[] = {{"Timers", "TestPromised"},
                                                         {"Records", server::KindOf<Msg::GuidTypeData>().name}};
+    // In the file, the player's id follows the name. So this doesn't find the duplicate of the record.
+    const std::string id{static_cast<char>(uid >> 16), static_cast<char>(uid >> 8), static_cast<char>(uid)};
     for (const auto& [table, key] : keys) {
         KillServer();
         Database(WorldFile()).Run("VACUUM");  // removes old copies of the key from the file
@@ -1014,7 +1016,7 @@ TEST_F(KeepingTest, AWrongByteInATimerOrARecordCostsNothing) {
         std::fstream file(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
         const std::string bytes{std::istreambuf_iterator<char>(file), {}};
         file.clear();
-        file.seekp(static_cast<int64_t>(bytes.find(key, (page.As<int64_t>() - 1) * kPageSize)));
+        file.seekp(static_cast<int64_t>(bytes.find(key + id, (page.As<int64_t>() - 1) * kPageSize)));
         file << '?';
         file.close();
         EXPECT_NE(Database(WorldFile()).Select("PRAGMA integrity_check")[0]["integrity_check"].ToText(), "ok");
