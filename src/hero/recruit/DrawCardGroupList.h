@@ -31,8 +31,7 @@ public:
     void SureResult();           // closes the results and shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
-    void ShowPanels();       // shows the panels of both pools again, for the tutorial
-    bool IsCalling() const;  // whether a recruitment is running, from the search in the sky until all results are shown
+    void ShowPanels();  // shows the panels of both pools again, for the tutorial
 
 private:
     BOUND(DrawCardGroupList)
@@ -45,6 +44,7 @@ private:
         Over,      // all results are shown
     };
     void Enter(CallPhase phase);
+    bool IsCalling() const;  // whether a recruitment is running, from the search in the sky until all results are shown
 
     void ShowPools();
     void RefreshPools();
