@@ -537,11 +537,10 @@ TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
     AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
                                                 UIName::UI_MonthlyCard_win);
     Go(TaskKindId::FindTitanGear, {1, 1, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot plot");
+    EXPECT_EQ(Finger::Follow(*this), "plot plot tap levelUp");
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
     EXPECT_NE(TopWindow(), UIName::UI_MonthlyCard_win);
-    Tap("bag button");
-    Wait(1);
+    Back();
     Back();
     WaitForWindow(UIName::UI_MonthlyCard_win);
 }
