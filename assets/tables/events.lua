@@ -24,9 +24,9 @@ for event in records [[
     5   12    0      7     DailyReward  14     ticket*6,speed_3h
     6   2     1      3     Shopping     7      building_1h,speed_15m
     7   10    1      1     Swarms       3      titan_scrap,titan_core
-    8   15    1      3     Fighters     14     war_box,golden_ticket
+    8   15    1      3     Fighters     14     comet_trail,stamina_10
     9   9     0      0     Share        0      crystals,speed_1h
-    10  16    1      3     Alliances    14     alliance_box,golden_ticket
+    10  16    1      3     Alliances    14     comet_trail,speed_15m
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     14     shard_5,golden_ticket
     13  20    1      7     TitanSkin    56     titan_ember
@@ -97,7 +97,7 @@ local prizes = {
     {1, 1, "speed_24h golden_ticket*5 crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
     {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
 }
-local marks = {"metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}
+local marks = {{ship = 1, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}}
 -- Crystals buy resources and time, and so points for buildings, research and soldiers. Their marks give no more than
 -- the cheapest soldiers for them cost, and their ranks little but fame.
 local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 10, "comet_trail"}, {11, 100, "metal_5k"}}
@@ -107,25 +107,37 @@ local boughtMarks = {
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
-local function boughtMarksAt(ship)
-    for _, tier in ipairs(boughtMarks) do
+-- Kills can be bought, too: an accomplice's soldiers fall, and are healed for 30 % of their price. On the fighting day
+-- the same kills can count for its marks and ranks, for the whole contest and for the best fighters. All these prizes
+-- together are worth no more than the healing costs.
+local fightersFame = {
+    {1, 1, "comet_trail*4 speed_15m"}, {2, 3, "comet_trail*2 metal_10k"}, {4, 10, "comet_trail metal_5k"},
+    {11, 100, "metal_1k"},
+}
+local fightersMarks = {
+    {ship = 19, "metal_5k", "healing_15m metal_5k", "healing_15m*2"},
+    {ship = 14, "metal_1k", "healing_5m", "healing_15m"},
+    {ship = 1, "hero_exp_1", "metal_1k", "metal_5k"},
+}
+local function marksAt(ship, tiers)
+    for _, tier in ipairs(tiers) do
         if ship >= tier.ship then return tier end
     end
 end
 -- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
 -- for the first two marks. For the last mark, players have to save something up.
 local usualDay = {
-    {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end},
-    {"Building", function() return 4000 end, isForSale = true},
-    {"Research", function() return 4000 end, isForSale = true},
-    {"Training", function(ship) return math.max(400, ship ^ 3) end, isForSale = true},
-    {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end},
+    {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end, marks, prizes},
+    {"Building", function() return 4000 end, boughtMarks, fame},
+    {"Research", function() return 4000 end, boughtMarks, fame},
+    {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
+    {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end, fightersMarks, fightersFame},
 }
 for stage, discipline in ipairs(usualDay) do
-    local kind, pointsAt = discipline[1], discipline[2]
+    local kind, pointsAt, tiers, ranks = table.unpack(discipline)
     ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = stage, Name = "Contest." .. kind}
     for ship = 1, shared.shipLevels do
-        for mark, reward in ipairs(discipline.isForSale and boughtMarksAt(ship) or marks) do
+        for mark, reward in ipairs(marksAt(ship, tiers)) do
             lastDetail = lastDetail + 1
             ActivityTaskDetail {
                 lastDetail, TaskId = stage, UserLevel = ship, Stage = mark,
@@ -134,14 +146,17 @@ for stage, discipline in ipairs(usualDay) do
             }
         end
     end
-    ranking(1, stage, discipline.isForSale and fame or prizes)
+    ranking(1, stage, ranks)
 end
--- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
+-- Enough kills on one day can win the whole contest, so its ranks give no more than they would cost.
 ranking(1, 0, {
-    {1, 1, "golden_ticket*4 comet_trail*4"}, {2, 3, "golden_ticket*3 comet_trail*2"},
-    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 100, "metal_10k"},
+    {1, 1, "ticket*2 comet_trail*4"}, {2, 3, "ticket comet_trail*2"}, {4, 10, "speed_1h comet_trail"},
+    {11, 30, "speed_15m"}, {31, 100, "metal_1k"},
 })
-for _, event in ipairs {7, 8, 10} do ranking(event, 0, prizes) end
+ranking(7, 0, prizes)
+ranking(8, 0, fightersFame)
+-- One kill is enough for an alliance to be ranked, and for a member to get its prize. So the prize is only fame.
+ranking(10, 0, {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 100, "comet_trail"}})
 
 -- ---- Tasks of events ----
 
