@@ -123,6 +123,7 @@ TEST_F(GameTest, ATapOnAWindowThatIsNoLongerNeededPaysNothing) {
     Open(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{5'001'000}})(*this);
     const Vector2 place(Find("speedBtn")->Position());
     GiveRiches(10'000'000, 50'000);
+    GiveItem(ItemId::SpeedUpMarch25);  // the march has brought an item, too
     Settle();
     Wait(0.5);
     Tap(place);

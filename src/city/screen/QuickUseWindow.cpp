@@ -19,7 +19,12 @@ void QuickUseWindow::InitQuickUse() {
 }
 
 void QuickUseWindow::RefreshSoon() {
-    if (!IsCallPending(&QuickUseWindow::Refresh)) CallAfter(0, &QuickUseWindow::Refresh);
+    if (!IsCallPending(&QuickUseWindow::FollowBag)) CallAfter(0, &QuickUseWindow::FollowBag);
+}
+
+// A march can bring items together with the missing resource. They must not end the wait of CloseWhenNoticed.
+void QuickUseWindow::FollowBag() {
+    if (!IsCallPending(&QuickUseWindow::EndWait)) Refresh();
 }
 
 void QuickUseWindow::CloseWhenNoticed() {

@@ -39,6 +39,7 @@ protected:
 private:
     BOUND(QuickUseWindow)
     void RefreshSoon();
+    void FollowBag();
     void EndWait();
 
     Handle<SliderValueAddEffectLogic> glow;
