@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
 #include "social/mail/MailModel.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -18,6 +19,7 @@ void AllianceUiRequestListInfo::InitUIData(const Values&) {
 }
 
 void AllianceUiRequestListInfo::FollowMails() {
+    const OvrenNetworkManager::InBackground nobodyWaits;
     if (IsActive()) Model<AllianceModel>()->AskInvitations({this, &AllianceUiRequestListInfo::Refresh});
 }
 
