@@ -61,7 +61,7 @@ void RankingListUI::ShowOwnName() {
     AllianceName->Owner().SetActive(alliance->IsInAlliance());
     PlayerRank->SetText("");
     MyValue->SetText("");
-    const bool isOutside = RankingKind::IsOfAlliances(Type) && alliance->GetAllianceInfo()->name.empty();
+    const bool isOutside = RankingKind::IsOfAlliances(Type) && !alliance->IsInAlliance();
     NoAlliance->SetActive(isOutside);
     HaveAlliance->SetActive(!isOutside);
 }

@@ -100,11 +100,13 @@ void AllianceModel::GetMyAllianceInfo(Action arrived) {
 }
 
 // Removes the alliance after the player has left it: closes its window, and clears its chat, its relations and the
-// bubble over the hall. Its record only loses the id. Its lists stay, because their windows fetch them again.
+// bubble over the hall. Its record loses the id and the short name, by which the map and its menus know allies. Its
+// lists stay, because their windows fetch them again.
 void AllianceModel::QuitAlliance() {
     if (!IsInAlliance()) return;  // an earlier push may have removed the player already
     if (UIManager::IsHasBaseUi(UIName::UI_Alliance)) UIManager::CloseAllUi();
     const int64_t left = std::exchange(allianceInfo->allianceId, 0);
+    allianceInfo->shortName.clear();
     isJoinAlliance = 0;
     NotifyUITip(0);
     Model<ChatModel>()->ClearGameChatsByType(ChatChannelType::ChatTypeAlliance);

@@ -53,8 +53,8 @@ public:
 
     // ---- The player's own alliance (AllianceModel.cpp)
 
-    // The record of the player's alliance. Without an alliance its allianceId is 0, but other fields may still be
-    // filled.
+    // The record of the player's alliance. Without an alliance its allianceId is 0 and its shortName is empty, but
+    // other fields may still be filled.
     const Alliance& GetAllianceInfo() const { return allianceInfo; }
     bool IsInAlliance() const { return allianceInfo->allianceId > 0; }
     bool IsMyAlliance(int64_t id) const { return id == allianceInfo->allianceId; }

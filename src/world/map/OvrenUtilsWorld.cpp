@@ -50,9 +50,7 @@ AllianceRelationState OvrenUtils::GetRelationState(const Ref<Msg::WorldNodeData>
     if (node->userId == player->uid) return AllianceRelationState::Self;
     const auto alliances = Model<AllianceModel>();
     if (node->allianceShortName.empty()) return AllianceRelationState::None;
-    // Players who have left their alliance still have its name.
-    if (alliances->IsInAlliance() && node->allianceShortName == alliances->GetAllianceInfo()->shortName)
-        return AllianceRelationState::Ally;
+    if (node->allianceShortName == alliances->GetAllianceInfo()->shortName) return AllianceRelationState::Ally;
     switch (alliances->GetAllianceRelationShip(node->allianceId)) {
         case AllianceRelationType::FriendlyCoord: return AllianceRelationState::Union;
         case AllianceRelationType::EnemyCoord: return AllianceRelationState::Enemy;

@@ -354,7 +354,7 @@ TEST_F(MembershipScreensTest, ARemovedMemberIsBackInTheCity) {
     EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeStellar);
     EXPECT_TRUE(UIManager::CurrentUI());
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
-    EXPECT_FALSE(Mine().name.empty());
+    EXPECT_EQ(Mine().shortName, "") << "the map would take former allies for allies";
 }
 
 TEST_F(MembershipScreensTest, ARecordThatComesTooLateBringsNoMemberBack) {

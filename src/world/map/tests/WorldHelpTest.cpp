@@ -19,7 +19,6 @@ TEST_F(WindowTest, OwnersOnTheMapAreFriendsOrEnemies) {
     const auto alliances = MakeRef<AllianceModel>();
     ModelManager::GetInstance().RegisterModel(player);
     ModelManager::GetInstance().RegisterModel(alliances);
-    alliances->GetAllianceInfo()->allianceId = 3;
     alliances->GetAllianceInfo()->shortName = "OWN";
     const auto relation = [](int64_t user, const char* alliance) {
         return OvrenUtils::GetRelationState(
@@ -30,8 +29,6 @@ TEST_F(WindowTest, OwnersOnTheMapAreFriendsOrEnemies) {
     EXPECT_EQ(relation(7, ""), AllianceRelationState::Self);
     EXPECT_EQ(relation(1, "OWN"), AllianceRelationState::Ally);
     EXPECT_EQ(relation(1, "XYZ"), AllianceRelationState::None);
-    alliances->GetAllianceInfo()->allianceId = 0;
-    EXPECT_EQ(relation(1, "OWN"), AllianceRelationState::None) << "the player has left the alliance";
     ModelManager::GetInstance().UnRegisterModel();
 }
 
