@@ -13,7 +13,8 @@ std::vector<DatabaseRow> DuplicatedTable::Run(std::string_view statement) {
 
 void DuplicatedTable::Create() {
     Run("CREATE TABLE IF NOT EXISTS {table}({definition})");
-    // VACUUM would give the rows new ids if they had no column for them.
+    // The column `row` holds the id of the original row. Without such a column, SQLite's VACUUM would give the
+    // duplicates new ids, and they would belong to other rows.
     Run("CREATE TABLE IF NOT EXISTS {duplicates}(row INTEGER PRIMARY KEY, {columns})");
     Run("CREATE TRIGGER IF NOT EXISTS {table}Inserted AFTER INSERT ON {table} BEGIN "
         "INSERT OR REPLACE INTO {duplicates}(rowid, {columns}) "
@@ -23,7 +24,8 @@ void DuplicatedTable::Create() {
 }
 
 void DuplicatedTable::Check() {
-    // Deletes the duplicates of rows that other programs have replaced. For them the trigger doesn't run.
+    // Deletes duplicates whose row no longer exists. If another program replaces a row, SQLite doesn't run the trigger
+    // that deletes the old row's duplicate.
     Run("DELETE FROM {duplicates} WHERE rowid NOT IN (SELECT rowid FROM {table})");
     // IGNORE skips a row that can't be restored, because another row already has one of its unique values. For example,
     // an operator may have given the player a new account.

@@ -40,7 +40,7 @@ const DuplicatedTable::Layout kAccounts{
     .name = "Accounts",
     .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
     .columns = "name, token, uid, since, suspended",
-    // 100000 is kFirstId.
+    // No player has an id below 100000, which is kFirstId.
     .isSound =
         "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND "
         "uid BETWEEN 100000 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = "
@@ -107,7 +107,7 @@ World::World(const std::string& file)
     file_.Run("PRAGMA recursive_triggers = ON");  // a row that is replaced takes its duplicate with it
     file_.Run("CREATE TEMP TABLE TimerNames(name TEXT PRIMARY KEY)");
     for (const std::string& name : Timer::Names()) file_.Run("INSERT INTO TimerNames VALUES(?)", {name});
-    // The highest id that NewId has returned so far.
+    // A view with the highest id that NewId has returned so far. A timer or an account with a higher id is damaged.
     file_.Run(fmt::format(
         "CREATE TEMP VIEW HighestId AS SELECT {} + TOTAL(seq) AS id FROM sqlite_sequence WHERE name = 'Ids'",
         kFirstId));
@@ -307,8 +307,8 @@ bool World::CanPlay(int64_t uid) {
     });
 }
 
-// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction, so
-// that a damaged timer can still be stopped.
+// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction,
+// because a transaction doesn't find damaged timers, and so couldn't stop them.
 void World::CheckTables() {
     // SQLite changes this number whenever another program has written to the file.
     const auto version = file_.Select("PRAGMA data_version")[0]["data_version"].As<int64_t>();

@@ -15,13 +15,15 @@ constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished =
 // last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
-// Mends what a wrong byte in the key of one row has put out of order. That must not cost all players the time since the
-// last copy. If more than one row is damaged, rows may be missing, so this changes nothing.
+// Mends a world in which the key of one row has a wrong byte, so that the rows are out of order. Going back to the last
+// copy instead would cost all players the time since then. If more than one row is damaged, rows may be missing, so
+// this function changes nothing.
 void PutInOrder(engine::Database& world, bool isInRecords) {
     if (!isInRecords) return world.Run("REINDEX");
     world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
-    // Finds the row that doesn't belong between its neighbours, and keeps it under a new kind. Its content must be
-    // text: otherwise it comes from an index, whose page has replaced one of the records.
+    // Finds the row that is out of order between its two neighbours, and adds ".damaged" to its kind, so that it no
+    // longer counts as a record. The content of records is text. Any other content comes from a page of an index that
+    // has overwritten records, so such a row is left as it is.
     world.Run(
         "UPDATE Kept SET kind = kind || '.damaged' WHERE typeof(content) = 'text' AND rowid IN ("
         "SELECT this.rowid FROM Kept AS this "
@@ -30,8 +32,8 @@ void PutInOrder(engine::Database& world, bool isInRecords) {
         "((this.kind, this.id) <= (before.kind, before.id) OR (this.kind, this.id) >= (after.kind, after.id)))");
     if (world.ChangedRows() != 1) return;
     world.Run("DELETE FROM Records");
-    world.Run("INSERT INTO Records SELECT * FROM Kept");  // fails if a row is there twice
-    // If the damaged row was a record, only its duplicate is left.
+    world.Run("INSERT INTO Records SELECT * FROM Kept");  // throws if two rows have the same key
+    // If the damaged row was a record, and not a duplicate, restores the record from its duplicate.
     for (const auto& row :
          world.Select("INSERT OR IGNORE INTO Records SELECT REPLACE(kind, '.duplicate', ''), id, content FROM Kept "
                       "WHERE kind LIKE '%.duplicate' RETURNING kind, id"))
