@@ -139,7 +139,8 @@ void Renew(Player& player) {
     for (int box = 0; box < kBoxes; ++box) Make(player.world, player.uid);
     auto& numbers = player.Get<Msg::AllianceSupplyList>();
     numbers.lastRefreshTime = player.Now();
-    // The player can ask for help with a limited number of boxes. For new boxes, the limit counts anew.
+    // The number of boxes for which the player has asked for help. It is limited, and starts at 0 for each new set of
+    // boxes.
     numbers.publishCount = 0;
 }
 

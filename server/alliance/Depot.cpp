@@ -40,7 +40,7 @@ void HandOut(World& world, Depot& depot, int type, const std::vector<int64_t>& r
             Add(purse.money, share);
         else
             Add(purse.resources.at(type), share);
-        // Not reached if the member's record is damaged; the share then stays in the depot.
+        // If the member's record is damaged, the lines above throw an exception, and the share stays in the depot.
         *depot.resource.Find(type) -= share;
     });
 }

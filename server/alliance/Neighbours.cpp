@@ -131,8 +131,8 @@ void GrowUp(Player neighbour, double strength) {
         held[type] = std::max(held[type], wanted);
 }
 
-// Lets one bot grow stronger. Each bot has a timer of its own, so that no request waits until all of them have grown.
-// If the server was off for days, the bot grows only once for all of them.
+// Lets one bot grow stronger. Each bot has a timer of its own, so that no request waits until all bots have grown. If
+// the server was off for several days, the bot grows only once, but by as much as in all these days.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
     GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
 });

@@ -66,9 +66,9 @@ int City::BlockOf(int type) {
 }
 
 void City::RequireIdle(int block, const BlockWork& work) {
-    // Attempt catches exceptions, so that the player can still use the building if the check for another kind of work
-    // throws one. The check for `work` itself first runs outside Attempt. If it throws, the new job is refused, because
-    // it could replace a running one for which the player has paid.
+    // The check for `work` runs outside Attempt. If it throws an exception, the player's request is refused: otherwise
+    // the new job could replace a running one for which the player has paid. The checks for other kinds of work run in
+    // Attempt, which leaves out a check that throws. So the player can still use the building.
     bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
         isAtWork.Attempt(player_.world, player_.uid, [&] { isBusy |= isAtWork(player_, block); });

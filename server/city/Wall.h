@@ -4,7 +4,7 @@
 
 namespace server {
 
-// Returns the rampart, the wall of the player's city, with its present points and fire.
+// Returns the rampart, the wall of the player's city. Its defence points and its fire are up to date.
 Msg::BridgeInfo& Wall(Player& player);
 // Sets the rampart on fire. Call it after the city has lost a fight. If the rampart is burning already, the fire lasts
 // longer.

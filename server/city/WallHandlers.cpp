@@ -13,14 +13,15 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
-// Per cent of the rampart's full points that burn away in an hour, or are mended in an hour.
+// Defence points that a burning rampart loses in an hour, and that it gets back in an hour after the fire. In per cent
+// of its maximum.
 constexpr int kBurnt = 20, kMended = 5;
 constexpr int kPushInterval = 60;  // seconds between two pushes of the rampart's points
 
 auto Config() { return ServerConfigManager::Instance(); }
 
-// Moves the rampart's points towards `aim` until the time `until`, by `percentInHour` per cent of the full points in an
-// hour.
+// Moves the rampart's defence points towards `aim` until the time `until`, by `percentInHour` per cent of their maximum
+// in an hour.
 void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_t aim) {
     constexpr int64_t kWhole = 100 * 3600;
     const int64_t speed = percentInHour * rampart.MaxDefence;
@@ -44,8 +45,8 @@ void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
     if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
 }
 
-// Sets the rampart's full points to what the player's effects now give. If the full points rise, the present ones rise
-// by as many. If the full points fall, the present ones fall in proportion.
+// Sets the maximum of the rampart's defence points to the value that the player's effects now give. If the maximum
+// rises, the present points rise by the same number. If it falls, they fall in proportion.
 void Strengthen(Player& player) {
     auto& wall = Wall(player);
     const int strength = City(player).Effect(EffectId::CityWallAddition);

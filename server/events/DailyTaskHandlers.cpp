@@ -84,7 +84,8 @@ static const OnNewDay newTasks([](Player& player) {
 
 static const OnProgress dayGoesOn([](Player& player) {
     auto& day = player.Get<Msg::DailyTasks>();
-    // NextSec has 32 bits. As an unsigned number it lasts until 2106 instead of 2038.
+    // NextSec, the time at which the tasks of this day end, has 32 bits. Read as an unsigned number, it lasts until
+    // 2106 instead of 2038.
     if (static_cast<uint32_t>(day.NextSec) <= player.Now()) BeginDailyTasks(player);
     const auto& before = player.Get<DayBegin>().reached;
     for (size_t i = 0; i < std::min(day.Tasks.size(), before.size()); ++i)

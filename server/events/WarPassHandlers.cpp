@@ -30,7 +30,7 @@ struct Season {
     int64_t StartOfWeek(int week) const { return start + (week - 1) * 7 * kDay; }
 };
 
-// The player's data about the current season of the pass that only the server needs.
+// The server's own data about a player's current season of the pass. Clients don't get it.
 struct PassBegin {
     int64_t season = 0;  // start of the season
     // The player's totals when the tasks of the pass appeared, one for each task, for example the number of monsters

@@ -16,8 +16,9 @@
 
 namespace server {
 
-// The game server, for one machine. It works only inside Poll, so a test can run it in the game's thread and by the
-// same clock; a day of building then takes a moment. The parts of the game are in the files that end in Handlers.cpp.
+// The game server, for one machine. It works only inside Poll, so a test can run it in one thread with the game. The
+// test can then set the clock of both forward, and needn't wait for a building that takes a day. The parts of the game
+// are in the files that end in Handlers.cpp.
 class GameServer {
 public:
     struct Settings {

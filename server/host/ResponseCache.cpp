@@ -21,7 +21,7 @@ public:
     using Key = std::pair<int64_t, uint64_t>;  // the player's uid, and the key of the request
 
     void Add(const Key& key, std::vector<World::OutgoingPush> pushes) {
-        Forget(key);  // the first attempt may have stored its pushes before it failed
+        Forget(key);  // removes pushes that a failed try of the same transaction has left
         if (pushes.empty()) return;
         bytes_ += SizeOf(pushes);
         pushes_[key] = std::move(pushes);

@@ -6,8 +6,8 @@
 namespace server {
 
 namespace {
-// In seconds: the time between two heartbeats, the longest time for the handshake, and the time for which the fault
-// `reorder` holds a package back, so that later ones overtake it.
+// In seconds. kHeartbeatInterval: time between two heartbeats. kOvertaken: delay of a package that later ones should
+// overtake, for the fault `reorder`. kToShakeHands: longest time for the handshake.
 constexpr double kHeartbeatInterval = 10, kOvertaken = 0.05, kToShakeHands = 60;
 constexpr int kMaxUnanswered = 3;
 constexpr int kRequestsInATurn = 32;    // requests of one client in a turn; then other clients are served

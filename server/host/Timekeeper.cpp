@@ -33,7 +33,7 @@ Timekeeper::Timekeeper(World& world) : world_(world) {
     if (!known) return;
     const bool isSound = GoOn(known->ahead, static_cast<double>(known->latest));
     // The machine's clock may still be wrong if the machine has just started, or if the clock was set back while the
-    // server was off. So until `sureFrom_`, the world's time follows a clock that is set forward.
+    // server was off. So if the clock is set forward before `sureFrom_`, the world's time jumps forward with it.
     if (!isSound || DeviceClock::SinceStart() < kComesRight) sureFrom_ = Clock::RealTime() + kComesRight;
 }
 

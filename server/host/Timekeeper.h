@@ -5,8 +5,9 @@ namespace server {
 
 // Keeps the world's time. While the server runs, the world's time goes on steadily and never back, even if the
 // machine's clock is set. The machine's clock only tells how long the server was off.
-// Exception: if the machine has just been switched on, or its clock was set back while the server was off, the world
-// follows a clock that is set forward in the server's first ten minutes.
+// Exception: if the machine has just been switched on, or its clock was set back while the server was off, the clock
+// may still be wrong. If it is then set forward in the server's first ten minutes, the world's time jumps forward with
+// it.
 class Timekeeper {
 public:
     explicit Timekeeper(World& world);

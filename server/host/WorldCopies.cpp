@@ -21,9 +21,9 @@ constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 void PutInOrder(engine::Database& world, bool isInRecords) {
     if (!isInRecords) return world.Run("REINDEX");
     world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
-    // Finds the row that is out of order between its two neighbours, and adds ".damaged" to its kind, so that it no
-    // longer counts as a record. The content of records is text. Any other content comes from a page of an index that
-    // has overwritten records, so such a row is left as it is.
+    // Finds the row whose key doesn't fit between those of the rows before and after it. Adds ".damaged" to its kind,
+    // so that it no longer counts as a record. The content of a record is always text. If it isn't text, a page of an
+    // index has overwritten records, and the row is left as it is.
     world.Run(
         "UPDATE Kept SET kind = kind || '.damaged' WHERE typeof(content) = 'text' AND rowid IN ("
         "SELECT this.rowid FROM Kept AS this "

@@ -85,7 +85,8 @@ static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { 
 
 static const OnEnter awaitsMidnight([](Player& player) {
     const int64_t today = player.Now() / kDay;
-    // true if a day has begun between the login and entering the game
+    // If a day has begun between the login and entering the game, the timer runs at once, to begin this day for the
+    // player.
     const bool hasJustMissedIt = player.Get<LastDay>().day != today;
     midnight.Start(player, 0, hasJustMissedIt ? player.Now() : (today + 1) * kDay);
 });

@@ -1,6 +1,6 @@
 // What bots do on the map, by the same rules as players. Apart from the wars for castles, they send marches only where
-// a player will notice: to work while a player looks at the map, to rallies in a player's alliance, and now and then to
-// a player's city.
+// a player will notice: to monsters and deposits while a player looks at the map, to rallies in a player's alliance,
+// and now and then to a player's city.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
@@ -107,8 +107,8 @@ std::optional<MapNode> FindWork(World& world, int64_t neighbour) {
 }
 
 void RunErrands(World& world, MapTile near, int count) {
-    // Bots get no new work while kMaxErrands marches are out. Reinforcements don't count, because they can stay at a
-    // castle for days, and would keep the bots from working all that time.
+    // While kMaxErrands marches are out, bots send no new ones to monsters and deposits. Reinforcements aren't counted:
+    // they can stay at a castle for days, and would hold the other marches up all that time.
     const auto isOnErrand = [](const March* march) { return march->type != Type::YuanSolider; };
     if (IsQuiet(world) || std::ranges::count_if(March::All(world), isOnErrand) >= kMaxErrands) return;
     for (const int64_t uid : IdleAround(world, near, kNearby) | std::views::take(count)) {
@@ -128,9 +128,9 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // ---- Gifts and raids for the player
 
-// Calls `tries` for one bot near the player after the other, until it returns true. Returns that bot's uid, or 0 if
-// there was none. Only bots whose marches are all at home are asked: the player's allies if `isAlly` is true, otherwise
-// strangers.
+// Calls `tries` for the bots near the player, one after the other, until it returns true. Returns the uid of the last
+// bot, or 0 if `tries` never returned true. Skips bots that have a march out. If `isAlly` is true, takes only the
+// player's allies, otherwise only strangers.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))

@@ -79,8 +79,8 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king, or the player who holds another castle. The `index` in the result says how many kings there have
-// been until now; for a new king, Crown adds 1.
+// Describes the king, or the player who holds another castle. The `index` in the result is the number of kings so far.
+// For a new king, who isn't counted yet, Crown adds 1.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

@@ -24,7 +24,7 @@ struct ActivityRun {
     static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
 
-// The player's data about one run of an activity that only the server needs.
+// The server's own data about a player's part in one run of an activity. Clients don't get it.
 struct Standing {
     int id = 0;
     // The part of the player's totals that doesn't count for the activity, one number for each of its tasks. For

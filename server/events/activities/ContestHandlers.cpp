@@ -31,8 +31,8 @@ Contest StageOf(const Participation& part) {
 }
 
 // Players get points for disciplines such as research or training: `points` each time the value that MeasureOf returns
-// for the discipline has grown by `measure`. The numbers are chosen so that a day of work brings about the same in each
-// discipline.
+// for the discipline has grown by `measure`. The numbers are chosen so that a day of work is worth nearly equal points
+// in all disciplines.
 struct Worth {
     int measure = 1, points = 1;
 };
@@ -54,7 +54,8 @@ int64_t MeasureOf(Player& player, int discipline) {
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
-    // Counts in tens, because the result is compared with `measured`, which running contests have stored in tens.
+    // Counts the gathered resources in tens, because running contests have stored `measured`, the earlier value, in
+    // tens.
     return load / 10;
 }
 

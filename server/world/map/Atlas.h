@@ -56,7 +56,7 @@ class Atlas {
 public:
     explicit Atlas(World& world) : world_(world) {}
 
-    std::optional<MapNode> At(MapTile tile);  // returns the node with this `tile`, not one that only covers it
+    std::optional<MapNode> At(MapTile tile);  // returns the node whose `tile` this is, not one that only covers it
     std::optional<MapNode> Now(const MapNode& before);  // returns the node in its present state; nothing if it is gone
     std::vector<MapNode> In(const MapRules::Square& area);  // returns all nodes that reach into the area
     // Returns the nodes that reach into the area, except those that grow by themselves (see Wilds) and have never

@@ -15,8 +15,8 @@ struct MapViews {
 };
 
 // How much of the map a player sees at one zoom level. The map is divided into blocks, which are `blockScale` times as
-// wide and high as the smallest ones. The view reaches `near` tiles from the middle of the block where the camera is.
-// Nodes that are seen from afar, such as cities, are shown up to `far` tiles from it. So the view covers the screen
+// wide and high as at the nearest zoom level. The player sees all nodes up to `near` tiles from the middle of the
+// camera's block, and nodes that are seen from afar, such as cities, up to `far` tiles from it. That covers the screen
 // wherever in the block the camera is. If `near` is -1, only nodes that are seen from afar are shown.
 struct Zoom {
     int blockScale, near, far;

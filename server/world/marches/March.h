@@ -15,7 +15,7 @@ struct SoldierStack {
 // Troops, scouts or goods away from their city. The march goes out, may fight or stay, and comes home. Stored by its
 // id.
 struct March {
-    // Length of `cargo`. Its first amount is that of crystals; each resource has the place of its number.
+    // Length of `cargo`. It holds the amount of diamonds at index 0, and then the amount of each resource, by its type.
     static constexpr int kCargoKinds = 5;
 
     int64_t id = 0, owner = 0;
@@ -95,8 +95,8 @@ void SetOut(World& world, March& march);      // starts the march: its soldiers 
 void BeginFight(World& world, March& march);  // shows the march fighting for a while; then it goes home
 // Keeps the march at its target until this time; 0 means until it is called back.
 void Stay(World& world, March& march, int64_t until);
-// Lets a march that joins a rally wait in the leader's city, until the rally takes it along or it is sent home. Unlike
-// after Stay, it isn't one of the marches that the node lists. `until` is only shown to the player.
+// Lets a march that joins a rally wait in the leader's city, until the rally takes it along or it is sent home. The
+// march isn't added to the city's guards (MapNode::marches), as Stay would do. `until` is only shown to the player.
 void Halt(World& world, March& march, int64_t until);
 // Lets a member's march travel as a part of its rally: it gets the target, the way and the times of the leader's march.
 void Follow(World& world, March& march, const March& leader);

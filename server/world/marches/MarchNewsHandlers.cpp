@@ -100,8 +100,8 @@ void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
     });
 }
 
-// Removes the march's road from the player's map. It is sent even if the march is now outside the player's view,
-// because the client may still show a road that the march had before.
+// Removes the march's road from the player's map. Call it even if the march is now outside the player's view, because
+// the client may still show a road that the march had before.
 void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMarchDel{.marchids = march.Name()}); }
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
