@@ -54,10 +54,11 @@ public:
                          kVeteran = AlliancePositionType::Position2;
 
     Alliance(World& world, int64_t id) : world_(world), id_(id) {}
-    // Returns the player's alliance. Throws a Refusal if the player has none, or a position below `lowestPosition`.
+    // Returns the player's alliance. Throws a Refusal if there is none, or if the player's rank in it is below
+    // `lowestPosition`.
     static Alliance Of(Player& player, int lowestPosition = 0);
     using Right = AllianceRightId::Id;
-    // Returns the player's alliance. Throws a Refusal if the player's rank there is too low for `right`.
+    // Returns the player's alliance. Throws a Refusal if the player's rank in it is too low for `right`.
     static Alliance WithRight(Player& player, Right right);
     // Returns the alliance with this id. Throws a Refusal if there is none.
     static Alliance Find(World& world, int64_t id);
@@ -151,8 +152,9 @@ struct OnMember : Moment<OnMember> {
 // LeagueHelpEvent.
 void AskForAid(Player& player, int event);
 // Called when this alliance invites players in the world chat: lets the bots without an alliance join it, one after the
-// other. Throws a Refusal if the alliance is full, if all players who were in the game in the last three days have an
-// alliance, or if the only players without one are bots that still have to answer the last invitation.
+// other. Throws a Refusal if the alliance is full, or if no player is left to invite: players who have an alliance
+// don't count, nor do those who haven't been in the game for three days, nor bots that still have to answer the last
+// invitation.
 void InviteEverybody(const Alliance& alliance);
 // Throws a Refusal if the flag has a part or a colour that isn't in the tables.
 void RequireFlag(const std::string& flag);

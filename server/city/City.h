@@ -43,7 +43,8 @@ public:
     int Shorten(int seconds, int effect, int other = 0);
     int FreeTime();  // returns how many seconds before its end the player can finish a job for free
     void SumEffects();
-    // Makes a change that affects the player's effects, and sums these up again. Runs OnEffects before and after.
+    // Makes a change that affects the player's effects (bonuses), and then sums these up again. Runs OnEffects before
+    // and after.
     void ChangeEffects(const std::function<void()>& change);
 
     // ---- Paying. PayMoney and Pay throw a Refusal if the player has too little.
@@ -65,7 +66,8 @@ private:
 // City::ChangeEffects.
 void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::function<void()>& change);
 
-// The sums of a player's effects, while City computes them. Each part of the game that gives effects adds its own:
+// The sums of a player's effects (bonuses), by their ids, while City computes them. Each part of the game that gives
+// effects adds its own:
 //     static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
 class EffectSums {
 public:

@@ -65,7 +65,7 @@ static const Vital<Msg::ResourceInfo> vitalPurse;
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
 // Gives each resource a production bonus of 0. The client adds the bonus for all mines only to resources that have a
-// bonus of their own, so without this the bonus for all mines could be missing from the numbers that it shows.
+// bonus of their own. Without this entry, it could show too low a production.
 static const EffectSource ofMines([](Player&, EffectSums& sums) {
     for (int resource = 1; resource <= 4; ++resource) sums.Add(BonusOn(resource), 0);
 });

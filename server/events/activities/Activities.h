@@ -11,7 +11,8 @@ namespace server {
 
 int64_t WorldBirth(World& world);  // returns the midnight at which the world's first day began
 
-// The period in which an activity takes place once, from midnight to midnight. A repeating activity has many of them.
+// Activities are events that run for some days, such as contests. A run is the period in which an activity takes place
+// once, from midnight to midnight. A repeating activity has many runs.
 struct ActivityRun {
     int64_t start = 0, end = 0;
     int season = 0;  // number of the run, counted from 1
@@ -58,7 +59,7 @@ struct Participation {
     void Tell() const { player.Push(info); }
 };
 
-// Says what activities of one type do. Activities of other types are in no list and no calendar:
+// Says what activities of one type do. Players don't see activities of a type that has no ActivityKind:
 //     static const ActivityKind drops(ActivityType::Drops, {.progress = [](const Participation& part) { … }});
 struct ActivityKind {
     using Step = std::function<void(const Participation& part)>;

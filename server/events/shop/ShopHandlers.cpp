@@ -16,7 +16,8 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-// Groups of offers, with their numbers in the column GiftType of RechargeGift.
+// Groups of offers, with their numbers in the column GiftType of RechargeGift. kAfterLosses is for players who have
+// lost a battle as defenders.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
 // On weekends the shop also lists offers of the operator. Such an offer is made from a row of RechargeGift, but has an

@@ -5,8 +5,8 @@
 
 namespace server {
 
-// Says how nodes of some types look, and what can be done with them. Each kind has a file of its own with one static
-// object. What a kind doesn't override is impossible with its nodes.
+// Says how map nodes of some types look, such as cities or monsters, and what can be done with them. Each kind has a
+// file of its own with one static object. What a kind doesn't override is impossible with its nodes.
 class NodeKind {
 public:
     static const NodeKind& Of(const MapNode& node);

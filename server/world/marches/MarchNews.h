@@ -3,8 +3,8 @@
 
 namespace server {
 
-// What players see of a march. Its owner gets its record, players who look at the map see its road, and the player at
-// whom it is aimed sees it on the radar.
+// What players see of a march. Its owner gets its record. Players who look at the map see its road, the line along
+// which it travels. The player at whom it is aimed sees a warning on the radar.
 void ShowMarch(World& world, const March& march);  // sends the present record, road and radar warning
 void ShowRecord(World& world, const March& march);
 // Sends the owner the records of all their marches again. Call it if a field of a march has become 0 or false: the

@@ -325,9 +325,10 @@ public:
         if (IsOnOwnLand(world, viewer.uid, deposit)) seen.state = kOfOwnAlliance;
     }
 
-    // The client computes what all marches together have gathered: the seconds since `collectTime`, times their total
-    // speed in whole units a second. This moves `collectTime` back so far that the result is right, and changes the
-    // other amounts to what they would have been then. The amount of a march that came late may then be below 0.
+    // The client computes how much all marches together have gathered: the seconds since `collectTime`, times their
+    // total speed in whole units a second. But the marches have arrived at different times. So this function moves
+    // `collectTime` back until the client's result is right, and changes the other amounts to match that time. The
+    // amount of a march that arrived late may then be below 0.
     static void CountFromCommonStart(Msg::S2CWorldGetDetail& detail, int64_t gathered) {
         const auto eachSecond = [](int inHour) { return inHour / kSecondsOfHour; };
         if (eachSecond(detail.totalCollectSpeed) == 0) return;
