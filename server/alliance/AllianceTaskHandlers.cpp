@@ -44,7 +44,7 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
     return task.GetParameter().at(kind->GetParameterPosition() - 1);
 }
 
-// ---- The bots' share: 120 % of each goal by the end of the week
+// ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of each goal by the end of the week
 
 int ShareOfNeighbours(int goal, int64_t seconds) {
     return static_cast<int>(goal * 1.2 * seconds / AllianceWeek::kSeconds);

@@ -52,8 +52,8 @@ void TellPass(Player& player) {
     player.Push(*told);
 }
 
-// Marks one half of a box as taken: the free one, or the one for buyers of the pass card. Returns false if the player
-// can't take it.
+// Marks one of the two rewards in a box as taken: the free one, or the one for buyers of the pass card. Returns false
+// if the player can't take it.
 bool MarkTaken(const Msg::PlayerWarPassInfo& pass, Msg::WarPassScoreBox& box, bool isCard) {
     return pass.CurScore >= box.Score && (pass.HaveCard || !isCard) &&
            !std::exchange(isCard ? box.CardGot : box.Got, true);

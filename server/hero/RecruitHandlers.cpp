@@ -37,7 +37,7 @@ Pool PoolOf(int type) {
 
 struct PoolCalls {
     int64_t nextFree = 0;  // when the next free call is ready
-    int made = 0;          // number of the player's calls from this pool
+    int made = 0;          // number of calls of this type, common or golden, that the player has made
     BOUND_RECORD(PoolCalls)
 };
 BIND(PoolCalls, nextFree, made)

@@ -31,7 +31,8 @@ const DuplicatedTable::Layout kTimers{
     .name = "Timers",
     .definition = "name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, owner, number)",
     .columns = "name, owner, number, time",
-    // The plus keeps SQLite from using the index of the names. So a search for due timers uses the index of the times.
+    // The plus before `name` keeps SQLite from using the index of the names. So a search for due timers uses the index
+    // of the times.
     .isSound =
         "+name IN TimerNames AND typeof(owner) = 'integer' AND owner BETWEEN 0 AND (SELECT id FROM HighestId) AND "
         "typeof(number) = 'integer' AND typeof(time) = 'integer' AND time BETWEEN 0 AND 99999999999",
@@ -297,7 +298,7 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
 }
 
 bool World::CanPlay(int64_t uid) {
-    // MapSector is a vital class, too, but its records belong to the map and never have a player's id. So damage to the
+    // MapSector, a part of the map, is a vital class, too. But its records never have a player's id, so damage to the
     // map doesn't keep players out.
     return std::ranges::all_of(AllKinds(), [&](const RecordKind* kind) {
         if (!kind->isVital) return true;

@@ -99,7 +99,7 @@ public:
     }
     void Push(int64_t uid, Msg::MessageView message);
 
-    // ---- Functions for the host ----
+    // ---- Functions mainly for the code in server/host ----
 
     struct OutgoingPush {  // a message to a player, which is sent when the transaction ends
         int64_t uid;

@@ -17,7 +17,7 @@ void RepeatSystemMail(Player& player, int content, std::vector<std::string> word
 
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
-// ---- For mails of other kinds
+// ---- For mails that the functions above can't send
 
 // Puts a mail into the player's mailbox, with the present time, and with a new id if it has none. Replaces a mail with
 // the same id. Its `ChatMsgs` are sent, but not stored.

@@ -1,6 +1,6 @@
-// What bots do on the map, by the same rules as players. Apart from the wars for castles, they send marches only where
-// a player will notice: to monsters and deposits while a player looks at the map, to rallies in a player's alliance,
-// and now and then to a player's city.
+// What bots, which the code calls neighbours, do on the map. They follow the same rules as players. Apart from the wars
+// for castles, they send marches only where a player will notice: to monsters and deposits while a player looks at the
+// map, to rallies in a player's alliance, and now and then to a player's city.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"

@@ -273,8 +273,9 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 }
 
 // Called when a player's bonuses (effects) change, which also happens when the player leaves an alliance. If the player
-// has taken a castle in a war that still goes on, the alliance keeps it, and its leader now holds it. If the alliance
-// has no other members, husks guard the castle again, as at the beginning of the war.
+// has taken a castle in a war that still goes on, the alliance keeps the castle, and the alliance's leader now holds
+// it. If the alliance has no other members, husks (old war machines) guard the castle again, as at the beginning of the
+// war.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
     // If the player's membership record is damaged, the server can't tell whether the player has left the alliance. The

@@ -44,8 +44,8 @@ void RequireRoom(World& world, int64_t alliance, const MapNode& node) {
         }
 }
 
-// Takes the price of a building from the alliance's funds. For a beacon, the player who places it can pay instead: with
-// an item, or with diamonds if the player lacks the item.
+// Takes the price of a building from the alliance's funds. For a beacon, which extends the alliance's land, the player
+// who places it can pay instead: with an item, or with diamonds if the player lacks the item.
 void PayForBuilding(Player& player, const Alliance& alliance, const LeagueBuilding& row, Msg::CostType cost) {
     if (!IsBeacon(row) || cost == Msg::CostType::AllianceContribution) {
         Require(alliance.Get().funds >= row.GetNeedScore(), "ErrorCode_NotEnoughFunds");

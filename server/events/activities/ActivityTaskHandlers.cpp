@@ -16,8 +16,8 @@ Ref<Ovren::GDS::ActTask> RowOfTask(const Msg::TaskInfo& task) {
     return ActTaskManager::Instance()->GetDataByID(task.TaskId);
 }
 
-// Returns the reward of a task. In a BigRewardsActivity, the last task brings the items in the column
-// LoopRechargeReward of the table ActivityCenter instead of its own.
+// Returns the reward of a task. In activities of the type BigRewardsActivity, the last task brings the items in the
+// column LoopRechargeReward of the table ActivityCenter instead of its own reward.
 ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task) {
     if (part.row.GetType() == ActivityType::BigRewardsActivity && task == part.info.Tasks.back())
         return part.row.GetLoopRechargeReward();

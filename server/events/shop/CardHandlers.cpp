@@ -134,8 +134,8 @@ static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
 }
 static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
 
-// ---- The subscription. `subscribe` must stand below countSpending, and so run after it: it clears the field `free`,
-// by which countSpending recognises the free trial.
+// ---- The subscription. `subscribe` must stand below countSpending, so that it runs later: it clears the field `free`,
+// which shows countSpending that a purchase is the free trial.
 
 static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
 
