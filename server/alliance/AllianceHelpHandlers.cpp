@@ -25,8 +25,8 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // `type`: a JobType; `block`: plot of land with the job's building
-    // For a job: the building that allies see in the list of requests, a row of BuildingLevel. For an aid event: its
-    // row of LeagueHelpEvent.
+    // What allies are asked to help with. If it is a job, this is an id in the table BuildingLevel, which names the
+    // job's building and level. If it is an aid event, this is the event's id in the table LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of allies who can help; the request is then complete
     // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.

@@ -28,8 +28,8 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
 };
 BIND(TaskWeek, week, begun, taken, missed)
 
-// Begins the week's tasks anew if their records are damaged and can't be restored. Otherwise members could no longer
-// donate or help each other, because both count for these tasks.
+// If one of these records is damaged and can't be restored, the server creates a new one, so the week's tasks begin
+// anew. Donations and help are counted in these records. Without new ones, the server would have to refuse both.
 const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
 
 std::vector<Task> AllTasks() {

@@ -40,13 +40,12 @@ private:
     bool isTold_ = true;
 };
 
-// What a player uses at once: one or several items of the same kind, and their target, such as a march, if they need
-// one.
+// An order to use items from the bag. A player can use several items of the same kind with one tap.
 struct ItemUse {
     int item = 0;
     int64_t amount = 0;  // the values of all used items together, in the unit of the item's effect
     int quickUseId = 0;  // row of ItemQuickUse for the list in which the player chose the items; 0 means the bag
-    std::string target;
+    std::string target;  // id of the march or the plot of land that the items are for; may be empty
 };
 
 // Registers what happens when a player uses an item that has one of the `effects`. The table of items says which effect

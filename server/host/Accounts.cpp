@@ -54,8 +54,9 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // After too many wrong tokens, the account refuses logins for a while, so that nobody can guess a short token by
-    // trying. The right token is still accepted if it is long, because long tokens can't be guessed.
+    // Keeps others from guessing a short token: after kMaxWrongTokens wrong ones, logins are refused for kPause
+    // seconds. A player with a long token can log in even then. So nobody can lock this player out by sending wrong
+    // tokens.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

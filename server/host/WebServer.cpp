@@ -254,8 +254,8 @@ struct WebServer::Work {
             const auto message = parser.release();
             const Request request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
-            // Refuses web sockets to web pages. Otherwise any page that somebody opens on this machine could connect to
-            // the game server. Only browsers send the field "origin".
+            // Closes the connection if a browser asks for a web socket. Otherwise any web page that is open on this
+            // machine could play on the game server. Browsers send the field "origin", and the game's client doesn't.
             if (isForSocket && message.find(http::field::origin) != message.end()) co_return;
             if (isForSocket && server.hasRoomForSocket()) {
                 visit = nullptr;

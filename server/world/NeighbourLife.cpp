@@ -1,6 +1,7 @@
-// What bots, which the code calls neighbours, do on the map. They follow the same rules as players. Apart from the wars
-// for castles, they send marches only where a player will notice: to monsters and deposits while a player looks at the
-// map, to rallies in a player's alliance, and now and then to a player's city.
+// Sends the marches of bots. Bots are players that the server itself plays; the code calls them neighbours. Their
+// marches follow the same rules as those of real players. In the wars for castles, bots march even if no real player
+// sees it. Otherwise they march only if one can see it: to monsters and deposits while a player looks at the map, to
+// rallies of a player's alliance, and now and then to a player's city.
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"

@@ -28,7 +28,7 @@ struct MapNode {
     // Uid of the player whose city this is, or for whom this deposit was created, to learn how to gather. 0 for other
     // nodes.
     int64_t owner = 0;
-    int64_t stock = 0;  // what is left to gather at a deposit, or the health that a boss has left
+    int64_t stock = 0;  // deposit: amount that can still be gathered; boss: remaining health
     // When the node disappears; 0 means never. For an empty great deposit, which never disappears: when it is full
     // again.
     int64_t until = 0;

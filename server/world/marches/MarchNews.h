@@ -3,8 +3,9 @@
 
 namespace server {
 
-// What players see of a march. Its owner gets its record. Players who look at the map see its road, the line along
-// which it travels. The player at whom it is aimed sees a warning on the radar.
+// Functions that send news of a march to the clients. The march's owner gets its record, which holds all data. Players
+// who look at the map get its road, the line along which it travels. A player whose city or deposit will be attacked
+// gets a warning, which the client shows on the radar.
 void ShowMarch(World& world, const March& march);  // sends the present record, road and radar warning
 void ShowRecord(World& world, const March& march);
 // Sends the owner the records of all their marches again. Call it if a field of a march has become 0 or false: the

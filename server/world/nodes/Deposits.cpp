@@ -286,7 +286,7 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
-        GoHome(world, gatherer);  // also takes the tax for the land's alliance from the gathered resources
+        GoHome(world, gatherer);  // also pays the tax to the alliance that owns this land
         if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
         Gather(world, attacker);
