@@ -28,6 +28,9 @@ constexpr GiftCode kGiftCodes[] = {
 };
 
 const GiftCode* FindGiftCode(std::string_view key) {
+    // A code that the player has pasted may begin or end with blanks.
+    key.remove_prefix(std::min(key.find_first_not_of(' '), key.size()));
+    key = key.substr(0, key.find_last_not_of(' ') + 1);
     const auto found =
         std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
     return found == std::end(kGiftCodes) ? nullptr : found;

@@ -30,10 +30,8 @@ void RedeemCodeUI::SetBtn(const std::string& name) {
 void RedeemCodeUI::OnClickSend() {
     UIManager::SetButtonInteractableWithGray(sendBtn, true);
     SetBtn("checkingText");
-    std::string code = codeText->GetText();  // a code that the player has pasted may begin or end with blanks
-    code.erase(code.find_last_not_of(' ') + 1).erase(0, code.find_first_not_of(' '));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::UseActivationCode, Msg::UseActivationCode{.key = code},
+        RouteName::UseActivationCode, Msg::UseActivationCode{.key = codeText->GetText()},
         [self = Handle(this)](const Msg::Result& answer) {
             if (self) self->ShowAnswer(answer.errorCode);
         },
