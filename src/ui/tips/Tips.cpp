@@ -5,7 +5,7 @@
 #include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(Tips, Label, Content)
+BIND(Tips, Label, Content, fadesTo)
 
 namespace {
 constexpr int kCount = 11;
@@ -27,7 +27,7 @@ void Tips::UpdateContent() {
 }
 
 void Tips::RefreshContent() {
-    Tweener::Fade(Content, 0, kFadeTime).OnComplete(this, [this] {
+    Tweener::Fade(Content, fadesTo, kFadeTime).OnComplete(this, [this] {
         UpdateContent();
         Tweener::Fade(Content, 1, kFadeTime);
     });

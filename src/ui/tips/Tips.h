@@ -17,4 +17,5 @@ public:
 private:
     BOUND(Tips)
     Handle<Text> Label, Content;
+    float fadesTo = 1;  // opacity at which a tip is replaced by the next one; 1: the text changes without fading
 };
