@@ -138,7 +138,7 @@ TEST_F(DebugToolsTest, TheSmallToolsWorkInAnyScene) {
         ->Instantiate(UIManager::GetWindowRoot());
     WaitFor("name:1");
     EXPECT_TRUE(std::ranges::any_of(UIManager::GetHUDRoot()->GetComponentsInChildren<Text>(true),
-                                    [](const auto& text) { return text->GetText() == "[OAK]Ada"; }));
+                                    [](const auto& text) { return text->GetText() == "(OAK)Ada"; }));
     Press("C");
     WaitUntil([] { return Files::Exists(ScreenShotUtil::GetPicturePath()); }, "the picture");
 }

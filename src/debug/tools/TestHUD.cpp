@@ -1,8 +1,8 @@
 #include "debug/tools/TestHUD.h"
 
 #include "content/AssetManager.h"
-#include "core/OvrenUtils.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/TaggedName.h"
 #include "world/map/huds/SimpleHUD.h"
 
 BIND(TestHUD, alliaceName, cityName, color, gameDataType, lev, hud, OnApply)
@@ -22,7 +22,7 @@ void TestHUD::SetHUDInfo() {
     hud->Owner().SetActive(false);
     hud->Owner().SetActive(true);
     if (gameDataType == GameDataType::Chapter_Main_City)
-        hud->SetPlayerInfo(OvrenUtils::CovrtToALlName(alliaceName, cityName), lev);
+        hud->SetPlayerInfo(TaggedName(alliaceName, cityName), lev);
     if (gameDataType == GameDataType::Resource || gameDataType == GameDataType::World_Monster) hud->SetLevel(lev);
     if (gameDataType == GameDataType::Resource && color != Color()) hud->SetFlag(color);
 }
