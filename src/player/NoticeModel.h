@@ -55,9 +55,9 @@ private:
     std::set<int> li_read_login;
     int64_t Uid = 0;
 
-    // First and latest place in the login queue. A firstPos of 0 means that the player isn't waiting.
-    int firstPos = 0, nowPos = 0;
-    double firstTime = 0;  // real time at which the player came into the login queue
-    double nowTime = 0;    // seconds that the player still has to wait, as of the last push
-    bool inHint = false;   // whether the player is being asked about leaving the login queue
+    bool isWaiting = false;        // whether the player is in the login queue
+    int firstPos = 0, nowPos = 0;  // first and latest place in it; a server may count the first place as 0
+    double firstTime = 0;          // real time at which the player came into the login queue
+    double nowTime = 0;            // seconds that the player still has to wait, as of the last push
+    bool inHint = false;           // whether the player is being asked about leaving the login queue
 };

@@ -8,7 +8,7 @@
 #include "ui/windows/UIManager.h"
 
 void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
-    if (firstPos == 0) {
+    if (!std::exchange(isWaiting, true)) {
         firstPos = info.pos;
         firstTime = Clock::RealTime();
         OvrenLocalEventLogManager::RecordEvent("100151");
@@ -22,7 +22,7 @@ void NoticeModel::StartLineUp(const Msg::LoginWaitInfo& info) {
 }
 
 void NoticeModel::EndLineUp() {
-    if (std::exchange(firstPos, 0) != 0) LoadingErrorPanel::Close();
+    if (std::exchange(isWaiting, false)) LoadingErrorPanel::Close();
     inHint = false;
 }
 
