@@ -73,10 +73,12 @@ std::string AllianceModel::GetAllianceRelation(AllianceRelationType::Id relation
 // ---- Relations that the server sends for the map ----
 
 void AllianceModel::InitRelationShips(const Msg::AllianceRelationshipList& list) {
+    // An empty list also changes colours: the friends and enemies so far are neutral now.
+    const bool isChanged = !relationShips.empty() || !list.relations.empty();
     relationShips.clear();
     for (const auto& relation : list.relations)
         relationShips.try_emplace(relation->allianceId, static_cast<AllianceRelationType::Id>(relation->relation));
-    UpdateRelation(!relationShips.empty() && App::IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
+    UpdateRelation(isChanged && App::IsShowAllianceRelation() ? 0 : GetAllianceInfo()->allianceId);
 }
 
 void AllianceModel::UpdateRelationShip(const Msg::AllianceRelationship& changed) {

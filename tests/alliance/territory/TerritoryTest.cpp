@@ -473,4 +473,23 @@ TEST_F(TerritoryTest, LandThatChangesHandsWhileTheLineIsGoneTakesItsNewColours) 
     EXPECT_EQ(colour(), Color(1, 1, 1, 1));
 }
 
+TEST_F(TerritoryTest, AnEnemyWithWhomPeaceIsMadeWhileTheLineIsGoneTakesTheNeutralColour) {
+    StartWithFortress();
+    const int64_t others = land.RaiseForStranger(0, 11);
+    GoToSeat();
+    ASSERT_EQ(Ask(RouteName::SetAllianceRelationship, Msg::SetAllianceRelationship{others, 2}).errorCode, 0);
+    Settle();
+    int edge = 11;  // edge of the neighbour's land
+    while (!LineAt(0, edge, 0)) ASSERT_GT(--edge, 0);
+    const auto colour = [&] { return LineAt(0, edge, 0)->render->overrides.Get<Color>("_TintColor"); };
+    EXPECT_FLOAT_EQ(colour().g, 61 / 255.f);
+    EXPECT_EQ(PixelAt(0, edge) / 16, 2);
+    CutConnection();
+    Server().Change(Uid(), [](server::Player& player) { server::Alliance::Of(player).Get().enemies.clear(); });
+    WaitUntilOnline();
+    Settle();
+    EXPECT_EQ(colour(), Color(1, 1, 1, 1));
+    EXPECT_EQ(PixelAt(0, edge) / 16, 0);
+}
+
 }  // namespace
