@@ -115,6 +115,7 @@ private:
     void TellPlatform() const;
     void IsStartGuide(const GuideRows& guides);
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
+    bool IsWaiting(int guideTypeId) const;  // returns whether taskStack contains this guide
     bool IsInitialGuideDue(const Ovren::GDS::GuideType& guide) const;
     void StartInitialGuide(const Ovren::GDS::GuideType& guide);
 

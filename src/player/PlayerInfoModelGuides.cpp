@@ -71,9 +71,19 @@ void PlayerInfoModel::IsStartGuideByOpenUI() {
     if (guides != guideTypeDict.end()) IsStartGuide(guides->second);
 }
 
+// Starts the guide of the player's new level, but only once: until the level has been announced, each new record of the
+// player calls this function again. During the tutorial the guide would be refused, so it waits for a later record.
 void PlayerInfoModel::IsStartGuideByPlayerLevel(int curLevel) {
-    if (IsPlayerUpgrade())
-        IsStartGuide(GuidesWhere([=](const GuideType& guide) { return guide.Getlevel() == curLevel; }));
+    if (!IsPlayerUpgrade() || GetFTE()) return;
+    IsStartGuide(GuidesWhere([=, this](const GuideType& guide) {
+        return guide.Getlevel() == curLevel && !IsHaveGuide(guide.GetId()) && !IsWaiting(guide.GetId());
+    }));
+}
+
+bool PlayerInfoModel::IsWaiting(int guideTypeId) const {
+    return std::ranges::any_of(taskStack, [=](const Value& entry) {
+        return entry.Is<TaskParameterEntity>() && entry.As<TaskParameterEntity>().guideTypeId == guideTypeId;
+    });
 }
 
 static auto GuidesOfBuilding(int buildType, int level) {

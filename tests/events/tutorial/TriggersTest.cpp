@@ -59,11 +59,43 @@ TEST_F(TutorialTest, ABuildingThatCanBeOpenedNextBeginsItsGuide) {
     EXPECT_FALSE(HasSeen(kOpenedGuide));
 }
 
-TEST_F(TutorialTest, ALevelOfThePlayerBeginsAGuide) {
+// Each growth of the player's power brings a new record of the player.
+TEST_F(TutorialTest, ALevelOfThePlayerBeginsItsGuideOnce) {
+    const auto growStronger = [this] {
+        Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().FightPower += 100; });
+        Wait(1);
+    };
     Start();
     Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().level = 6; });
     WaitFor(Word("Guide.TrainHeroes"));
     EXPECT_TRUE(HasSeen(kHeroGuide));
+    growStronger();
+    WaitForHand();
+    Tap("HeroBtn");
+    WaitForWindow(UIName::UI_HeroList);
+    growStronger();
+    Back();
+    WaitForWindow(UIName::UI_PlayerLevelUp_fulltips);
+    Back();
+    Wait(5);
+    EXPECT_FALSE(OvrenTaskManager::IsInGuide());
+    EXPECT_EQ(CountSent(RouteName::FinishGuideType), 1);
+}
+
+TEST_F(TutorialTest, AGuideOfALevelThatWaitsIsNotAddedAgain) {
+    Start();
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+    for (const int power : {100, 200}) {
+        Change([power](server::Player& player) {
+            player.Get<Msg::PlayerInfo>().level = 6;
+            player.Get<Msg::PlayerInfo>().FightPower += power;
+        });
+        Wait(1);
+    }
+    const auto player = Model<PlayerInfoModel>();
+    EXPECT_TRUE(player->StartStackGuide().Is<TaskParameterEntity>());
+    EXPECT_FALSE(player->StartStackGuide().Is<TaskParameterEntity>());
 }
 
 }  // namespace
