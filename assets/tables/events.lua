@@ -24,9 +24,9 @@ for event in records [[
     5   12    0      7     DailyReward  14     ticket*6,speed_3h
     6   2     1      3     Shopping     7      building_1h,speed_15m
     7   10    1      1     Swarms       3      titan_scrap,titan_core
-    8   15    1      3     Fighters     14     comet_trail,stamina_10
+    8   15    1      3     Hunters      14     golden_ticket,speed_3h
     9   9     0      0     Share        0      crystals,speed_1h
-    10  16    1      3     Alliances    14     comet_trail,speed_15m
+    10  16    1      3     Alliances    14     ticket,comet_trail
     11  17    1      2     Husks        7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     14     shard_5,golden_ticket
     13  20    1      7     TitanSkin    56     titan_ember
@@ -107,18 +107,6 @@ local boughtMarks = {
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
--- Kills can be bought, too: an accomplice's soldiers fall, and are healed for 30 % of their price. On the fighting day
--- the same kills can count for its marks and ranks, for the whole contest and for the best fighters. All these prizes
--- together are worth no more than the healing costs.
-local fightersFame = {
-    {1, 1, "comet_trail*4 speed_15m"}, {2, 3, "comet_trail*2 metal_10k"}, {4, 10, "comet_trail metal_5k"},
-    {11, 100, "metal_1k"},
-}
-local fightersMarks = {
-    {ship = 19, "metal_5k", "healing_15m metal_5k", "healing_15m*2"},
-    {ship = 14, "metal_1k", "healing_5m", "healing_15m"},
-    {ship = 1, "hero_exp_1", "metal_1k", "metal_5k"},
-}
 local function marksAt(ship, tiers)
     for _, tier in ipairs(tiers) do
         if ship >= tier.ship then return tier end
@@ -131,7 +119,7 @@ local usualDay = {
     {"Building", function() return 4000 end, boughtMarks, fame},
     {"Research", function() return 4000 end, boughtMarks, fame},
     {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
-    {"Fighting", function(ship) return math.max(400, 0.7 * ship ^ 3) end, fightersMarks, fightersFame},
+    {"Hunting", function(ship) return math.max(50, 20 * ship ^ 2) end, marks, prizes},
 }
 for stage, discipline in ipairs(usualDay) do
     local kind, pointsAt, tiers, ranks = table.unpack(discipline)
@@ -148,15 +136,18 @@ for stage, discipline in ipairs(usualDay) do
     end
     ranking(1, stage, ranks)
 end
--- Enough kills on one day can win the whole contest, so its ranks give no more than they would cost.
+-- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
 ranking(1, 0, {
-    {1, 1, "ticket*2 comet_trail*4"}, {2, 3, "ticket comet_trail*2"}, {4, 10, "speed_1h comet_trail"},
-    {11, 30, "speed_15m"}, {31, 100, "metal_1k"},
+    {1, 1, "golden_ticket*4 comet_trail*4"}, {2, 3, "golden_ticket*3 comet_trail*2"},
+    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 100, "metal_10k"},
 })
 ranking(7, 0, prizes)
-ranking(8, 0, fightersFame)
--- One kill is enough for an alliance to be ranked, and for a member to get its prize. So the prize is only fame.
-ranking(10, 0, {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 100, "comet_trail"}})
+ranking(8, 0, prizes)
+-- A member who has beaten a single husk shares in the alliance's prize, so it is smaller.
+ranking(10, 0, {
+    {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
+    {4, 100, "ticket comet_trail"},
+})
 
 -- ---- Tasks of events ----
 
@@ -190,7 +181,7 @@ for _, event in ipairs {
         {2101, {50000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
     {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "energy_5k"}},
-    {8, 15, {1803, {2000}, "training_15m"}, {1491, {1, 5}, "stamina_10*2"}, {2402, {1}, "metal_5k"}},
+    {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "metal_10k"}, {2402, {1}, "energy_5k"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do

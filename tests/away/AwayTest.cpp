@@ -200,7 +200,7 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
 TEST_F(CityLeftOpen, EventsReadLikeThoseThatOpenLater) {
     PassUntilHour(20);
     BackToMainScreen();
-    LeaveOpen({Event("The first week"), Event("Best fighters"), Event("New plating")});
+    LeaveOpen({Event("The first week"), Event("Best hunters"), Event("New plating")});
 }
 
 // No event ends on the first night.

@@ -445,22 +445,11 @@ TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     EXPECT_EQ(placeOf(latecomer), 0);
 }
 
-// Soldiers bring points without end, whether they are trained or killed. In a young world, where the bots are still
-// weak, the places that they win must cost no less than they bring, together with the marks that are reached on the
-// way. Kills on the contest's last day count for all rankings that end then.
+// Soldiers bring points without end. In a young world, where the bots are still weak, a place in the whole contest must
+// cost no less than it brings, together with the marks that are reached on the way.
 TEST_F(TricksTest, APlaceInTheContestCostsNoLessThanItBrings) {
-    constexpr int kContest = 1, kBestFighters = 8, kBestAlliances = 10, kTraining = 4, kFighting = 5, kRuns = 30;
-    struct Ranks {
-        int event, days, stage = server::Contest::kAllStages;
-    };
-    struct Way {
-        int discipline;
-        double price;  // of a point, in crystals; TradeTest checks it
-        std::vector<Ranks> ranks;
-    };
-    const Way ways[] = {
-        {kTraining, 0.045, {{kContest, 5}}},
-        {kFighting, 0.007, {{kContest, 5}, {kContest, 1, kFighting}, {kBestFighters, 3}, {kBestAlliances, 3}}}};
+    constexpr int kContest = 1, kTraining = 4, kDays = 5, kRuns = 30;
+    constexpr double kPriceOfAPoint = 0.045;  // in crystals; TradeTest checks it
     const auto worthOf = [](const std::vector<std::vector<int32_t>>& awards) {
         double worth = 0;
         for (const auto& award : awards) {
@@ -470,38 +459,45 @@ TEST_F(TricksTest, APlaceInTheContestCostsNoLessThanItBrings) {
         }
         return worth;
     };
-    Leap(5 * server::kDay);
+    Leap(kDays * server::kDay);
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
     const auto today = static_cast<int64_t>(Clock::UnixTime());
-    for (const Way& way : ways)
-        for (int run = 0; run < kRuns; ++run) {  // in each run, other bots do well
-            const int64_t end = today - run * server::kDay;
-            std::map<int64_t, double> prizes;  // what each number of points adds to the prizes for fewer points
-            for (const Ranks& ranks : way.ranks) {
-                const auto row = ActivityCenterManager::Instance()->GetDataByID(ranks.event);
-                const server::Contest contest(*row, end - ranks.days * server::kDay, end, ranks.stage);
-                const auto order = With([&](Player& player) { return contest.Ranking(player.world, 1, 100); });
-                std::map<int64_t, double> places;
-                for (const auto& prize : contest.Prizes()) {
-                    const size_t place = prize->GetEndRank();
-                    const int64_t points = place <= order.size() ? order[place - 1]->rankValue : 1;
-                    places[points] = std::max(places[points], worthOf(prize->GetAwards()));
-                }
-                double before = 0;
-                for (const auto& [points, worth] : places) prizes[points] += worth - std::exchange(before, worth);
-            }
-            std::map<int, std::map<int64_t, double>> all;  // by the level of the ship
+    for (int run = 0; run < kRuns; ++run) {  // in each run, other bots do well
+        const int64_t end = today - run * server::kDay;
+        const server::Contest contest(*row, end - kDays * server::kDay, end);
+        for (const auto& prize : contest.Prizes()) {
+            const int place = prize->GetEndRank();
+            const int64_t points =
+                With([&](Player& player) { return contest.Ranking(player.world, place, place).at(0)->rankValue; });
+            std::map<int, double> marks;  // by the level of the ship
             for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
-                if (mark->GetTaskId() == way.discipline)
-                    all.try_emplace(mark->GetUserLevel(), prizes).first->second[mark->GetCondition()] +=
-                        worthOf(mark->GetAwards());
-            EXPECT_FALSE(all.empty());
-            for (const auto& [ship, steps] : all) {
-                double sum = 0;
-                for (const auto& [points, worth] : steps)
-                    EXPECT_LE(sum += worth, points * way.price)
-                        << "discipline " << way.discipline << ", " << points << " points with ship " << ship;
-            }
+                if (mark->GetTaskId() == kTraining && mark->GetCondition() <= points)
+                    marks[mark->GetUserLevel()] += worthOf(mark->GetAwards());
+            for (const auto& [ship, worth] : marks)
+                EXPECT_LE(worth + worthOf(prize->GetAwards()), points * kPriceOfAPoint)
+                    << "place " << place << " with ship " << ship;
         }
+    }
+}
+
+// On the contest's last day, hunts bring points. They take stamina, which isn't for sale. An accomplice's soldiers
+// could fall again and again for the price of healing them.
+TEST_F(TricksTest, OnlyHuntsBringPointsOnTheDayOfHunting) {
+    constexpr int kContest = 1, kDaysBefore = 4, kHuskLevel = 1, kPointsOfALevel = 10;
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
+    const auto start = With([&](Player& player) { return server::ActivityRun::Next(player, *row)->start; });
+    Leap(static_cast<double>(start + kDaysBefore * server::kDay) - Clock::UnixTime() + 60);
+    LookInPeace();
+    const auto pointsFor = [&](MapTile target) {
+        const int64_t before = Count()["points"];
+        EXPECT_EQ(Send(MarchType::Battle, target, 500), "");
+        FinishMarch();
+        return Count()["points"] - before;
+    };
+    const int64_t accomplice = Stranger(100);
+    EXPECT_EQ(pointsFor(Home(accomplice)), 0);
+    EXPECT_LT(AtHome(accomplice), 100);
+    EXPECT_EQ(pointsFor(Put(Wilds::Monster, kHuskLevel)), kHuskLevel * kPointsOfALevel);
 }
 
 TEST_F(TricksTest, AContestRewardsPlayersForTheirAllianceAtItsEnd) {

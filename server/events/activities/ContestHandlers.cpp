@@ -18,9 +18,17 @@ namespace server {
 
 namespace {
 
-enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kFighting = 5 };
+enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kHunting = 5 };
 constexpr int kResourceKinds = 4;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
+
+// The levels of all husks that the player has beaten, added up. Only hunts count, because they take stamina. Points for
+// other players' soldiers could be bought: an accomplice would let the same soldiers fall again and again.
+struct BeatenLevels {
+    int64_t sum = 0;
+    BOUND_RECORD(BeatenLevels)
+};
+BIND(BeatenLevels, sum)
 
 Contest WholeOf(const Participation& part) { return {part.row, part.info.startTime, part.info.endTime}; }
 
@@ -40,17 +48,17 @@ Worth WorthOf(int discipline) {
     if (discipline == kGathering) return {.measure = 40};
     if (discipline == kResearch) return {.points = 10};
     if (discipline == kTraining) return {.measure = 5};
+    if (discipline == kHunting) return {.points = 10};
     return {};
 }
 
 // Returns the value that a discipline measures. It never falls: losses take no points away, and tearing a building down
 // and putting it up again brings none.
 int64_t MeasureOf(Player& player, int discipline) {
-    const auto& statistics = player.Get<Msg::PlayerTgS2C>();
     if (discipline == kBuilding) return player.Get<HighestPower>().ofBuildings;
-    if (discipline == kResearch) return statistics.TechPower;
+    if (discipline == kResearch) return player.Get<Msg::PlayerTgS2C>().TechPower;
     if (discipline == kTraining) return PowerOfRecruits(player);
-    if (discipline == kFighting) return statistics.TgKillSoldier;
+    if (discipline == kHunting) return player.Get<BeatenLevels>().sum;
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});
@@ -124,33 +132,33 @@ void EndStages(const Participation& part) {
     WholeOf(part).MailPrize(part.player);
 }
 
-// ---- Rankings of players and of alliances by killed soldiers. These activities also have tasks.
+// ---- Rankings of players and of alliances by beaten husks. These activities also have tasks.
 
-void BeginVictories(const Participation& part) {
+void BeginHunt(const Participation& part) {
     BeginTasks(part);
-    part.standing.measured = MeasureOf(part.player, kFighting);
+    part.standing.measured = MeasureOf(part.player, kHunting);
     ItemPairs icons;
     for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);
 }
 
-void CountVictories(const Participation& part) {
+void CountHunts(const Participation& part) {
     AdvanceTasks(part);
-    if (const int gain = GainOf(part, kFighting)) WholeOf(part).AddPoints(part.player, gain);
+    if (const int gain = GainOf(part, kHunting)) WholeOf(part).AddPoints(part.player, gain);
     if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
         part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityEnds,
                                            .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
 }
 
-void RankVictories(const Participation& part) { part.info.rank = WholeOf(part).PlaceOf(part.player); }
+void RankHunters(const Participation& part) { part.info.rank = WholeOf(part).PlaceOf(part.player); }
 
-void RewardVictories(const Participation& part) {
+void RewardHunters(const Participation& part) {
     MailWhatWaits(part);
     WholeOf(part).MailPrize(part.player);
 }
 
-const ActivityKind::Steps kByVictories{
-    .begin = BeginVictories, .progress = CountVictories, .look = RankVictories, .end = RewardVictories};
+const ActivityKind::Steps kByHunts{
+    .begin = BeginHunt, .progress = CountHunts, .look = RankHunters, .end = RewardHunters};
 
 // ---- The ranking by group bosses killed
 
@@ -160,6 +168,10 @@ void NameLeadingAlliance(const Participation& part) {
 }
 
 }  // namespace
+
+static const OnBattle huskBeaten([](World& world, const MapNode& place, const March& march, const Fight& fight) {
+    if (place.type == MapRules::Monster && fight.isWon) world.Get<BeatenLevels>(march.owner).sum += place.level;
+});
 
 // Only the leader gets the points for a killed group boss, so that they count once for the rally. All members take part
 // in the contest, so that they share their alliance's prize.
@@ -180,8 +192,8 @@ static const ActivityKind swarms(ActivityType::BossGroup,
                                   .end = [](const Participation& part) { WholeOf(part).MailPrize(part.player); }});
 static const ActivityKind inStages(ActivityType::LoopActivity,
                                    {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
-static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByVictories);
-static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByVictories);
+static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByHunts);
+static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByHunts);
 
 static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
     const auto part = Participation::In(player, request.activityId);

@@ -175,17 +175,20 @@ protected:
         ComeBackOnDay(3);
         TrainInAHurry();
         TakeTheDaysChest();
-        for (const char* title : {"Orders of the hour", "Best fighters", "Best alliances"}) TakeFrom("activity", title);
+        for (const char* title : {"Orders of the hour", "Best alliances"}) TakeFrom("activity", title);
         BackToMainScreen();
         const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
         GiveTroops(MapSetup::kLancers, 100);
-        Change([](server::Player& player) {
-            const auto husk = MapSetup::PutWild(player, server::Wilds::Monster, 1);
-            MapSetup::Send(player, Msg::MarchType::Battle, husk, 100);
-        });
-        Pass(3600);
+        for (int hunt = 0; hunt < 5; ++hunt) {
+            Change([](server::Player& player) {
+                const auto husk = MapSetup::PutWild(player, server::Wilds::Monster, 1);
+                MapSetup::Send(player, Msg::MarchType::Battle, husk, 50);
+            });
+            Pass(3600);
+        }
         EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
             << "the husk hunt pays by itself";
+        TakeFrom("activity", "Best hunters");
         Open("activity", "Exchange");
         Tap("exchangeCountText");
         Settle();

@@ -37,9 +37,9 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Builders' days");
     ShowActivity(tour, "The first week");
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
-    ShowActivity(tour, "Best fighters");
-    ShowAndGoBack(tour, "ranking", "the best fighters");
-    ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best fighters get");
+    ShowActivity(tour, "Best hunters");
+    ShowAndGoBack(tour, "ranking", "the best hunters");
+    ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
     for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour",
                               "Purchase rewards", "Shopping days"})
         ShowActivity(tour, title);

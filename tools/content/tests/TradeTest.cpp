@@ -510,24 +510,4 @@ TEST_F(TradeTest, ContestAndEventsTogetherGiveNoMoreForSoldiersThanTheyCost) {
     }
 }
 
-// An accomplice's soldiers can fall again and again: as long as the hospital has beds, they only have to be healed.
-TEST_F(TradeTest, TheContestGivesNoMoreForKillsThanHealingCosts) {
-    constexpr int kFighting = 5, kCount = 100;
-    double kill = std::numeric_limits<double>::max();
-    for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict())
-        if (kind->GetIsPlayer()) kill = std::min(kill, PriceOf(TroopPrice::OfHealing({{id, kCount}})) / kCount);
-    EXPECT_GE(kill, 0.007) << "TricksTest compares the ranks' prizes with this price";
-
-    std::map<int, std::map<int, double>> marks;  // worth by the level of the ship, then by the kills that it takes
-    for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
-        if (ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetTaskType() == kFighting)
-            marks[mark->GetUserLevel()][mark->GetCondition()] += WorthOf(mark->GetAwards());
-    EXPECT_FALSE(marks.empty());
-    for (const auto& [ship, steps] : marks) {
-        double sum = 0;
-        for (const auto& [kills, worth] : steps)
-            EXPECT_LE(sum += worth, kills * kill) << "ship " << ship << ", " << kills << " kills";
-    }
-}
-
 }  // namespace
