@@ -28,7 +28,7 @@ void HeroSkillSuccessUI::InitUIData(const Values& parameters) {
     nextSkillDesc->SetText(Word(next->GetDesc()));
     NextImage->SetSprite(IconOf(*next));
     if (parameters[2].As<Ref<HeroData>>()->level < next->GetNeedHeroLevel())
-        return upgradeTips->SetText(Word("UI.NeedHeroLevel", {next->GetNeedHeroLevel()}));
+        return upgradeTips->SetText(Word("UI.NeedHeroLevel", {next->GetNeedHeroLevel(), /*heroes=*/1}));
     // Heroes can't earn skill points, so a skill level that costs skill points can't be reached.
     if (next->GetCostSkillPoint() > 0) return upgradeTips->SetText(Word("UI.NoSkillPoint"));
     upgradeObj->SetActive(true);
