@@ -49,7 +49,8 @@ static Membership& RankBelow(Player& player, int64_t uid) {
     const auto& own = player.Get<Membership>();
     Require(player.world.Has<Membership>(uid), "ErrorCode_NoSuchThing");
     auto& other = player.world.Get<Membership>(uid);
-    Require(other.alliance == own.alliance && other.position < own.position, "ErrorCode_NoRight");
+    Require(other.alliance == own.alliance, "ErrorCode_HasLeft");
+    Require(other.position < own.position, "ErrorCode_NoRight");
     return other;
 }
 

@@ -229,6 +229,24 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
 }
 
+TEST_F(MembershipScreensTest, AMemberWhoHasLeftGetsNoRank) {
+    BeLeader();
+    Admit(1);
+    Tap("members");
+    Tap(Word("AllianceCommander.R1"));
+    Tap("CtrlButton");
+    Tap(Word("Right.ChangeRank"));
+    WaitForWindow(UIName::UI_AllianceJobChange_win);
+    Change([](server::Player& player) {
+        server::Alliance alliance = server::Alliance::Of(player);
+        alliance.Part(alliance.Get().members.back());
+    });
+    Tap("JobToggles#2");
+    ExpectError("error code");
+    Tap("Confirm");
+    WaitFor(Word("ErrorCode_HasLeft"));
+}
+
 TEST_F(MembershipScreensTest, ANeighbourWhoHasJoinedMeanwhileCannotBeInvited) {
     BeLeader();
     UseRight("Invite");
