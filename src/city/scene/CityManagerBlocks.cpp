@@ -108,9 +108,12 @@ bool CityManager::IsCollectByBlockId(int blockId) const {
     return land && row && MainPlainLand::IsGetResource(blockId, row->GetType());
 }
 
+// Shows what is collected from a mine. While that is still shown, does nothing: a shake of the device collects from all
+// mines again and again, and the later amounts are 0.
 void CityManager::PlayResourceCollectAnimation(int blockId, int amount) {
     if (Model<JobModel>()->GetJobOperationByBlockId(blockId)) return;
-    if (const auto mine = Cast<ResourceBuild>(GetBaseBuildForBlockId(blockId))) mine->PlayAnimation(amount);
+    const auto mine = Cast<ResourceBuild>(GetBaseBuildForBlockId(blockId));
+    if (mine && !mine->IsBeingEmptied()) mine->PlayAnimation(amount);
 }
 
 // ---- Areas that are not open yet

@@ -4,7 +4,8 @@
 // A mine. When the player collects its output, icons fly to the player's resources on the screen.
 class ResourceBuild : public BaseBuilding {
 public:
-    bool IsCollect() const { return isCollect; }  // whether the bubble now offers to collect the mine's output
+    bool IsCollect() const { return isCollect; }       // whether the bubble now offers to collect the mine's output
+    bool IsBeingEmptied() const { return count > 0; }  // whether icons of the collected output are still flying
     void ClickCollect(bool isFromTips);
     void PlayAnimation(int amount);  // shows the collected amount, and lets icons fly to the player's resources
     void TipsCollect();

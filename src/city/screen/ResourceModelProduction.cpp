@@ -138,6 +138,8 @@ void ResourceModel::ClickCollect(int blockId) {
 }
 
 void ResourceModel::ClickCollectAll() {
+    if (TellWithoutConnection()) return;  // otherwise each mine's request would tell the player
     const auto mines = resProducts;
-    for (const auto& [block, output] : mines) ClickCollect(block);
+    for (const auto& [block, output] : mines)
+        if (output >= 1) ClickCollect(block);
 }

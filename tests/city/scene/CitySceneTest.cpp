@@ -25,6 +25,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/tests/Flick.h"
+#include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -433,6 +434,22 @@ TEST_F(CitySceneTest, WhatIsCollectedFliesAwayAndTheBubbleFollows) {
     EXPECT_TRUE(SceneObject::FindComponents<GainRes>().empty());
     EXPECT_FALSE(mine->buildingTips);
     EXPECT_GT(Model<ResourceModel>()->GetResourceForType(1), before);
+}
+
+TEST_F(CitySceneTest, ALongShakeShowsOnceWhatItCollects) {
+    for (const int mine : {kMine, kNextMine}) GiveBuilding(mine, BuildType::MineralFactory, 5);
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& mine : player.Get<Msg::ResourceBuildingInfoList>().infos) mine->count = 100000;
+    });
+    Settle();
+    Scene().RefreshAllBuildTips();
+    for (const float shake : {3, 0, 3, 0, 3}) {
+        Device::Current().ownAcceleration.x = shake;
+        Wait(0.05);
+    }
+    for (const int mine : {kMine, kNextMine}) EXPECT_EQ(On(mine)->buildingTips->resourceNum->GetText(), "100000");
+    EXPECT_EQ(SceneObject::FindComponents<GainRes>().size(), 20) << "ten for each full mine";
 }
 
 TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
