@@ -73,9 +73,9 @@ void CityMessageUI::ShowResource(int resourceType) {
     const int eaten = Model<ResourceModel>()->GetFule();
     const std::string warning = OvrenUtils::GetStringWithSpecialColor(eaten, "#FF0000");
     if (resourceType == ResourcesType::Energy) R2Expend->SetText(Word("UI.Consume", {warning}));
-    Fuel->SetText(resourceType == ResourcesType::Energy && eaten != 0 && !output.plants.empty()
-                      ? Word("UI.FuelConsumption", {warning})
-                      : "");
+    // The tab of a resource without mines leaves the line about the troops as it is.
+    if (!output.plants.empty())
+        Fuel->SetText(resourceType == ResourcesType::Energy && eaten != 0 ? Word("UI.FuelConsumption", {warning}) : "");
 }
 
 void CityMessageUI::BulidingName(int buildType) {
