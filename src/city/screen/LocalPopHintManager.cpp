@@ -120,7 +120,10 @@ void LocalPopHintManager::ShowGuideTips() {
         return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
     if (news.Is<UpgradeArmyEntity>())
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
-    if (news.Is<RateNoticeEntity>() && player->IsRateNoticeDue()) UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
+    if (news.Is<RateNoticeEntity>()) {
+        if (!player->IsRateNoticeDue()) return ShowGuideTips();  // several successes may have added it
+        UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
+    }
     if (!news.Is<UpgradeBuildingTipsEntity>()) return;
     const auto level = news.As<UpgradeBuildingTipsEntity>();
     if (level.isPlayerLevel) PlayerLevelUpgradeAward();

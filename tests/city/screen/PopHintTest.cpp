@@ -5,6 +5,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/BuildType.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "tests/support/GameTest.h"
@@ -98,11 +99,13 @@ TEST_F(PopHintTest, NothingOpensUnderAFingerThatTaps) {
 
 TEST_F(PopHintTest, ThePlayerIsAskedForAnOpinionInAQuietMoment) {
     UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
+    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeArmyEntity{{BuildType::Assault, 5}});
     Model<PlayerInfoModel>()->CheckRateNotice();
     Model<PlayerInfoModel>()->CheckRateNotice();
     Wait(2);
     EXPECT_EQ(Next(), UIName::UI_CommonSetting_win);
     EXPECT_EQ(Next(), UIName::UI_RateNotice_win);
+    EXPECT_EQ(Next(), UIName::UI_UnitUnlock_fulltips) << "the question that has already been asked holds nothing up";
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
 }
 
