@@ -35,6 +35,7 @@ int MostResourceDonations() { return ServerConfigManager::Instance()->GetAllianc
 void AllianceTechResearch::InitUIData(const Values& parameters) {
     tech = parameters[0].As<AllianceModel::Tech>();
     Model<AllianceModel>()->RegisterDataNotify({this, &AllianceTechResearch::Refresh});
+    Model<ResourceModel>()->RegisterDataNotify({this, &AllianceTechResearch::ShowResourceCost});
     TechImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));
     NameText->SetText(Word(tech->GetLeagueTechName()));
     DescText->SetText(Word(tech->GetLeagueTechDes()));
@@ -115,10 +116,8 @@ void AllianceTechResearch::ShowDonations(int level) {
          {std::pair(RewardText0, reward.alliance), {RewardText1, reward.self}, {RewardTextExp, reward.exp}})
         text->SetText(OvrenUtils::GetStrForNumber(int64_t{amount}));
 
-    const auto resources = Model<ResourceModel>();
-    const int cost = tech->GetResCost()[level];
     CostResource->SetSprite(ResourceModel::GetResourceSprite(tech->GetResType()));
-    CostResourceText->SetText(BagModel::GetNeddItemTxt(cost, resources->GetResourceForType(tech->GetResType())));
+    ShowResourceCost();
     TechNewLevelText->SetText(Word("UI.Level", {level + 1}));
     CostMoneyText->SetText(std::to_string(tech->GetDiamondsCost()[level]));
 
@@ -130,6 +129,14 @@ void AllianceTechResearch::ShowDonations(int level) {
     UIManager::SetButtonInteractable(UseMoneybj, IsCanUseMoney());
     if (!IsCanUseMoney()) CallEvery(1, &AllianceTechResearch::ShowDonateCd);
     if (info.time > OvrenUtils::GetCurrentSeverTime()) CallEvery(1, &AllianceTechResearch::ShowCd);
+}
+
+// Shows the cost of a donation of resources, in red if the player has less.
+void AllianceTechResearch::ShowResourceCost() {
+    const int level = Model<AllianceModel>()->GetTechState(tech->GetID()).level;
+    if (level >= tech->GetMaxLevel()) return;
+    const int64_t held = Model<ResourceModel>()->GetResourceForType(tech->GetResType());
+    CostResourceText->SetText(BagModel::GetNeddItemTxt(tech->GetResCost()[level], held));
 }
 
 // Shows the time until another donation of resources is possible. When the time is over, only the number on the screen

@@ -25,6 +25,7 @@ private:
     void ShowProgress(const Msg::AllianceTech& state);
     void ShowEffect(int level);
     void ShowDonations(int level);
+    void ShowResourceCost();
     void ShowCd();        // shows the time until the player may donate resources again
     void ShowDonateCd();  // enables the button for donating diamonds as soon as the player may do so
     static bool IsCanUseMoney();

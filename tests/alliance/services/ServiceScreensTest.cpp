@@ -175,8 +175,11 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
 
 TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     BeMember();
-    GiveRiches(0, 1000);
+    GiveRiches();
     OpenFirstTechnology();
+    EXPECT_FALSE(TextOf("CostResourceText").starts_with("<color"));
+    GiveRiches(0, 1000);  // looted while the window is open
+    Settle();
     EXPECT_TRUE(TextOf("CostResourceText").starts_with("<color"));
     Tap("CostResourceText");
     WaitUntil([] { return TopWindow() != UIName::UI_AllianceTechResearch_win; }, "the offer of resources");
