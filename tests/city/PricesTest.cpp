@@ -156,6 +156,17 @@ TEST_F(GameTest, ATapOnASpeedUpWhoseJobHasJustEndedPaysNothing) {
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
 }
 
+TEST_F(GameTest, TheCostsOfNewLandTurnRedWhenResourcesAreLooted) {
+    constexpr int kLockedPlot = 24;
+    GiveRiches();
+    Start();
+    Open(UIName::UI_UnlockBlock, {kLockedPlot})(*this);
+    EXPECT_FALSE(TextOf("resNums").starts_with("<color"));
+    GiveRiches(0);
+    Settle();
+    EXPECT_TRUE(TextOf("resNums").starts_with("<color"));
+}
+
 // The player has paid this price a moment ago, so it needs no question.
 TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
     Start();

@@ -15,6 +15,7 @@ BIND(UnlockBlockUI, plotCount, resGos, resNums, ClickButton)
 void UnlockBlockUI::InitUIData(const Values& parameters) {
     unlockTable = BlockButtonModel::GetUnlockTableDataForBlockId(parameters[0].As<int>());
     plotCount->SetText(LocalizationMgr::GetTextForKey("Tips.UnlockNewBlock", {unlockTable->GetIncludeLand().size()}));
+    Model<ResourceModel>()->RegisterDataNotify({this, &UnlockBlockUI::InitData});
     InitData();
 }
 
