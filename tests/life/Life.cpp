@@ -1,4 +1,4 @@
-// A sensible player who pays nothing lives for some weeks, an hour a day. Prints how he fares:
+// Simulates a sensible player who pays nothing and plays an hour a day. Prints the player's progress:
 //
 //     life [DAYS [DICE [FOLDER]]]
 //
@@ -30,10 +30,10 @@ public:
             PlayAt(22, 15);
             Note(day, lastDay);
         }
-        fmt::print("Without a break he waited longest for");
-        for (const auto& [thing, sessions] : longest_)
-            if (sessions >= kSessions) fmt::print(" {} ({} days)", thing, sessions / kSessions);
-        fmt::print(".\n");
+        std::vector<std::string> waits;
+        for (const auto& [reason, sessions] : longest_)
+            if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
+        fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
         for (const auto& [quality, days] : lastStars_)
             fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
     }
@@ -226,7 +226,8 @@ private:
     }
     void Tell(int day, const Stand& stand) {
         if (day == 1)
-            fmt::print("{}\n", "day  ship  power  best hero       team  titan  mission  piled up      waited for");
+            fmt::print("{}\n",
+                       "day  ship  power  best hero       team  titan  mission  piled up      new buildings lacked");
         std::string reasons;
         int sessions = 0;
         for (const auto& [reason, count] : waits_) sessions += count;
