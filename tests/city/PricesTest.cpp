@@ -156,6 +156,22 @@ TEST_F(GameTest, ATapOnASpeedUpWhoseJobHasJustEndedPaysNothing) {
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
 }
 
+// The missing metal arrives and is looted again, together with all other metal, before the window closes.
+TEST_F(PriceTest, AResourceThatComesAndGoesLeavesTheHigherPriceUnread) {
+    const int read = OpenAndRead(
+        {"", Open(UIName::UI_QuickUseResource, {ResourcesType::Metal, int64_t{5'001'000}}), "", "moneyTxt"});
+    GiveRiches(10'000'000);
+    Settle();
+    Wait(0.9);
+    GiveRiches(0);
+    Settle();
+    Wait(0.2);
+    EXPECT_GT(Read("moneyTxt"), read);
+    Tap("moneyTxt");
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    EXPECT_EQ(Money(), 50'000);
+}
+
 TEST_F(GameTest, TheCostsOfNewLandTurnRedWhenResourcesAreLooted) {
     constexpr int kLockedPlot = 24;
     GiveRiches();
@@ -238,6 +254,12 @@ INSTANTIATE_TEST_SUITE_P(
         PricedButton{"Heal", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI), "CommonFinishBtn"},
         PricedButton{"HealNow", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI), "RightFinishBtn",
                      "FastCureText"},
+        PricedButton{"HealNowAfterAnAttack", Visit(kHospital, "Heal", UIName::UI_BuildingTreatmentUI), "RightFinishBtn",
+                     "FastCureText",
+                     [](server::Player& player) {
+                         player.Get<Msg::ResourceInfo>().resources = {0, 0, 0, 0, 0};
+                         player.Get<Msg::SoldierList>().WoundedSoldiers.Set(kSoldier, 600);
+                     }},
         PricedButton{"Research", OpenResearch(kSmelting), "startFinishBtn"},
         PricedButton{"ResearchNow", OpenResearch(kSmelting), "finishNow", "UpgradeNowTxt"},
         PricedButton{"Upgrade", Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp), "startFinishBtn"},

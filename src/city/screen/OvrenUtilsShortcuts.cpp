@@ -49,10 +49,12 @@ void Buy(const Purchase& purchase, int price) {
     lastPayment = {price, TouchRouter::Current().LastOrder()};
 }
 
-// Returns whether the player has had enough time to read the price. If a free or cheaper order has just been carried
-// out at the tapped place, the new price is noticed late by a player who taps repeatedly.
+// Returns whether the player has had enough time to read the price. It may have risen just now, because resources were
+// lost. If a free or cheaper order has just been carried out at the tapped place, the new price is noticed late by a
+// player who taps repeatedly.
 bool MayHaveRead(int price) {
     constexpr double kTimeToNotice = 1;
+    if (Clock::RealTime() - Model<ResourceModel>()->lastLoss < kTimeToNotice) return false;
     const TouchRouter& touches = TouchRouter::Current();
     const bool isKnown = price <= lastPayment.price && lastPayment.time == touches.LastOrder();
     return !(isKnown ? touches.IsTapTooSoon() : touches.IsTapTooSoon(kTimeToNotice));
