@@ -2,7 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
-#include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
@@ -20,7 +19,7 @@ void BuildingHospitalResCell::Init(int type, int64_t need) {
 bool BuildingHospitalResCell::Refresh(int64_t need) {
     const bool isEnough = Model<ResourceModel>()->IsEnoughResource(type_, need);
     Owner().SetActive(need > 0);
-    ResCount->SetText(OvrenUtils::GetSymbolForNumber(need));
+    ResCount->SetText(std::to_string(need));
     ResCount->SetColor(isEnough ? enoughColor : missingColor);
     SupplyBtn->SetActive(!isEnough);
     return isEnough;
