@@ -2,7 +2,8 @@
 
 #include <sstream>
 
-#include "engine/content/Assets.h"
+#include "content/AssetManager.h"
+#include "engine/content/TextAsset.h"
 #include "rules/NameRules.h"
 
 BIND(BlockWordsManager)
@@ -13,8 +14,8 @@ void BlockWordsManager::OnStart() { LoadBlockWords(); }
 void BlockWordsManager::LoadBlockWords() {
     constexpr unsigned kOptions = Regex::AnyCase | Regex::OnlyNamedGroups;
     Regexes.clear();
-    const auto file = Assets::Current().Open("language/BlockWords.txt");
-    std::istringstream list(file ? std::string(file->Text()) : "");
+    const auto file = AssetManager::Instance()->LoadTextAsset("BlockWords.txt", "language/");
+    std::istringstream list(file ? file->text : "");
     for (std::string word; std::getline(list, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
         if (word.empty()) continue;
