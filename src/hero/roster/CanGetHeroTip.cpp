@@ -2,7 +2,6 @@
 
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
@@ -15,11 +14,12 @@ BIND(CanGetHeroTip, Icon, Quality, desc, ShowHeroInfo)
 namespace {
 constexpr double kShowTime = 10;
 constexpr float kSlideTime = 0.2f;
+constexpr float kAway = 1200;  // distance between the hidden and the visible place, in canvas units
 }  // namespace
 
 void CanGetHeroTip::OnCreate() { restPlace_ = Owner().LocalPosition().x; }
 
-float CanGetHeroTip::HiddenPlace() const { return restPlace_ - 2 * Owner().Rect()->Width(); }
+float CanGetHeroTip::HiddenPlace() const { return restPlace_ - kAway; }
 
 void CanGetHeroTip::ShowTip(int heroId) {
     const auto heroes = Model<HeroModel>();
