@@ -23,7 +23,7 @@ LoadingErrorPanel::Choice Restart() { return {LocalizationMgr::GetTextForKey("Bt
 void ShowRefusal(const Json& answer) {
     const Json* text = answer.Find("text");
     const std::string reason = text ? text->AsText() : LocalizationMgr::GetTextForKey("ErrorCode_UnknownError");
-    OvrenDebug::LogError(fmt::format("RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
+    OvrenDebug::LogError(fmt::format("2222RequestDataErrorText: {} {}", reason, answer["code"].AsText()));
     ConnectServerManager::KeepOut(reason, &App::OnLoginOut);
 }
 
