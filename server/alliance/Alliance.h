@@ -82,8 +82,8 @@ public:
     void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
-    // Gives each member a present: `gift` is its row of LeagueGift, `giver` the player whom the members should thank
-    // for it. If `hidesName` is true, they don't learn the giver's name.
+    // Gives each member a present: `gift` is its id in the table LeagueGift, `giver` the player whom the members should
+    // thank for it. If `hidesName` is true, they don't learn the giver's name.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 
@@ -131,7 +131,7 @@ struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std:
 };
 
 // Registers a function that is called before a player joins or leaves an alliance, for example to pay out what the
-// player has earned with the present alliance. It isn't called for bots.
+// player has earned in the old alliance. It isn't called for bots.
 struct OnAllianceChange : Moment<OnAllianceChange> {
     using Moment::Moment;
 };
@@ -148,8 +148,8 @@ struct OnMember : Moment<OnMember> {
     using Moment::Moment;
 };
 
-// Asks the player's allies for help with an aid event, such as a dust storm in the player's city. `event` is its row of
-// LeagueHelpEvent.
+// Asks the player's allies for help with an aid event, such as a dust storm in the player's city. `event` is its id in
+// the table LeagueHelpEvent.
 void AskForAid(Player& player, int event);
 // Called when this alliance invites players in the world chat: lets the bots without an alliance join it, one after the
 // other. Throws a Refusal if the alliance is full, or if no player is left to invite: players who have an alliance

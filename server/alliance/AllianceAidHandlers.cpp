@@ -14,7 +14,7 @@ namespace {
 
 // The state of one kind of aid event for one player.
 struct AidKind {
-    int32_t id = 0;       // a row of LeagueHelpEvent
+    int32_t id = 0;       // id of the event in the table LeagueHelpEvent
     int64_t returns = 0;  // time from which the event can happen again
     int32_t today = 0;    // how often the event has happened today
     BOUND_RECORD(AidKind)

@@ -59,7 +59,7 @@ constexpr int kFirstWin = 15, kNextWin = 3 * 3600;
 constexpr int kModest = 4;
 
 const Timer allyWins("AllyWins", [](World& world, int64_t id) {
-    // Weights for drawing the present, indexed by its row of LeagueGift.
+    // Chances of the presents, as weights. The index is a present's id in the table LeagueGift.
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);

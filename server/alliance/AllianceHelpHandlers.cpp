@@ -28,7 +28,7 @@ struct HelpRequest {
     // What allies are asked to help with. If it is a job, this is an id in the table BuildingLevel, which names the
     // job's building and level. If it is an aid event, this is the event's id in the table LeagueHelpEvent.
     int32_t building = 0;
-    int32_t most = 0;  // number of allies who can help; the request is then complete
+    int32_t most = 0;  // number of allies whose help completes the request
     // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.
     int64_t until = 0;
     std::vector<int64_t> helpers;

@@ -51,7 +51,7 @@ int ShareOfNeighbours(int goal, int64_t seconds) {
 }
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
-    std::map<int, int> goals;  // the highest goal of each group of tasks
+    std::map<int, int> goals;  // the highest goal in each group of tasks; the tasks of a group share their progress
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
     for (const auto& [group, goal] : goals)
         AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));

@@ -32,8 +32,8 @@ void MoveIn(World& world, const std::vector<March*>& winners) {
         march->captain = 0;
         Stay(world, *march, 0);
         Player owner(world, march->owner);
-        // If the march was a rally, `isRally` has just become false. The record of a single march can't reset a field
-        // on the client, so the owner gets the records of all their marches again.
+        // If the march was a rally, `isRally` has just become false. The client would ignore that in the record of a
+        // single march, so the owner gets the records of all their marches again.
         ShowRecords(owner);
     }
     for (March* march : winners)

@@ -9,7 +9,7 @@ namespace server {
 
 // A castle for which alliances fight in the wars: the king's city, one of its gates, or a capital.
 struct Castle {
-    int32_t id = 0;  // a row of CastleDefense
+    int32_t id = 0;  // id in the table CastleDefense
     int32_t state = CastleRules::BattleState_None;
     int64_t alliance = 0, lord = 0;  // the alliance that holds the castle, and the player who has conquered or rules it
     // When the alliance took the castle; 0 if the castle was stored by an earlier version, which didn't note it.
@@ -33,7 +33,7 @@ struct Castle {
 };
 
 struct Officer {
-    int32_t office = 0;  // a row of CastleOfficial
+    int32_t office = 0;  // id in the table CastleOfficial
     int64_t uid = 0;
     BOUND_RECORD(Officer)
 };
@@ -45,7 +45,7 @@ struct Kingdom {
     BOUND_RECORD(Kingdom)
 
     static Kingdom& Of(World& world) { return world.Get<Kingdom>(0); }
-    // Returns the castle with this row of CastleDefense. Throws a Refusal if there is none.
+    // Returns the castle with this id. Throws a Refusal if there is none.
     Castle& Find(int id);
     int64_t HolderOf(int office) const;  // uid of the player in this office; 0 means none
 };
@@ -60,7 +60,7 @@ void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMai
 
 // ---- The wars (WarHandlers.cpp)
 
-// Events in a castle's log, by their rows of CastleRecord.
+// Events in a castle's log. The values are their ids in the table CastleRecord.
 enum class CastleNews { Conquered = 1, Lost, Held, GivenUp, Won, Attacked };
 void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t uid);
 
@@ -79,8 +79,8 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king, or the player who holds another castle. The `index` in the result is the number of kings so far.
-// For a new king, who isn't counted yet, Crown adds 1.
+// Describes the king, or the player who holds another castle. The field `index` numbers the kings: it is 3 for the
+// third. Crown adds 1 for a new king, who isn't in the list of kings yet.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag

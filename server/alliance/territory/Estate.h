@@ -7,10 +7,10 @@ class LeagueBuilding;
 
 namespace server {
 
-// A building of an alliance. While it stands, the map has a node for it, which Atlas stores.
+// A building of an alliance. While it stands, the map has a MapNode for it.
 struct Structure {
     int64_t alliance = 0;
-    int32_t id = 0;  // a row of LeagueBuilding
+    int32_t id = 0;  // kind of building: an id in the table LeagueBuilding
     MapTile tile;
     // Time of creation; unique. Where two buildings claim the same tile, it belongs to the alliance of the older one.
     int32_t created = 0;

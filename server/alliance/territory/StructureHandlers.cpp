@@ -1,5 +1,5 @@
 // Members place, repair and take back the buildings of their alliance. To place one or take it back, they need the rank
-// that LeagueBuilding names.
+// that the table LeagueBuilding names.
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"

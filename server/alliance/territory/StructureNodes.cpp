@@ -30,7 +30,7 @@ public:
     }
 
     std::vector<Army> Defenders(World& world, const MapNode& node) const override {
-        static constexpr int kSettlers = 2;  // a row of NpcId
+        static constexpr int kSettlers = 2;  // id of the settlers in the table NpcId
         std::vector<Army> armies;
         for (const int64_t guard : node.marches) armies.push_back(Army::Of(world, *world.Peek<March>(guard)));
         // Without guards, the defenders are settlers, who don't fight.
