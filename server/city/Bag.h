@@ -44,7 +44,7 @@ private:
 struct ItemUse {
     int item = 0;
     int64_t amount = 0;  // the values of all used items together, in the unit of the item's effect
-    int quickUseId = 0;  // row of ItemQuickUse for the list in which the player chose the items; 0 means the bag
+    int quickUseId = 0;  // list from which the player chose the items, as an id in the table ItemQuickUse; 0: the bag
     std::string target;  // id of the march or the plot of land that the items are for; may be empty
 };
 
