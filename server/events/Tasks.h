@@ -38,10 +38,11 @@ private:
     int kind_;
 };
 
-// Updates the player's progress with all tasks. Call it after a change that may advance one. SumPower calls it, too.
+// Updates the player's progress with all tasks. Call it after a change that may advance one. It isn't needed after
+// SumPower, which calls it.
 void RefreshTasks(Player& player);
 
-// Adds score to the season's pass and sends the pass to the player.
+// Adds score to the player's season pass, and sends the pass to the player.
 void AddPassScore(Player& player, int score);
 
 // ---- Functions for code that keeps a list of tasks

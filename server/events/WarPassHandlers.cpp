@@ -1,5 +1,5 @@
-// The pass of the season. A season is a month of the calendar. Each week of it brings tasks. With the score for these
-// tasks, the player opens boxes with rewards.
+// The season pass. A season is a month of the calendar. Each week of it brings tasks. With the score for these tasks,
+// the player opens boxes with rewards.
 #include <chrono>
 
 #include "gds/WarPassStageReward.h"
@@ -30,7 +30,7 @@ struct Season {
     int64_t StartOfWeek(int week) const { return start + (week - 1) * 7 * kDay; }
 };
 
-// The server's own data about a player's current season of the pass. Clients don't get it.
+// The server's own data about a player's season pass. Clients don't get it.
 struct PassBegin {
     int64_t season = 0;  // start of the season
     // The player's totals when the tasks of the pass appeared, one for each task, for example the number of monsters

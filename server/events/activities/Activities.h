@@ -80,7 +80,7 @@ struct ActivityKind {
 // skin; 0 means none.
 int DrawTitanSkin(Player& player);
 
-// ---- For activities with tasks, which are rows of ActTask
+// ---- For activities whose tasks are in the table ActTask
 
 void BeginTasks(const Participation& part);  // gives the player the activity's tasks; only progress from now on counts
 void AdvanceTasks(const Participation& part);

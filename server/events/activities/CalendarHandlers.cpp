@@ -13,7 +13,7 @@ BIND(Standing, id, before, since, measured, count, trades)
 namespace {
 
 constexpr int kCalendarDays = 6, kForEver = 3650;
-// The picture of an activity is in a row of RechargeGiftEdit: the row's id is the activity's id plus this number.
+// The picture of an activity is in the table RechargeGiftEdit. Its id there is the activity's id plus this number.
 constexpr int kPictureOfActivity = 100;
 
 // The first day of a player; with id 0, the first day of the world.

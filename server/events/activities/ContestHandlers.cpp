@@ -22,8 +22,8 @@ enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, k
 constexpr int kResourceKinds = 4;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
 
-// The levels of all husks that the player has beaten, added up. Only hunts count, because they take stamina. Points for
-// other players' soldiers could be bought: an accomplice would let the same soldiers fall again and again.
+// The levels of all monsters that the player has beaten, added up. Monsters count, because hunting them takes stamina.
+// Other players' soldiers don't: an accomplice could let the same soldiers fall again and again.
 struct BeatenLevels {
     int64_t sum = 0;
     BOUND_RECORD(BeatenLevels)
@@ -132,7 +132,7 @@ void EndStages(const Participation& part) {
     WholeOf(part).MailPrize(part.player);
 }
 
-// ---- Rankings of players and of alliances by beaten husks. These activities also have tasks.
+// ---- Rankings of players and of alliances by beaten monsters. These activities also have tasks.
 
 void BeginHunt(const Participation& part) {
     BeginTasks(part);

@@ -15,8 +15,8 @@ namespace server {
 
 namespace {
 
-// ---- Drops: a row of ActTask names an amount, for example of gathered metal. Each time that the player reaches it
-// again, the row's reward drops.
+// ---- Drops: a row of the table ActTask names an amount, for example of gathered metal. Each time that the player
+// reaches it again, the row's reward drops.
 
 void BeginDrops(const Participation& part) {
     for (const auto& row : part.TaskRows())
@@ -56,8 +56,8 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
     }
 }
 
-// ---- Exchanges of items. A row of ActTask has two parameters: how often a player can make the exchange, and the level
-// of the main ship, the city's central building, that this needs.
+// ---- Exchanges of items. A row of the table ActTask has two parameters: how often a player can make the exchange, and
+// the level of the main ship, the city's central building, that this needs.
 
 Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
     return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});

@@ -16,13 +16,13 @@ namespace {
 
 using Offer = Ovren::GDS::RechargeGift;
 
-// Groups of offers, with their numbers in the column GiftType of RechargeGift. kAfterLosses is for players who have
-// lost a battle as defenders.
+// Groups of offers, with their numbers in the column GiftType of the table RechargeGift. kAfterLosses is for players
+// who have lost a battle as defenders.
 enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
 
-// On weekends the shop also lists offers of the operator. Such an offer is made from a row of RechargeGift, but has an
-// id that isn't in the table. So the client can't look up its name, contents and pictures, and gets them with the
-// offer.
+// On weekends the shop also lists offers of the operator. Such an offer is made from a row of the table RechargeGift,
+// but has an id that isn't in the table. So the client can't look up its name, contents and pictures, and gets them
+// with the offer.
 constexpr int kOperatorsOffers = 100'000;  // the id of an operator's offer is that of its row plus this number
 // In seconds: the length of a week, and the time from its beginning until Saturday and until Monday. Weeks are counted
 // from 1970, and so begin on Thursday.
@@ -62,7 +62,7 @@ int ListOf(const Offer& offer) {
 }
 
 void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isArabic) {
-    enum Picture { kBanner = 3, kIcon = 4 };  // pictures of the operator's offers: rows of RechargeGiftEdit
+    enum Picture { kBanner = 3, kIcon = 4 };  // ids of their pictures in the table RechargeGiftEdit
     listed.Id = kOperatorsOffers + row.GetID();
     listed.IsGmtGift = true;
     listed.Name = PhraseFor(row.GetRechargeGiftName(), isArabic);
