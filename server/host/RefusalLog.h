@@ -10,8 +10,8 @@ namespace server {
 class RefusalLog {
 public:
     void Add(int64_t uid, std::string_view route, std::string_view reason);
-    // In each turn of the server: for players whose first refused request was a minute ago, logs how many more were
-    // refused.
+    // Called in each round of the server's loop. For players whose first refused request was a minute ago, logs how
+    // many more were refused.
     void Work();
 
 private:

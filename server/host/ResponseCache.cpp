@@ -9,7 +9,7 @@ namespace {
 
 constexpr int64_t kKeptFor = 24 * 3600;
 // Largest number of responses that are kept for a player. A connection can't have more open requests. Responses to
-// orders for real money are counted separately, with the same limit.
+// purchases with real money are counted separately, with the same limit.
 constexpr int64_t kMaxOfAPlayer = 1024;
 constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
 constexpr size_t kMaxPushBytes = 64 << 20;  // bytes of remembered pushes, for all players together
@@ -78,10 +78,10 @@ std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t re
     return std::nullopt;
 }
 
-// Deletes a player's old responses. Those to orders for real money are never deleted by age, because a device may
-// repeat such an order long afterwards.
+// Deletes a player's old responses. Those to purchases with real money are never deleted by age, because a device may
+// repeat such a request long afterwards.
 void ResponseCache::ForgetOldOf(int64_t uid) {
-    // The first call of Forget is for orders for real money, whose numbers begin at kFirstOrder, the second for all
+    // The first call of Forget is for purchases with real money, whose numbers begin at kFirstOrder, the second for all
     // other requests. Clients may choose any number, so the two ranges cover all numbers that the file can store.
     using Numbers = std::numeric_limits<int64_t>;
     Forget(uid, RepeatedRequest::kFirstOrder, Numbers::max(), /*before=*/0);

@@ -40,8 +40,8 @@ public:
     void Kick();  // closes the connection so that the client doesn't reconnect by itself
     void Cut();
 
-    // Called in each turn of the server: serves requests, sends what is due, and cuts a client whose handshake takes
-    // too long.
+    // Called in each round of the server's loop: serves requests, sends what is due, and cuts a client whose handshake
+    // takes too long.
     void Work();
     bool IsOver() const { return isOver_; }
 
@@ -73,8 +73,8 @@ private:
     bool isOver_ = false;
     std::deque<ServerMessage> inbox_;
     size_t waitingBytes_ = 0;
-    int served_ = 0;          // number of requests that were served in this turn
-    double spent_ = 0;        // seconds spent on requests in this turn
+    int served_ = 0;          // number of requests that were served in this round of the server's loop
+    double spent_ = 0;        // seconds spent on requests in this round of the server's loop
     bool isServing_ = false;  // whether a request is being handled right now
     double since_ = Clock::RealTime(), nextHeartbeat_ = 0;
     int unanswered_ = 0;                         // heartbeats that the client hasn't answered

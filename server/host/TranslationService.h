@@ -12,6 +12,7 @@ namespace server {
 std::optional<std::string> AnswerAsTranslator(const Request& request);
 
 std::string PhraseFor(const std::string& key, bool isArabic);  // returns a text of the game by its key
-bool IsArabic(int32_t language);                               // returns whether this row of LanguageSet is Arabic
+// Returns whether the language with this id in the table LanguageSet is Arabic.
+bool IsArabic(int32_t language);
 
 }  // namespace server

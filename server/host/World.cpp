@@ -8,7 +8,8 @@ namespace {
 constexpr size_t kMaxEntries = 100'000;  // if more records are in memory, unused ones are freed
 // After each transaction, ForgetUnused checks this many buckets of the hash table that holds the records in memory.
 constexpr size_t kLooksInAStep = 32;
-// The first id of a record; it is so high that no id looks like a row of a table.
+// NewId returns only ids above this number. Lower ones are for records with a fixed id, for example 0 or that of a
+// table row.
 constexpr int64_t kFirstId = 100'000;
 // Milliseconds to wait while another program locks the file; kPatienceAtFirst when the server starts.
 constexpr int kPatience = 100, kPatienceAtFirst = 60'000;

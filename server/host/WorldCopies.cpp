@@ -15,9 +15,10 @@ constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished =
 // last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
-// Mends a world in which the key of one row has a wrong byte, so that the rows are out of order. Going back to the last
-// copy instead would cost all players the time since then. If more than one row is damaged, rows may be missing, so
-// this function changes nothing.
+// Mends a world in which a wrong byte in the key of one row has put the rows out of order. Going back to the last copy
+// instead would cost all players the time since then. `isInRecords`: whether the row is in the table Records; otherwise
+// it is in an index, which is built anew. If more than one row of Records is damaged, rows may be missing, so this
+// function changes nothing.
 void PutInOrder(engine::Database& world, bool isInRecords) {
     if (!isInRecords) return world.Run("REINDEX");
     world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
