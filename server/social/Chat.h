@@ -16,8 +16,8 @@ void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMi
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
-// Returns a chat line in which the game reports an event. `notice` is a row of NoticeInfo, and `words` fill the gaps in
-// its text.
+// Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
+// `words` fill the gaps in this text.
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);

@@ -6,8 +6,8 @@
 
 namespace server {
 
-// Sends a mail of the game, by its row of SystemMailNew. `words` fill its text, and the items wait in it until the
-// player collects them. The player may be offline. Bots get no mails.
+// Sends a mail of the game. `content` is the id of its text in the table SystemMailNew, and `words` fill the gaps in
+// this text. The items wait in the mail until the player collects them. The player may be offline. Bots get no mails.
 void SendSystemMail(Player& player, int content, std::vector<std::string> words = {},
                     const OrderedMap<int32_t, int32_t>& items = {});
 
@@ -20,7 +20,7 @@ void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::v
 // ---- For mails that the functions above can't send
 
 // Puts a mail into the player's mailbox, with the present time, and with a new id if it has none. Replaces a mail with
-// the same id. Its `ChatMsgs` are sent, but not stored.
+// the same id. `ChatMsgs`, the lines of a thread of letters, are sent to the client, but not stored with the mail.
 void PostMail(Player& player, Msg::Mail mail);
 Ref<Msg::Mail> FindMail(Player& player, const std::string& id);  // returns the player's mail with this id, or nothing
 bool HasMailOfReport(Player& player, const std::string& report);

@@ -40,7 +40,7 @@ void MakeRoom(Player& player, int kind) {
     ThrowAway(player, *(first != mails.end() ? first : std::ranges::find_if(mails, canGo)));
 }
 
-// Tries again to put a mail into the player's mailbox; see PutAside.
+// Tries again to put a mail into a mailbox that was damaged; see PutAside.
 const Timer mailWaits("MailWaits", [](Player& player, int64_t id) {
     PostMail(player, player.world.Get<Msg::Mail>(id));
     player.world.Delete<Msg::Mail>(id);
