@@ -44,7 +44,8 @@ struct Army {
     Ref<Msg::SpyFriendArmy> SeenAt(World& world, int spyLevel) const;
 };
 
-// Returns the level of the player's scouts and radar. ScoutInsight says which level is needed to see what.
+// Returns the level of the player's scouts and radar. The constants in ScoutInsight say which level is needed to see
+// what.
 int SpyLevelOf(Player& player);
 
 }  // namespace server

@@ -23,7 +23,7 @@ struct MapTile {
 // Something that stands on the map. Its NodeKind says how it looks and what can be done with it.
 struct MapNode {
     MapTile tile;
-    int32_t type = 0, cid = 0, level = 0;  // `cid` is the row in the table for this type of node
+    int32_t type = 0, cid = 0, level = 0;  // `cid`: id in the table for this type of node, such as Monster
     int32_t width = 1;
     // Uid of the player whose city this is, or for whom this deposit was created, to learn how to gather. 0 for other
     // nodes.

@@ -11,7 +11,7 @@ namespace {
 
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
 constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss for bosses that need no rally
-constexpr int kFirstDepositRow = 2;  // row of MapBuildingType for deposits of metal; the other kinds of deposits follow
+constexpr int kFirstDepositRow = 2;  // id of metal deposits in the table MapBuildingType; the other kinds follow
 constexpr int kGreatDepositRow = 20;
 
 // Per cent of the map's patches on which each kind of node grows. The other patches stay empty.

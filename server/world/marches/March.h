@@ -38,7 +38,7 @@ struct March {
     std::vector<SoldierStack> soldiers;
     std::vector<int32_t> heroes;
     bool hasTitan = false, hasLost = false;
-    int32_t showType = -1;  // decides which effects count; see MarchRules::ShowTypeOf
+    int32_t showType = -1;  // purpose, such as a hunt; decides which effects count (MarchRules::ShowTypeOf)
     int32_t stamina = 0;    // stamina that was paid for a fight; 0 once the fight has taken place
     std::vector<int64_t> cargo;
     int32_t gathersInHour = 0;

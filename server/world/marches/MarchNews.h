@@ -8,8 +8,8 @@ namespace server {
 // gets a warning, which the client shows on the radar.
 void ShowMarch(World& world, const March& march);  // sends the present record, road and radar warning
 void ShowRecord(World& world, const March& march);
-// Sends the owner the records of all their marches again. Call it if a field of a march has become 0 or false: the
-// record of a single march can't reset a field on the client.
+// Sends the owner the records of all their marches again. Call it if a field of a march has become 0 or false: in the
+// record of a single march, the client ignores such a field and keeps the old value.
 void ShowRecords(Player& owner);
 void ShowLooks(World& world, const March& march);
 void ShowFight(World& world, const March& march);
