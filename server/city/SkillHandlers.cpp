@@ -27,8 +27,8 @@ bool IsLearned(Player& player, const Ovren::GDS::PlayerActiveSkill& skill) {
     });
 }
 
-// Computes the player's effects again, because a skill has begun or ended. EffectSource `ofSkills` finds the running
-// skills by the times at which they were used.
+// Computes the player's effects again, because a skill has begun or ended. No record has to be changed for this:
+// EffectSource `ofSkills` finds the running skills by the times at which they were used.
 void RecountSkills(Player& player) {
     City(player).ChangeEffects([] {});
 }
