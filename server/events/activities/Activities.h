@@ -31,8 +31,8 @@ struct Standing {
     // The part of the player's totals that doesn't count for the activity, one number for each of its tasks. For
     // example, monsters don't count that were beaten before the activity began, or that were rewarded already.
     std::vector<int64_t> before;
-    // If `count` counts days: the last day that was counted. If the activity gives new tasks every few hours: when the
-    // present ones were due.
+    // If `count` counts days: the last day that was counted. If the activity gives new tasks every few hours: the start
+    // of the period to which the current tasks belong.
     int64_t since = 0;
     // Only for contests that give points when one of the player's statistics grows, such as the number of killed
     // soldiers: the statistic's value when the player last got points for it.

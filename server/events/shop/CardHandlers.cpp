@@ -134,8 +134,8 @@ static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
 }
 static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
 
-// ---- The subscription. `subscribe` must stand below countSpending, so that it runs later: it clears the field `free`,
-// which shows countSpending that a purchase is the free trial.
+// ---- The subscription, which begins with a free trial. countSpending recognises the trial by the field `free`, which
+// `subscribe` clears. So `subscribe` must run later, and therefore stands below countSpending.
 
 static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
 
