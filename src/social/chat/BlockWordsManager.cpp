@@ -2,8 +2,7 @@
 
 #include <sstream>
 
-#include "content/AssetManager.h"
-#include "engine/content/TextAsset.h"
+#include "engine/content/Assets.h"
 #include "rules/NameRules.h"
 
 BIND(BlockWordsManager)
@@ -14,8 +13,8 @@ void BlockWordsManager::OnStart() { LoadBlockWords(); }
 void BlockWordsManager::LoadBlockWords() {
     constexpr unsigned kOptions = Regex::AnyCase | Regex::OnlyNamedGroups;
     Regexes.clear();
-    const auto file = AssetManager::Instance()->LoadTextAsset("BlockWords.txt", "language/");
-    std::istringstream list(file ? file->text : "");
+    const auto file = Assets::Current().Open("language/BlockWords.txt");
+    std::istringstream list(file ? std::string(file->Text()) : "");
     for (std::string word; std::getline(list, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
         if (word.empty()) continue;
