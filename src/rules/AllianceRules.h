@@ -9,7 +9,7 @@ struct AlliancePositionType {
 
 inline constexpr int kMaxOfficers = 5;  // largest number of members with the rank Position3
 
-// The rights of members, by the rows of LeagueAuthority. Each row names the ranks that have the right.
+// The rights of members, as ids in the table LeagueAuthority. This table names the ranks that have each right.
 namespace AllianceRightId {
 enum Id : int32_t {
     ChangeRank = 1,
@@ -35,7 +35,8 @@ enum Id : int32_t {
 };
 }
 
-// The kinds of news in an alliance, by the rows of LeagueEvent. Each row has a sentence with placeholders.
+// The kinds of news in an alliance, as ids in the table LeagueEvent. This table contains a sentence with placeholders
+// for each kind.
 namespace AllianceEventId {
 enum Id : int32_t {
     Joined = 1,

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Temporary effects on a city, by the rows of BuffState.
+// Temporary effects on a city, as ids in the table BuffState.
 namespace BuffId {
 enum Id : int32_t {
     Shield = 1,

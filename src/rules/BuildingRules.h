@@ -7,12 +7,12 @@ class BuildingLevel;
 class BuildingType;
 }  // namespace Ovren::GDS
 
-inline constexpr int kShipBlock = 1;  // number of the plot on which the main ship stands
+inline constexpr int kShipBlock = 1;  // number of the block on which the main ship stands
 
 // Rules for buildings: their places, limits and conditions. Client and server share them.
 namespace BuildingRules {
 
-// Returns the id of a building's level, which is a row of BuildingLevel.
+// Returns the id that a building of this type and level has in the table BuildingLevel.
 constexpr int32_t LevelId(int type, int level) { return type * 100 + level; }
 constexpr int TypeOf(int32_t levelId) { return levelId / 100; }
 constexpr int LevelOf(int32_t levelId) { return levelId % 100; }

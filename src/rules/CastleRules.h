@@ -11,7 +11,7 @@ class CastleDefense;
 namespace CastleRules {
 
 constexpr int kKingsCity = 1;     // number of the king's city among the castles of each map
-constexpr int kCapitalKind = 11;  // row of MapBuildingType for capitals
+constexpr int kCapitalKind = 11;  // id of capitals in the table MapBuildingType
 constexpr int kKingsOffice = 1;
 // `OfficalType` of the honourable offices in the table CastleOfficial. Offices of other types are punishments.
 constexpr int kHonourable = 1;
@@ -27,7 +27,7 @@ constexpr bool IsOpen(int state) { return state == BattleState_Battle_Occupy || 
 constexpr bool IsKnown(int state) { return state == BattleState_None || IsHeld(state) || IsOpen(state); }
 
 using Counts = std::vector<std::pair<int32_t, int32_t>>;     // pairs of an id and its count
-Counts GarrisonOf(const Ovren::GDS::CastleDefense& castle);  // the castle's own soldiers, by their rows of Army
+Counts GarrisonOf(const Ovren::GDS::CastleDefense& castle);  // the castle's own soldiers, by their ids in Army
 Counts GiftsOf(const Ovren::GDS::CastleDefense& castle);     // items that the castle's lord can give to players
 
 struct Strength {

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Values that buildings, technologies, heroes, buffs and VIP levels change, by the rows of Effect. Shares are given in
-// ten-thousandths.
+// Values that buildings, technologies, heroes, buffs and VIP levels change, as ids in the table Effect. Shares are
+// given in ten-thousandths.
 namespace EffectId {
 enum Id : int32_t {
     EnergyBaseVal = 1101,  // hourly output of one energy mine; the next three are for the mines of the other resources

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Guides that the code uses, by the rows of GuideType.
+// Guides that the code uses, as ids in the table GuideType.
 namespace GuideId {
 enum Id : int32_t { Tutorial = 1, Opening = 2, FirstAlliance = 701 };
 }

@@ -14,7 +14,7 @@ class HeroCombo;
 // Values of a hero, calculated from the tables. Client and server share them.
 namespace HeroValues {
 
-inline constexpr int32_t kTitan = 23001;  // the titan's row in HeroNew
+inline constexpr int32_t kTitan = 23001;  // the titan's id in the table HeroNew
 
 enum Attribute : int32_t { Strength, Agility, Intelligence, Tenacity };
 inline constexpr int kAttributes = 4;
@@ -28,7 +28,8 @@ int32_t CombatValueOf(const Msg::Hero& hero);
 // Returns the combo that three heroes form. Returns nothing if they form none, or if there aren't three.
 Ref<Ovren::GDS::HeroCombo> ComboOf(const std::vector<int32_t>& heroes);
 
-// Returns the id of a row of HeroStar or HeroColour. `step`: the hero's star or quality.
+// Returns the id that a hero with this star has in the table HeroStar, or with this quality in HeroColour. `step`: the
+// star or quality.
 constexpr int32_t RowOf(int heroId, int step) { return heroId * 100 + step; }
 
 }  // namespace HeroValues

@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Items that the code uses, by the rows of ItemNew. K stands for thousands; M, H and D are minutes, hours and days.
+// Items that the code uses, as ids in the table ItemNew. K stands for thousands; M, H and D are minutes, hours and
+// days.
 namespace ItemId {
 enum Id : int32_t {
     // The items from Energy to PlayerExp appear only in rewards. They raise the player's resources or other values, and
@@ -74,6 +75,6 @@ enum Id : int32_t {
     EmberSkin = 5009002,   // a skin for the titan
     CometTrail = 5009101,  // a trail behind marches
 
-    FirstEquipment = 6300000,  // add the row of HeroColourItem to get the item for this piece of hero equipment
+    FirstEquipment = 6300000,  // add a hero equipment's id in HeroColourItem to get the id of its item
 };
 }

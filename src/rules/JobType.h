@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Jobs that take time on a plot of the city.
+// Jobs that take time on a block of the city.
 namespace JobType {
 enum Id : int32_t {
     Idle = 0,

@@ -13,7 +13,7 @@ enum MailType : int32_t {
     MaxNum = 6,
 };
 
-// The subtypes of mails. The number is also the kind of a report, and the row of Wildcard with its texts.
+// The subtypes of mails. The number is also the kind of a report, and the id of its texts in the table Wildcard.
 enum class MailSubType : int32_t {
     MailSubtypePrivateCommon = 0,
     MailSubtypePrivateAlliance = 1,  // written by a player to all members of the alliance

@@ -26,7 +26,8 @@ enum NodeType : int32_t {
 inline constexpr auto kAllianceBuildings = {12, 13, 14, 15, 16, 17};  // types of nodes that are alliance buildings
 constexpr bool IsAllianceBuilding(int type) { return std::ranges::count(kAllianceBuildings, type) > 0; }
 
-// Returns whether nodes of this type are husks. Attacking anything else ends the attacker's own shield.
+// Returns whether nodes of this type are monsters or bosses. An attack on any other node ends the attacker's own
+// shield.
 constexpr bool IsBeast(int type) { return type == Monster || type == Boss || type == GroupBoss; }
 
 // States in which a node of the map can be shown. Burning applies to all kinds of nodes, the others only to cities.
@@ -56,8 +57,8 @@ struct Square {
 Square Footprint(int x, int y, int width);
 
 inline constexpr int kKingsArea = 1;
-// Returns the row of MapArea for an area of the map. Each area has a row for each size of the map, and `number` can be
-// any of these rows.
+// Returns the row of MapArea that describes an area of the map at this map size. Each area has a row for each map size;
+// `number` can be the id of any of them.
 Ref<Ovren::GDS::MapArea> AreaOf(int mapSize, int number);
 std::optional<Square> SquareOf(int mapSize, int number);
 std::optional<Square> BlackLand(int mapSize);  // the area in which marches are slow

@@ -9,8 +9,8 @@ struct WPoint;
 // Rules for marches: their size, load and duration. Client and server share them.
 namespace MarchRules {
 
-using Soldiers = OrderedMap<int32_t, int32_t>;  // number of soldiers, keyed by rows of Army
-using Effects = OrderedMap<int32_t, int32_t>;   // value of each effect, keyed by rows of Effect
+using Soldiers = OrderedMap<int32_t, int32_t>;  // number of soldiers, by their ids in the table Army
+using Effects = OrderedMap<int32_t, int32_t>;   // value of each effect, by its id in the table Effect
 
 inline constexpr int kShortest = 10;  // shortest duration of a march, in seconds
 
@@ -39,8 +39,8 @@ int TransportTax(int lowerBy);
 // MarchQueue.
 int MostMarches(int effect);
 
-// Rows of AssemblingTime, with the times for which a rally can wait for its members: against an ordinary target, and
-// against a group boss.
+// Ids in the table AssemblingTime. It contains the times for which a rally can wait for its members: against an
+// ordinary target, and against a group boss.
 inline constexpr int kUsualWaits = 1, kGroupBossWaits = 2;
 
 // ---- Time

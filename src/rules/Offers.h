@@ -15,7 +15,7 @@ namespace WeekCardStatus {
 enum : int32_t { NotHeld = 0, GiftWaits = 1, GiftTaken = 2, RunOut = 3 };
 }
 
-// The offers of subscriptions, as rows of RechargeGift. The first one can be tried for free.
+// The subscriptions on offer. `offer` is an id in the table RechargeGift. The first one can be tried for free.
 struct SubscriptionPlan {
     int offer, days;
 };
@@ -28,6 +28,6 @@ inline constexpr int kDiamondsInMonthGift = 1;
 inline constexpr int kNoTier = -1;
 inline constexpr int kWarPassCardOffer = 1101;
 
-// On a computer, the store reports a purchase to the local server by this route: a Msg::BuyItem with the row of
-// RechargeGift. Other servers learn of purchases from a real store, and have no such route.
+// On a computer, the store reports a purchase to the local server by this route: a Msg::BuyItem with the offer's id in
+// the table RechargeGift. Other servers learn of purchases from a real store, and have no such route.
 inline constexpr std::string_view kLocalPurchaseRoute = "LocalPurchase";

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The lists of items that are offered for one purpose, by the rows of ItemQuickUse.
+// The lists of items that are offered for one purpose, as ids in the table ItemQuickUse.
 namespace QuickUseId {
 enum Id : int32_t {
     SpeedUpMarch = 1,

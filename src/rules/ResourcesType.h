@@ -8,8 +8,8 @@ enum Id : int32_t {
     Coin = 0,
     Metal = 1,
     Energy = 2,
-    Adamantium = 3,
-    Psychic = 4,
+    Adamantium = 3,  // named velium in the game's texts
+    Psychic = 4,     // named aether in the game's texts
     Components = 5,
 };
 }

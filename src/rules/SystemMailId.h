@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The mails of the game itself, by the rows of SystemMailNew.
+// The mails of the game itself, as ids in the table SystemMailNew.
 namespace SystemMailId {
 enum Id : int32_t {
     FirstWelcome = 1001,  // contains the reward for joining the first alliance

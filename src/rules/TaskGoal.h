@@ -7,8 +7,8 @@ class DailyTask;
 class MainTask;
 }  // namespace Ovren::GDS
 
-// The goal of a task: a kind, which is a row of TaskTypeNew, and its parameters with the amount. Client and server read
-// the tables in the same way.
+// The goal of a task: a kind, which is an id in the table TaskTypeNew, and its parameters with the amount. Client and
+// server read the tables in the same way.
 struct TaskGoal {
     explicit TaskGoal(const Ovren::GDS::MainTask& task);
     explicit TaskGoal(const Ovren::GDS::DailyTask& task);

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The kinds of goals of tasks, by the rows of TaskTypeNew. Some have parameters that limit the goal, for example to one
-// resource.
+// The kinds of goals of tasks, as ids in the table TaskTypeNew. Some have parameters that limit the goal, for example
+// to one resource.
 namespace TaskKindId {
 enum Id : int32_t {
     Gather = 1001,   // parameter: a resource

@@ -7,7 +7,7 @@ class LeagueBuilding;
 // Rules for the land of alliances. Client and server share them.
 namespace TerritoryRules {
 
-inline constexpr int kHeadquarters = 101, kBeacon = 106;  // rows of LeagueBuilding
+inline constexpr int kHeadquarters = 101, kBeacon = 106;  // ids in the table LeagueBuilding
 enum BuildType { kUniqueBuildings = 1, kBeacons = 2 };
 
 // Packs a tile into one number, for messages about buildings on the map.

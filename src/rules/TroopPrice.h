@@ -13,7 +13,7 @@ struct TroopPrice {
     static TroopPrice OfTraining(const Ovren::GDS::Army& unit, int count);
     // Returns the price for promoting soldiers: the difference between the prices for training both kinds.
     static TroopPrice OfPromotion(const Ovren::GDS::Army& from, const Ovren::GDS::Army& to, int count);
-    // `soldiers`: number of wounded soldiers, keyed by rows of Army
+    // `soldiers`: number of wounded soldiers, by their ids in the table Army
     static TroopPrice OfHealing(const OrderedMap<int32_t, int32_t>& soldiers);
 };
 
