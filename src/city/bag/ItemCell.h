@@ -12,8 +12,8 @@ class Text;
 // in the corner are optional in the XML file.
 class ItemCell : public BaseItemData {
 public:
-    // Returns the element with a tip at a point of the screen, so that a tap there opens this element's tip while this
-    // cell's tip is open. Set automatically if the cell is inside a UIMaskManager.
+    // Called for a tap while this cell's tip is open. Returns the element under the finger whose button the tap
+    // presses; nothing if the tap only closes the tip. Set automatically if the cell is inside a UIMaskManager.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
     const Handle<Text>& CountText() const { return count; }
 

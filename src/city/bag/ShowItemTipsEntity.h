@@ -14,8 +14,8 @@ enum class TipsType : int32_t { Item = 0, ArmyDesc = 1 };
 
 // The content of a tip and the element that it points to.
 struct ShowItemTipsEntity {
-    // Returns the element with a tip at a point of the screen, so that a tap there opens this element's tip while the
-    // present tip is open.
+    // Called for a tap while the tip is open. Returns the element under the finger whose button the tap presses;
+    // nothing if the tap only closes the tip.
     UIMaskManager::OvrenUiClickEvent clickEvent;
     std::vector<Ref<ItemInfoEntity>> dataList;  // items, or kinds of soldiers
     TipsDirection direction = TipsDirection::Horizontal;

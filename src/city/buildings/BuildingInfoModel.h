@@ -36,8 +36,9 @@ struct BuildInfoDesc {
 
 // The player's city as the server sends it: the open blocks, the buildings on them, and the running jobs.
 //
-// `blockIdDatas` contains the open blocks; an empty block has no row there. The id of a building's row is its type ×
-// 100 + its level. A large building covers several blocks, which all have its row. Its lowest block represents it.
+// `blockIdDatas` maps each open block to the building on it, or to nothing if the block is empty. A building is a row
+// of the table BuildingLevel, whose id is the building's type × 100 + its level. A large building covers several
+// blocks, which all contain it. The block with the lowest number represents it.
 class BuildingInfoModel : public BaseModel, public IOvrenTimeListener {
 public:
     using BuildingRow = Ref<Ovren::GDS::BuildingLevel>;

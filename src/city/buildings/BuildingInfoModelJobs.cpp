@@ -54,7 +54,9 @@ std::vector<Ref<Msg::Job>> BuildingInfoModel::UpdateAllBuildJob(const std::vecto
         model->RemoveJobOperationByBlockId(job->blockId);
         if (!wasSwapped) model->FinishJob(job);
     }
-    if (!hasSwapped) CreatJobs.clear();  // the first list after a swap keeps CreatJobs for the second
+    // CreatJobs contains the blocks whose unfinished buildings have been swapped. It is kept during the first list
+    // after the swap, because the second list needs it, too.
+    if (!hasSwapped) CreatJobs.clear();
     return fresh;
 }
 

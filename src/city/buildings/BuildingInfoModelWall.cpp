@@ -84,7 +84,7 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
 
 void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
     const auto changed = [this, titanId, action = std::move(action)] {
-        if (!action) return;  // if no caller waits, the server's next push brings the new titan
+        if (!action) return;  // without an action, the titan changes only with the server's next push
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };

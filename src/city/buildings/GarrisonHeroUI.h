@@ -15,8 +15,8 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClickCombo(Handle<SceneObject> button);
     void GarrisonheroData();  // refreshes the soldiers and the effects; called when the soldiers have changed
-    // Returns the element at a point of the screen, so that a tap there reaches this element while the tip of a hero
-    // combo is open.
+    // Called for a tap while the tip of a hero combo is open. Returns the element under the finger whose button the tap
+    // presses; nothing if the tap only closes the tip.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
 private:

@@ -11,7 +11,7 @@ struct JobOperation {
     int count = 0;    // number of soldiers that are trained or healed
     int expire = -1;
     std::string HelpId;  // id of the request for help; empty if the alliance has not been asked
-    int id = 0;          // the job's result: a building-level row, a kind of soldiers or a technology
+    int id = 0;          // id of the result: a building's level, a kind of soldiers or a technology
     JobType::Id jobType = JobType::Idle;
     int needTime = 0;     // duration in seconds
     int preNeedTime = 0;  // duration in seconds before the job was shortened

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The buttons of the ring around a building. Each value is the id of a row of BuildingStatus.
+// The buttons of the ring around a building. Each value is an id in the table BuildingStatus.
 namespace BlockButtonId {
 enum Id : int32_t {
     Details = 1001,

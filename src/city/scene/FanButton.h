@@ -10,7 +10,7 @@ class Text;
 class FanButton : public Component {
 public:
     struct Info {
-        int id = 0;              // id of the button, a row of BuildingStatus
+        int id = 0;              // id of the button in the table BuildingStatus
         std::string text, icon;  // language key of the label; name of the picture
         std::function<void()> action;
     };

@@ -25,8 +25,8 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // opens the tip that lists the running buffs
     void OpenOnlineReward();
     void OpenShipGrowth();
-    // Returns the element at a point of the screen, so that a tap there reaches this element while a tip of this
-    // component is open.
+    // Called for a tap while a tip of this component is open. Returns the element under the finger whose button the tap
+    // presses; nothing if the tap only closes the tip.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
     void OnCreate() override;

@@ -121,7 +121,7 @@ void LocalPopHintManager::ShowGuideTips() {
     if (news.Is<UpgradeArmyEntity>())
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
     if (news.Is<RateNoticeEntity>()) {
-        if (!player->IsRateNoticeDue()) return ShowGuideTips();  // several successes may have added it
+        if (!player->IsRateNoticeDue()) return ShowGuideTips();  // the player has been asked meanwhile
         UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
     }
     if (!news.Is<UpgradeBuildingTipsEntity>()) return;

@@ -22,7 +22,8 @@ void QuickUseWindow::RefreshSoon() {
     if (!IsCallPending(&QuickUseWindow::FollowBag)) CallAfter(0, &QuickUseWindow::FollowBag);
 }
 
-// A march can bring items together with the missing resource. They must not end the wait of CloseWhenNoticed.
+// Refreshes the window after the bag has changed, unless CloseWhenNoticed waits to close it. A march can bring items
+// together with the missing resource: these items must not close the window before that wait is over.
 void QuickUseWindow::FollowBag() {
     if (!IsCallPending(&QuickUseWindow::EndWait)) Refresh();
 }

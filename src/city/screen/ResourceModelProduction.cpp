@@ -138,7 +138,7 @@ void ResourceModel::ClickCollect(int blockId) {
 }
 
 void ResourceModel::ClickCollectAll() {
-    if (TellWithoutConnection()) return;  // otherwise each mine's request would tell the player
+    if (TellWithoutConnection()) return;  // shows one notice, not one for each mine
     const auto mines = resProducts;
     for (const auto& [block, output] : mines)
         if (output >= 1) ClickCollect(block);
