@@ -80,7 +80,8 @@ public:
     // Returns the rewards for the first place in a contest's ranking over all stages.
     static ActivityRewards::Items GetLoopActivityRewards(int groupId);
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);
-    // Returns the rewards for each rank in a stage of a contest. Task 0 stands for the ranking over all stages.
+    // Returns the rewards for each rank in a stage of a contest. `taskId`: number of the stage; 0 means the ranking
+    // over all stages.
     const std::vector<RankRow>& GetTaskRewardsForRank(int activityId, int taskId);
 
     // Fetches the activity, then sends EventName::Init_ActivityInfo with it.

@@ -79,8 +79,8 @@ public:
     static void GetFirstRechargeItems(Action cb);
     static void GetCumulativeRechargeItems(Action cb);
     // Queues the popup with the offer that follows a lost battle, unless the player has already seen this offer.
-    // `firstCheck`: true when the offer has just arrived; if false, the popup is only queued if IsAutoShowDamageGift is
-    // set.
+    // `firstCheck`: whether the offer has arrived during the login. If not, the popup is only queued if a new offer has
+    // arrived since the last popup.
     void AutoShowDamage(bool firstCheck);
 
     bool IsShowRedPoint() const;  // returns whether a free offer, or the day's gift of a card, waits in the shop

@@ -286,7 +286,8 @@ bool OvrenTaskManager::CheckButton(const Handle<SceneObject>& target) {
         const Delegate<void(bool)> listener(this, [this](bool isOn) {
             if (isOn) ButtonEvent();
         });
-        // Unlocks the guidance run, because a locked one passes taps only to buttons, not to toggles.
+        // Unlocks the guidance run. While it is locked, no touch reaches a control; CheckButtonClick then presses
+        // buttons itself, but not toggles.
         SetCanNotStopBeforeEnd(false);
         toggle->onChange.Add(listener);
         unhook_ = [toggle, listener] {
