@@ -5,7 +5,7 @@
 #include "engine/text/Text.h"
 #include "ui/windows/BaseUI.h"
 
-// The help window with five pages about the world map. Parameter: the page, which is a row of the table Help.
+// The help window with five pages about the world map. Parameter: the page, an id in the table Help.
 class WorldHelpUI : public BaseUI {
 public:
     enum Page { kMonsters = 45, kGathering = 46, kScouting = 47, kAllianceBuildings = 48, kRallies = 49 };

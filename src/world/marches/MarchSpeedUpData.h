@@ -2,7 +2,7 @@
 #include "msg/enum.h"
 #include "rules/QuickUseId.h"
 
-// The items that the speed-up window offers, as rows of the table ItemQuickUse.
+// The lists of items that the speed-up window can offer, as ids in the table ItemQuickUse.
 enum MarchSpeed_Item : int32_t {
     MarchSpeed_Item_Marching = QuickUseId::SpeedUpMarch,
     MarchSpeed_Item_Retreat = QuickUseId::RecallMarch,

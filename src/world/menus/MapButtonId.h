@@ -1,9 +1,9 @@
 #pragma once
 #include <cstdint>
 
-// The buttons of the map's menu, by the rows of MapButton. The hundreds of a row tell its target: an empty tile, a
-// march, a city, a deposit or monster, an alliance's building, a castle, a state's capital, the line of a march. Only
-// GatherForAlliance breaks this rule: it belongs to great deposits.
+// The buttons of the map's menu, as ids in the table MapButton. The hundreds of an id give the button's target, from 1:
+// an empty tile, a march, a city, a deposit or monster, an alliance's building, a castle, a state's capital, the line
+// of a march. Only GatherForAlliance breaks this rule: it belongs to great deposits.
 namespace MapButtonId {
 enum Id : int32_t {
     MoveHere = 101,

@@ -8,8 +8,8 @@ struct MarchRoad;
 struct WorldNodeData;
 }  // namespace Msg
 
-// Runs the actions of the buttons in the map's menu, by their rows in the table MapButton. Most act on the node that
-// was tapped last, some on the followed march or the tapped line. Without their target they do nothing.
+// Runs the actions of the buttons in the map's menu, by their ids in the table MapButton. Most act on the node that was
+// tapped last, some on the followed march or the tapped line. Without their target they do nothing.
 class WorldMapButtonEvent : public Single<WorldMapButtonEvent> {
 public:
     WorldMapButtonEvent();

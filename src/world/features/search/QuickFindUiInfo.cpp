@@ -20,7 +20,7 @@ BIND(InputCoordinateUiInfo, xInpt, yInput, OnXValueChange, OnYValueChange, OnJum
 
 namespace {
 
-// Rows of MapBuildingType that describe monsters and bosses.
+// Ids of monsters and of bosses in the table MapBuildingType.
 constexpr int kMonsterDescription = 1, kBossDescription = 15;
 
 void ShowPanelsOfMap(bool isShown) {

@@ -23,7 +23,7 @@ struct CityEditorHelper {
     }
 
     Ref<Msg::WPoint> StartPoint;
-    int TypeId = 0;    // a row of LeagueBuilding, or kOwnCity
+    int TypeId = 0;    // id in the table LeagueBuilding, or kOwnCity
     int TypeSize = 0;  // width of the city or building in tiles
     int CostType = 0, CostCount = 0;
     Delegate<bool(int key)> AbleCreate;     // returns whether the city or building may stand on that tile

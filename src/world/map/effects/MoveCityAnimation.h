@@ -10,7 +10,7 @@ class MoveCityAnimation : public Component {
 public:
     void SetPosition(const Msg::WPoint& point, bool isFlyIn);
     void PlayAnimationByLev(int level, bool isFlyIn, AllianceRelationState relation);
-    // `modelId`: a row of MapModelConfig. `isFlyIn`: whether the city lands, instead of taking off.
+    // `modelId`: an id in the table MapModelConfig. `isFlyIn`: whether the city lands, instead of taking off.
     void PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation);
 
     int animationTime = 5;  // duration in seconds

@@ -51,7 +51,7 @@ public:
 protected:
     static constexpr float kRingAlpha = 0.25f;
 
-    void SetModelConfig(int mapModel);  // `mapModel`: a row of MapModelConfig
+    void SetModelConfig(int mapModel);  // `mapModel`: an id in the table MapModelConfig
     bool IsOwnOrAllied() const;
     void LoadModel(std::string assetName, std::string_view path);
     void ShowFront();  // turns the model towards the camera
