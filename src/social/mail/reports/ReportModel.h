@@ -191,7 +191,7 @@ public:
     static std::string GetCityTypeName(int mapType, const std::string& pointId = "");
     // Returns the name of a castle; for any other place, the name of its type.
     static std::string GetPlaceName(int mapType, const std::string& pointId);
-    // Returns the name of the place's owner. A castle without an owner belongs to the husks.
+    // Returns the name of the place's owner. A castle without an owner is held by the husks, the monsters of the game.
     static std::string NameOfHolder(int mapType, const std::string& name, const std::string& tag);
     static bool IsBuildInfoByType(int mapType, int pointId, Value& row);
     static bool IsLeagueBuildInfoByType(int mapType) { return MapRules::IsAllianceBuilding(mapType); }
