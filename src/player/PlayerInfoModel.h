@@ -31,7 +31,7 @@ struct RateNoticeEntity {};  // asks the player to rate the game
 // The player's own records, which nearly every part of the game reads, and the guides that are due.
 class PlayerInfoModel : public BaseModel, public LoginArea {
 public:
-    // Requests go to the login service until the login has succeeded, then to the player's area.
+    // Directs requests to the server's login service until the login has succeeded.
     PlayerInfoModel() { areaId_ = -1; }
 
     // ---- The records: nothing until the server has sent them
@@ -42,7 +42,7 @@ public:
     const Ref<Msg::StrengthData>& GetStrengthData() const { return sd; }
     bool IsMe(int64_t uid) const { return mPlayerInfo && mPlayerInfo->uid == uid; }
     bool GetFTE() const { return mPlayerInfo->fteStep != -1; }  // whether the tutorial is unfinished
-    int GetStellarId();                                         // id of the player's star system, as of the first call
+    int GetStellarId();                                         // id of the star system with the player's world
     Value GetValueForName(const std::string& name) const override;
     void ReceivePlayerInfoMessage(const Ref<Msg::PlayerInfo>& info);
     void ReceivePlayerBaseInfoMessage(const Ref<Msg::PlayerBaseInfo>& info) { MPlayerBaseInfo = info; }
