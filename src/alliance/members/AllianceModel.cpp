@@ -140,7 +140,7 @@ bool AllianceModel::IsHallThere() {
 // Leads the camera to the plot of the alliance hall. If the player has yet to see new land, where the hall may stand,
 // the land is shown first. Afterwards a guide leads to the hall, and back to the "Alliance" button.
 static void UnlockAllianceBuild() {
-    constexpr int kWayToHall = 4011;  // a row of TaskTypeNew
+    constexpr int kWayToHall = 4011;  // id of this guide in the table TaskTypeNew
     if (AppState::GetGameMode() != GameMode::City) return;
     if (PlainStage::Reached() > PlainStage::Seen())
         return Model<PlayerInfoModel>()->AddGuideBelowStack(TaskParameterEntity{.type = kWayToHall, .val = {0}});
