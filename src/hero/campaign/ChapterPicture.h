@@ -5,8 +5,9 @@ namespace engine {
 class Texture;
 }
 
-// The picture of a chapter's land on the campaign map. Husks stand at the missions that aren't won yet, and the
-// player's flag at those that are. The land is a model, such as ArtPrefab/Map/Campaign/Chapter_1.
+// The picture of a chapter's land on the campaign map. Husks, the monsters of the game, stand at the missions that
+// aren't won yet, and the player's flag at those that are. The land is a model, such as
+// ArtPrefab/Map/Campaign/Chapter_1.
 struct ChapterPicture {
     Ref<Texture> texture;
     std::map<int, Vector2> missions;  // position of each mission in the picture, from 0 to 1; key: mission id

@@ -9,7 +9,7 @@ class Sprite;
 class Template;
 }  // namespace engine
 
-// The enemies of a mission. Ids of troops are rows of Army, those of bosses are rows of HeroNew.
+// The enemies of a mission. Troops have ids of the table Army, bosses have ids of HeroNew.
 namespace Enemies {
 
 // Returns the enemies of the mission, the boss first.
