@@ -452,6 +452,18 @@ TEST_F(CitySceneTest, ALongShakeShowsOnceWhatItCollects) {
     EXPECT_EQ(SceneObject::FindComponents<GainRes>().size(), 20) << "ten for each full mine";
 }
 
+TEST_F(CitySceneTest, WithoutAConnectionNothingIsCollected) {
+    GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    Start();
+    Pass(3600);
+    StopServer();
+    Wait(0.5);
+    AllowError("error code");
+    TapPlot(kMine);
+    EXPECT_TRUE(SceneObject::FindComponents<GainRes>().empty());
+    EXPECT_TRUE(On(kMine)->buildingTips) << "it still waits";
+}
+
 TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
     GiveRiches();
     GiveBuilding(kPlot, BuildType::Assault, 1);
