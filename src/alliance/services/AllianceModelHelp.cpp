@@ -163,8 +163,8 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
     if (IsInAlliance() || !HasAidEvents()) RefreshWarShipTipsStatus();
 }
 
-// Asks allies for help with an event. The server's next push removes the event from the list. IfAgreed isn't used here,
-// because it would take negative error codes for success.
+// Asks allies for help with an event. The server's next push removes the event from the list. The response is checked
+// here, because the shared callback IfAgreed takes negative error codes for success.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
     SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
                       [](const Msg::Result& answer) {

@@ -159,8 +159,8 @@ bool AllianceModel::CouldCreate(int key) {
     });
 }
 
-// Orders the server to place the building on this tile. IfAgreed isn't used here, because it would take negative error
-// codes for success.
+// Orders the server to place the building on this tile. The response is checked here, because the shared callback
+// IfAgreed takes negative error codes for success.
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,

@@ -40,7 +40,7 @@ private:
 
     Ref<Msg::AllianceBattleList> BattleList;
     AllianceBattleType selectType = AllianceBattleType::AllianceBattleType_None;
-    double lastReqTime = 0;  // real time until which OnMarchStateChange doesn't fetch the list of wars again
+    double lastReqTime = 0;  // real time until which changes of marches don't reload the list of wars
     // Speed of the player's fastest troops, and the speed bonus of a rally; -1 until first needed.
     int maxSpeed = -1, effctValue = -1;
 };

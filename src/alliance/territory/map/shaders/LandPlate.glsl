@@ -1,4 +1,5 @@
-// A tile of the land that a building would bring. Its mesh reaches from -1 to 1, and may be scaled flat.
+// Shows a tile of the land that an alliance would get by a new building. Its mesh reaches from -1 to 1, and may be
+// scaled flat.
 #pragma name "World/LandPlate"
 #pragma blend mix
 #pragma two_sided
