@@ -72,13 +72,13 @@ void BlockLoading::ShowReconnect() {
     if (!Blocking->IsActive()) InvokeBlockLoading();
 }
 
-// Hides the window of ReconnectUI when there is a connection again. The overlay stays during the login.
+// Hides the window that offers to connect again, because there is a connection. The overlay stays during the login.
 void BlockLoading::HideReconnect() {
     if (ReConnectGo) ReConnectGo->SetActive(false);
     lastShowTime = Clock::RealTime();
 }
 
-// Creates the window of ReconnectUI, unless it exists. A tap on the button in this window destroys the window.
+// Creates the window that offers to connect again, unless it exists. A tap on its button destroys the window.
 void BlockLoading::LoadReconnect() {
     if (ReConnectGo) return;
     const auto prompt = Assets::Current().Get<Template>("Prefab2/" + std::string(UIName::UI_Reconnect));

@@ -7,7 +7,8 @@ class Image;
 }
 
 // Covers the screen while the player has to wait for the server. Short waits aren't shown. After a lost connection it
-// shows the window of ReconnectUI. If a response takes too long, it reports a lost connection.
+// shows ReconnectUI, the window with a button to connect again. If a response takes too long, it reports a lost
+// connection.
 class BlockLoading : public Component, public IBlockUI, public IOvrenTimeListener {
 public:
     void ShowBlock() override;

@@ -20,8 +20,8 @@
 
 namespace {
 
-// At this attempt to reconnect, ReconnectUI is shown instead. kMaxAutomatic counts the attempts that the game makes by
-// itself, kMaxManual the attempts after a tap on the button of ReconnectUI.
+// Instead of the attempt to reconnect with this number, the game shows ReconnectUI, the window with a button to connect
+// again. kMaxAutomatic counts the attempts that the game makes by itself, kMaxManual those after a tap on that button.
 constexpr int kMaxAutomatic = 5, kMaxManual = 4;
 // Seconds between the first and second attempt to reconnect. Each further pause is this much longer than the previous
 // one.
@@ -113,8 +113,8 @@ bool ConnectServerManager::IsReConnect() {
 }
 
 void ConnectServerManager::ShowReConnect() {
-    // During a battle the game goes on trying in the background, because ReconnectUI would interrupt the fight. The
-    // battle needs the connection only for its result.
+    // During a battle the game goes on trying in the background, because ReconnectUI, the window with a button to
+    // connect again, would interrupt the fight. The battle needs the connection only for its result.
     const bool isFighting = App::GetGameMode() == GameMode::PVEBattle && !UIManager::IsBlocked();
     if (isFighting || !UIManager::Instance()) return StartAgain();
     curConnectState = ConnectState::ConnectState_Wait;

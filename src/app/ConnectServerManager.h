@@ -2,7 +2,7 @@
 #include "core/OvrenTimeManager.h"
 #include "core/Singleton.h"
 
-// How a lost connection is being restored.
+// How a lost connection is being restored. ReconnectUI is the window with a button to connect again.
 enum class ConnectState : int32_t {
     ConnectState_None = 0,
     ConnectState_Auto = 1,    // is trying to reconnect, with growing pauses
