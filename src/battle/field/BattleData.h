@@ -14,7 +14,7 @@ class ExpeditionMission;
 struct BattleUnit {
     static constexpr int kTitan = HeroValues::kTitan;  // both the titan's id and its teamIndex
 
-    int id = 0;  // row of Army for troops, of HeroNew for a hero
+    int id = 0;  // id in the table Army for troops, in HeroNew for a hero
     int count = 0;
     int teamIndex = 0;  // index among the stacks of its side; kTitan for the titan
     bool isHero = false, isTitan = false;

@@ -23,7 +23,7 @@ private:
     Handle<UnitController> Build(bool isPlayers) const;
     Handle<SceneObject> Show(std::string_view effect, std::string_view folder, Vector3 place) const;
 
-    int id = 0;  // row in HeroNew or Army
+    int id = 0;  // id in the table HeroNew or, for troops, in Army
     bool isHero = false;
     bool isAttack = false;    // whether the unit fights for the player; troops that come by transport never do
     bool isDefender = false;  // whether the unit leaves again after delayDie

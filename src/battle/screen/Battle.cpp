@@ -168,7 +168,8 @@ void Battle::CompleteDialog() {
     StartCd();
 }
 
-// Shows the current number of the countdown "three, two, one" before the battle. UpdateCD follows a second later.
+// Shows the current number of the countdown "three, two, one" before the battle. The next number follows a second
+// later.
 void Battle::StartCd() {
     cd->SetText(std::to_string(cdValue));
     cdTween->Restart();

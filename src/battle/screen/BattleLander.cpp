@@ -30,7 +30,8 @@ BIND(BattleLander, heroIcon, qualityIcon, mask, armyCount, energy, titanStateTxt
 
 namespace {
 
-// Ways in which a unit comes to the field. Any other value means a landing pod.
+// Ways in which a unit comes to the field: by a transport, by Kelvoss (a ship for heavy units) or on foot. Any other
+// value means a landing pod.
 enum EnterMode { kTransport = 2, kKelvoss = 4, kOnFoot = 5 };
 constexpr float kDropTime = 1.2f;
 constexpr float kCraftStays = 6;  // seconds until the craft that has brought the unit disappears

@@ -100,7 +100,8 @@ private:
     Vector3 moveDirection{0};
 };
 
-// Plays an animation of the caster. Then hits the enemies in its area, but only if OnFinish is set.
+// Plays an animation of the caster. Then hits the enemies in its area, but only if OnFinish, the handler of its end, is
+// set.
 class MultipleShotEffect : public Aoe {
 protected:
     void PlayEffect() override {

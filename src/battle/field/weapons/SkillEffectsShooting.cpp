@@ -133,7 +133,7 @@ private:
     BOUND(AOE_Empty_Target)
 };
 
-// AOE_Empty_Target under a second name, which the XML files of the husks' skills use.
+// AOE_Empty_Target under a second name, which the XML files of the monsters' skills use.
 class AOE_Skill_Chaos : public AOE_Empty_Target {
     BOUND(AOE_Skill_Chaos)
 };
