@@ -51,8 +51,8 @@ public:
 
     // ---- Changes
 
-    // Stores an item's count that the server has sent. `notInit` is false while the whole bag is received: then
-    // AddNewItemAction isn't called for each item.
+    // Stores an item's count that the server has sent. `notInit`: whether to check at once if a hero can join or gain a
+    // star by this item; false while the whole bag is received.
     void UpdateBagInfo(const Item& bagInfo, bool notInit);
     // Adds a chest's contents to the bag; the server sends no push about them.
     void UpdateDropItems(const Items& infos);

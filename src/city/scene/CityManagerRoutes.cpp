@@ -37,7 +37,7 @@ void CityManager::SetFoucsBuilding(const Handle<SceneObject>& block) {
     CancelCall(&CityManager::SetPlayCameraFlag);
     if (block) {
         if (_curFoucsBuilding) _curFoucsBuilding->GetComponent<MainPlainLand>()->FoucsBuilding(false);
-        if (!CineTransfer->IsActive()) {  // an active CineTransfer already stores the view to return to
+        if (!CineTransfer->IsActive()) {  // stores the player's view, unless it is stored already
             CineTransfer->SetPosition(camera->getTransformPosition());
             CineTransfer->SetRotation(camera->getTransformRotation());
             CineTransfer->GetComponent<VirtualCamera>()->fieldOfView = camera->GetComponent<Camera>()->fieldOfView;

@@ -109,7 +109,8 @@ public:
 
     void InitStrategyTree();
     const Tree<Talent>& GeStrategyByType(int type);
-    // Returns the index of the column whose talents have this PosX, in the tree that GeStrategyByType returned last.
+    // Returns the index of the tree's column whose talents have this value of PosX in their table. The tree is the one
+    // that GeStrategyByType returned last.
     int GetStrategyPreAxisX(int key) const;
 
     int GetCurrentPageId() const { return curPage_; }  // the plan in use; -1: not known yet
