@@ -3,7 +3,7 @@
 
 // Constants that the launch, the city and the battle share, and the addresses of the game server.
 namespace OvrenConstant {
-// Largest number of a building plot inside the city. The plots of the mines outside have higher numbers.
+// Largest number of a block inside the city. The blocks of the mines outside have higher numbers.
 inline constexpr int INSIDE_CITY_MAX_BlOCKID = 100;
 inline constexpr int MAX_ENERGY = 10;
 inline constexpr int TCP_PORT = 8000;

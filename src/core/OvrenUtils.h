@@ -121,7 +121,7 @@ public:
 
     // ---- The city (OvrenUtilsCity.cpp) ----
 
-    static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this plot
+    static void PlayClickPopSfx(int blockId);  // plays the sound of the building on this block
     // Returns how much of a resource the player's warehouses protect from attackers. `effectId`: id of the bonus that
     // protects this resource.
     static float WareHouse(int effectId);
