@@ -29,8 +29,8 @@ namespace {
 enum MultiUseKind { kGivesResource = 3, kGivesVipPoints = 4, kGivesBuff = 5, kGivesTime = 7 };
 
 // Returns the offer for the main screen: the operator's offer with the highest giftLevel or, without such an offer, the
-// one that ends soonest. The server lists the operator's offers one after the other, so the loop ends after the last of
-// them.
+// one that ends soonest. The operator's offers stand together in the server's list. So once one of them has been found,
+// the next other offer ends the search.
 ShopModel::Gift ChooseForCity(const OrderedMap<int32_t, ShopModel::Gift>& gifts) {
     ShopModel::Gift best;
     for (const auto& [id, gift] : gifts) {

@@ -49,7 +49,7 @@ public:
 
     Action WaitEventHandler;  // runs once, when the main screen opens during the forced tutorial
     int CurFteStep = -1;      // id of the tutorial's running step in the table InitialGuide
-    // Id of the plot in the city whose resources the tutorial wants the player to collect; -1: none.
+    // Id of the city's block whose resources the tutorial wants the player to collect; -1: none.
     int CutBlockId = -1;
 
     // ---- The guides' pointer
