@@ -50,7 +50,8 @@ public:
     int64_t OldPower = 0;            // the player's power before the latest record arrived
     bool IsPlayerUpgrade() const;    // returns whether the player has a new level that has not been shown yet
     void UpdatePlayerLevel() const;  // marks the player's new level as shown
-    // Whether the next check for a new level of the player is skipped; set when the window StoryTaskGuide closes.
+    // Whether the next check for a new level of the player is skipped; set when StoryTaskGuide closes, which points at
+    // the story's tasks.
     bool playerUpgrade = false;
     bool AihelpShowRed = false;      // whether the server has reported an answer from the support
     bool InOpeningFtue = false;      // whether the game's opening is playing
