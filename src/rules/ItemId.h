@@ -37,7 +37,7 @@ enum Id : int32_t {
     MoveCity = 5003026,
     MoveRandomly = 5003027,
     MoveToAlliance = 5003028,
-    MoveBeginner = 5003030,  // moves the city; valid only for main ships below NoviceWarpjumpLevel
+    MoveBeginner = 5003030,  // moves the city; for main ships below NoviceWarpjumpLevel of ServerConfig
     RepairRampart = 5003031,
     Extinguisher = 5003032,
     RepairAllianceBuilding = 5003033,

@@ -35,8 +35,8 @@ int SlowestSpeed(const Soldiers& soldiers);  // speed of the slowest soldiers; I
 // Returns the share of transported goods that is lost on the way. `lowerBy`: the sum of the effects that lower it.
 int TransportTax(int lowerBy);
 
-// Returns how many marches a player can have at the same time, without scouts. `effect`: the player's value of
-// MarchQueue.
+// Returns how many marches a player can have at the same time, without scouts. `effect`: the player's value of the
+// effect MarchQueue.
 int MostMarches(int effect);
 
 // Ids in the table AssemblingTime. It contains the times for which a rally can wait for its members: against an

@@ -6,7 +6,7 @@
 // Returns the price for skipping this many seconds of a job.
 int32_t PriceOfTime(int32_t seconds);
 // Returns how many seconds at the end of building or research can be skipped for free: `effect`, which is the player's
-// value of BuildFreeSpeedUpAddition, but at least InitSpeedUp of ServerConfig.
+// value of the effect BuildFreeSpeedUpAddition, but at least the number InitSpeedUp in the table ServerConfig.
 int32_t FreeTime(int32_t effect);
 // Returns the price for replacing missing units of a resource.
 int32_t PriceOfResource(int64_t missing);

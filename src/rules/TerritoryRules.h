@@ -21,7 +21,7 @@ struct Side {
 };
 inline constexpr Side kSides[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
 
-int MostBeacons(int effect);  // largest number of beacons; `effect`: BeaconLimit of the member who builds one
+int MostBeacons(int effect);  // largest number of beacons; `effect`: the builder's value of the effect BeaconLimit
 // Returns the number of tiles that the building claims in each direction; 0 if the table lacks the building.
 int RangeOf(int building);
 // Returns whether the land that a beacon at this tile would claim touches the land of its alliance. Touching at a
