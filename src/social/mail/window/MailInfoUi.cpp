@@ -126,7 +126,7 @@ int MailInfoUi::ShiftOf(const MailModel::Mails& rows, int first) const {
     for (int before = first; const auto& mail : rows) {
         const int now = mailModel->GetMailDataIndex(mail), moved = now - before++;
         const auto there = mailModel->GetMailData(now);
-        // This mail has been deleted, so it can't show the shift.
+        // Skips a mail that has been deleted, because it can't show how far the rows have moved.
         if (!mail || !there || there->mail->Id != mail->mail->Id) continue;
         if (!mail->mail->ReadState) return moved;
         if (!shift) shift = moved;
