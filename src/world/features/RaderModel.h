@@ -40,7 +40,8 @@ public:
     void LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback);
 
     // Returns whether the warnings are silenced: by the player, for a battle, or because the player has silenced each
-    // march that is left. HitMaskUI ends that when another march appears on the radar.
+    // march that is left. When another march appears on the radar, HitMaskUI, the red glow around the screen, ends the
+    // silence.
     bool GetIsIgnore() const { return IsIgnore; }
     bool IsOpenAttack = false;  // whether the warnings are silenced only during a battle; its end brings them back
     void SilenceForBattle();

@@ -22,7 +22,8 @@ namespace {
 
 constexpr double kViewInterval = 0.1;  // minimum number of seconds between two requests while the camera moves
 constexpr int kFirstFarView = 2;
-// QuickFindType plus one, as in requests: money, and the last type before the resources.
+// Targets of the map's search, as requests number them: one higher than QuickFindType does. kFindMoney: deposits of
+// diamonds; kFindBeforeResources: bosses, which the four resources follow.
 constexpr int kFindMoney = 7, kFindBeforeResources = 2;
 
 Ref<Ovren::GDS::CollectPoint> FirstCollectPoint(int kind, int level) {

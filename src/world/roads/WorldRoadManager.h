@@ -53,7 +53,7 @@ private:
     std::unordered_map<std::string, Ref<MarchRoadData>> cacheRoadData;
     // Ids of the marches that cross each block of tiles; the key is the block's number.
     std::unordered_map<int, std::vector<std::string>> visionCache;
-    // Number of marches to aid events that the server has listed: by alliance members, and by other players. Those
-    // beyond a limit aren't shown.
+    // Number of marches in the server's latest list that help another player with an event: by members of the player's
+    // alliance, and by all others. Marches beyond a limit aren't shown.
     int allianceLimit = 0, otherLimit = 0;
 };

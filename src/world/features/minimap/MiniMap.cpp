@@ -98,7 +98,7 @@ void MiniMapUI::ShowLayers() {
 }
 
 // Moves the camera to the tapped tile, then closes the window. The first tap after the start of the game or after a tap
-// on a castle only sets MinMapExactLocation; the next tap moves the camera.
+// on a castle doesn't move it, but sets MinMapExactLocation, so that the next tap does.
 void MiniMapUI::OnFrame() {
     const auto touches = Input::Current().Touches();
     if (touches.empty() || !IsDoneInit()) return;

@@ -22,7 +22,7 @@ BIND(RaderUI, scrollView, Ignore, Line, NoItem, IgnoreText, ChangeIgnoreBtn, Ope
 namespace {
 
 constexpr int kRadarSeesArmies = 3;  // lowest radar level that shows hostile armies
-constexpr int kCallForHelp = 14;     // RallyType of a call for help in the chat
+constexpr int kCallForHelp = 14;     // value of RallyType in a chat line that calls the alliance for help
 
 struct RadarRowLook {
     std::string_view key, bar, window;
