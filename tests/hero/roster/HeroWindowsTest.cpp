@@ -225,6 +225,21 @@ TEST_F(HeroWindowsTest, AllThatAHeroCanWearIsPutOnOnce) {
     EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
 }
 
+TEST_F(HeroWindowsTest, APieceThatIsPutOnAfterItsWindowHasClosedIsShown) {
+    OpenMaren();
+    Tap("UpQualityButton");
+    Tap("EquipSlots");
+    WaitForWindow(UIName::UI_EQcompose_win);
+    DelayServer(0.5);
+    Tap("OnEquipButton");
+    Back();
+    WaitUntil([] { return Own(kMaren)->GetEquipmentid(0) > 0; }, "the answer");
+    Wait(0.5);
+    Tap("EquipSlots");
+    Wait(0.5);
+    EXPECT_NE(TopWindow(), UIName::UI_EQcompose_win);  // which would offer to put the piece on
+}
+
 TEST_F(HeroWindowsTest, NotesThatComeWhileThePlayerChoosesCanBeReadButAreNotChosen) {
     HoldOnly(ItemId::HeroExp100);
     OpenMaren();

@@ -20,6 +20,16 @@ BIND(HeroUpQualityUi, EquipSlots, NameText, DescText, LimitLevelText, SkillName,
 
 void HeroUpQualityUi::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
+    Model<HeroModel>()->RegisterDataNotify({this, &HeroUpQualityUi::OnHeroesChanged});
+    ShowHero();
+}
+
+// Refreshes the window if its hero has changed: a piece may be put on after the window of that piece has closed. After
+// a promotion, the window keeps the pieces that were used up, because OnDone needs their pictures.
+void HeroUpQualityUi::OnHeroesChanged() {
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
+    if (!hero || hero == mHeroData || hero->qulityLevel != mHeroData->qulityLevel) return;
+    mHeroData = hero;
     ShowHero();
 }
 

@@ -22,6 +22,7 @@ protected:
 
 private:
     BOUND(HeroUpQualityUi)
+    void OnHeroesChanged();
     void OnDone(int heroId, const Value& unlockedSkill);
 
     std::vector<Handle<HeroEquipSlotItem>> EquipSlots;
