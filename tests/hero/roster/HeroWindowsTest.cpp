@@ -309,6 +309,23 @@ TEST_F(HeroWindowsTest, CommonShardsReplaceAHerosOwnAlsoAfterARefusal) {
     EXPECT_EQ(Own(kMaren)->star, 2);
 }
 
+TEST_F(HeroWindowsTest, ShardsThatAreExchangedAfterTheWindowHasClosedAreCounted) {
+    const int need = HeroModel::GetShardNeed(*Own(kMaren));
+    GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 2 * need);
+    OpenMaren();
+    Tap("Stars");
+    Tap("ExchangeIcon");
+    WaitForWindow(UIName::UI_HeroPartExchange);
+    DelayServer(0.5);
+    Tap("ExchangeButton");
+    Back();
+    Wait(1.5);
+    DelayServer(0);
+    Tap("UpButton");
+    WaitForWindow(UIName::UI_StarUp_win);
+    EXPECT_EQ(CountSent(RouteName::ExchangeHeroDebris), 1);
+}
+
 TEST_F(HeroWindowsTest, NoMoreShardsAreExchangedThanThereAre) {
     GiveItem(HeroModel::GetCommonShard(*Own(kMaren)), 12);
     OpenMaren();

@@ -2,6 +2,7 @@
 
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCells.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
@@ -23,6 +24,15 @@
 BIND(HeroStarUpInfo, SkillItems, StartObjs, IconForUpStar, ExchangeIcon, NeedCountText, ExchangeText, DescText, MaxText,
      expSlider, GrowObj, UpRedTip, UpButton, UpgradeStar, Exchange)
 
+void HeroStarUpInfo::OnCreate() {
+    OvrenEventManager::RegisterMessage(EventName::Refresh_BagItemData, this, &HeroStarUpInfo::FollowBag);
+}
+
+// Updates the numbers of shards. An exchange may be carried out after its window has closed.
+void HeroStarUpInfo::FollowBag() {
+    if (mHeroData && GrowObj->IsActiveInScene()) ShowShards();
+}
+
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     mHeroData = parameters[0].As<Ref<HeroData>>();
@@ -35,7 +45,13 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     MaxText->Owner().SetActive(isHighest);
     if (isHighest)
         return NeedCountText->SetText(Word("UI.MaxLevel", {ServerConfigManager::Instance()->GetHeroStarMax()}));
+    ShowShards();
+    const auto next = mHeroData->With([](Msg::Hero& hero) { ++hero.star; });
+    DescText->SetText(LocalizationMgr::GetTextForKey("UI.RisingStarEffect",
+                                                     {next->GetIntelligence() - mHeroData->GetIntelligence()}));
+}
 
+void HeroStarUpInfo::ShowShards() {
     const auto bag = Model<BagModel>();
     const int own = mHeroData->gdsHero->GetHeroFragment(), common = HeroModel::GetCommonShard(*mHeroData);
     count0 = bag->GetBagInfoForId(own)->count;
@@ -46,9 +62,6 @@ void HeroStarUpInfo::InitUIData(const Values& parameters) {
     NeedCountText->SetText(BagModel::GetNeddItemTxt(need, std::to_string(count0)));
     expSlider->SetValue(static_cast<double>(count0) / need);
     ExchangeText->SetText(OvrenUtils::GetSymbolForNumber(int64_t{count1}));
-    const auto next = mHeroData->With([](Msg::Hero& hero) { ++hero.star; });
-    DescText->SetText(LocalizationMgr::GetTextForKey("UI.RisingStarEffect",
-                                                     {next->GetIntelligence() - mHeroData->GetIntelligence()}));
     UIManager::SetButtonInteractable(UpButton, count0 + count1 >= need);
     UpRedTip->SetActive(count0 >= need);
 }

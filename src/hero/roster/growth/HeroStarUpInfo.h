@@ -15,12 +15,15 @@ class Text;
 // shards of the same rarity.
 class HeroStarUpInfo : public InfoUiBase {
 public:
+    void OnCreate() override;
     void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void UpgradeStar();
     void Exchange();
 
 private:
     BOUND(HeroStarUpInfo)
+    void FollowBag();
+    void ShowShards();
     void ExChangeNow(const Ref<HeroData>& hero, int count);
     void UpNow(const Ref<HeroData>& hero);
     int Missing() const { return std::max(0, need - count0); }
