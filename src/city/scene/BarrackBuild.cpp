@@ -9,6 +9,7 @@
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 
 BIND(BarrackBuild, animationPosition)
 
@@ -28,6 +29,7 @@ Handle<T> Place(std::string_view name, std::string_view folder, Vector3 position
 }  // namespace
 
 void BarrackBuild::GetNewTroops(bool isFromTips) {
+    if (TellWithoutConnection()) return;  // shows no transport for soldiers who stay
     if (!isFromTips) PlayClickPopSFX();
     ShowNewTroops();
     Model<TroopModel>()->GetNewTroops(blockId);

@@ -453,15 +453,21 @@ TEST_F(CitySceneTest, ALongShakeShowsOnceWhatItCollects) {
 }
 
 TEST_F(CitySceneTest, WithoutAConnectionNothingIsCollected) {
+    GiveRiches();
     GiveBuilding(kMine, BuildType::MineralFactory, 5);
+    GiveBuilding(kPlot, BuildType::Assault, 1);
     Start();
+    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
     Pass(3600);
     StopServer();
     Wait(0.5);
     AllowError("error code");
     TapPlot(kMine);
     EXPECT_TRUE(SceneObject::FindComponents<GainRes>().empty());
-    EXPECT_TRUE(On(kMine)->buildingTips) << "it still waits";
+    EXPECT_EQ(On(kMine)->GetTipsStatus(), BuildTipsStatus::CollectResource);
+    TapPlot(kPlot);
+    EXPECT_FALSE(SceneObject::FindComponent<AirPlaneAnimation>());
+    EXPECT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::FinishTrain);
 }
 
 TEST_F(CitySceneTest, NewSoldiersAreFlownToAFleetThatFitsTheArmy) {
