@@ -146,13 +146,14 @@ void EndStages(const Participation& part) {
 void BeginHunt(const Participation& part) {
     BeginTasks(part);
     part.standing.measured = MeasureOf(part.player, kHunting);
-    ItemPairs icons;
-    for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
-    part.info.rankReward = AsRewards(icons);
 }
 
 void CountHunts(const Participation& part) {
     AdvanceTasks(part);
+    // The prizes can have changed since the event began.
+    ItemPairs icons;
+    for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
+    part.info.rankReward = AsRewards(icons);
     if (const int gain = GainOf(part, kHunting)) WholeOf(part).AddPoints(part.player, gain);
     if (part.info.endTime - part.player.Now() <= kDay && std::exchange(part.standing.count, 1) == 0)
         part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityEnds,
