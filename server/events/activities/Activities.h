@@ -34,8 +34,8 @@ struct Standing {
     // If `count` counts days: the last day that was counted. If the activity gives new tasks every few hours: the start
     // of the period to which the current tasks belong.
     int64_t since = 0;
-    // Only for contests that give points when one of the player's statistics grows, such as the number of killed
-    // soldiers: the statistic's value when the player last got points for it.
+    // Only for contests that give points when one of the player's statistics grows, such as the levels of beaten
+    // husks: the statistic's value when the player last got points for it.
     int64_t measured = 0;
     // Depends on the activity: the number of days on which the player has played, the number of the last reward that
     // was mailed for the player's score, or 1 once the player has been told that the last day has begun.

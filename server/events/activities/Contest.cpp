@@ -76,7 +76,10 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
-    return IsOfSwarms() ? work / kWorkOfASwarm * SwarmSeason::PointsFor(1) : work;
+    if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
+    // Players can save up stamina for a single day of hunting, but not for the whole event of the best hunters or
+    // alliances. So bots hunt less there.
+    return row_.GetType() == ActivityType::LoopActivity ? work : work / 2;
 }
 
 // Returns points and id of the best contestants, the best first.
