@@ -95,15 +95,21 @@ end
 -- shown.
 local prizes = {
     {1, 1, "speed_24h golden_ticket*5 crystals*500"}, {2, 3, "golden_ticket*3 speed_8h crystals*300"},
-    {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 100, "ticket*5 speed_1h*2 crystals*50"},
+    {4, 10, "crystals*150 golden_ticket*2 speed_3h"}, {11, 50, "ticket*5 speed_1h*2 crystals*50"},
+    -- In a young world, one or two hunts are enough for the last of these places.
+    {51, 100, "speed_1h ticket"},
 }
-local marks = {{ship = 1, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"}}
+-- Large cities have plenty of metal, so their marks bring time instead.
+local marks = {
+    {ship = 14, "ticket speed_15m*2", "ticket*2 speed_1h*2", "golden_ticket*2 speed_3h crystals*50"},
+    {ship = 1, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"},
+}
 -- Crystals buy resources and time, and so points for buildings, research and soldiers. Their marks give no more than
 -- the cheapest soldiers for them cost, and their ranks little but fame.
-local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 10, "comet_trail"}, {11, 100, "metal_5k"}}
+local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "comet_trail"}, {31, 100, "speed_5m"}}
 local boughtMarks = {
-    {ship = 19, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket"},
-    {ship = 14, "speed_15m*2", "speed_1h metal_50k", "ticket speed_1h"},
+    {ship = 19, "speed_15m*2", "ticket speed_1h speed_15m*2", "golden_ticket"},
+    {ship = 14, "speed_15m*2", "speed_1h speed_15m*2", "ticket speed_1h"},
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
@@ -115,11 +121,11 @@ end
 -- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
 -- for the first two marks. For the last mark, players have to save something up.
 local usualDay = {
-    {"Gathering", function(ship) return math.max(50, ship ^ 5 / 400) end, marks, prizes},
+    {"Gathering", function(ship) return math.max(40, ship ^ 6 / 10000) end, marks, prizes},
     {"Building", function() return 4000 end, boughtMarks, fame},
     {"Research", function() return 4000 end, boughtMarks, fame},
     {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
-    {"Hunting", function(ship) return math.max(50, 20 * ship ^ 2) end, marks, prizes},
+    {"Hunting", function(ship) return math.max(400, 15 * ship ^ 2) end, marks, prizes},
 }
 for stage, discipline in ipairs(usualDay) do
     local kind, pointsAt, tiers, ranks = table.unpack(discipline)
@@ -139,15 +145,17 @@ end
 -- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
 ranking(1, 0, {
     {1, 1, "golden_ticket*4 comet_trail*4"}, {2, 3, "golden_ticket*3 comet_trail*2"},
-    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 100, "metal_10k"},
+    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 60, "speed_1h comet_trail"},
+    {61, 100, "speed_5m*2"},
 })
-ranking(7, 0, prizes)
 ranking(8, 0, prizes)
--- A member who has beaten a single husk shares in the alliance's prize, so it is smaller.
-ranking(10, 0, {
-    {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
-    {4, 100, "ticket comet_trail"},
-})
+-- A member who has beaten a single husk, or joined a single rally, shares in the alliance's prize. So it is smaller.
+for _, event in ipairs {7, 10} do
+    ranking(event, 0, {
+        {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
+        {4, 100, "ticket comet_trail"},
+    })
+end
 
 -- ---- Tasks of events ----
 
@@ -180,9 +188,9 @@ for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
         {2101, {50000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
-    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "energy_5k"}},
+    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_15m"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"}},
-    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "metal_10k"}, {2402, {1}, "energy_5k"}},
+    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {2402, {1}, "building_5m"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do
