@@ -240,6 +240,16 @@ TEST_F(HeroWindowsTest, APieceThatIsPutOnAfterItsWindowHasClosedIsShown) {
     EXPECT_NE(TopWindow(), UIName::UI_EQcompose_win);  // which would offer to put the piece on
 }
 
+TEST_F(HeroWindowsTest, TheWindowOfAPieceClosesWhenThePieceIsPutOnWithAllOthers) {
+    OpenMaren();
+    DelayServer(1);
+    Tap("OneKeyEquipment");
+    Tap("EquipSlots");
+    WaitForWindow(UIName::UI_EQcompose_win);
+    WaitUntil([] { return Own(kMaren)->GetEquipmentid(0) > 0; }, "the answer");
+    WaitForWindow(UIName::UI_HeroInfo);
+}
+
 TEST_F(HeroWindowsTest, NotesThatComeWhileThePlayerChoosesCanBeReadButAreNotChosen) {
     HoldOnly(ItemId::HeroExp100);
     OpenMaren();

@@ -34,7 +34,22 @@ bool HeroEquipmentComposeLogic::IsOldEnough() const { return mHeroData->level >=
 void HeroEquipmentComposeLogic::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
     slotId = parameters[1].Or(slotId);
+    Model<HeroModel>()->RegisterDataNotify({this, &HeroEquipmentComposeLogic::OnHeroesChanged});
     ShowHero();
+}
+
+// The response to this window's own order arrives together with the hero's new record, and closes the window by
+// Finish. So the slot is only checked a moment later.
+void HeroEquipmentComposeLogic::OnHeroesChanged() {
+    constexpr double kResponseFollows = 0.3;
+    if (!IsCallPending(&HeroEquipmentComposeLogic::CloseIfWorn))
+        CallAfter(kResponseFollows, &HeroEquipmentComposeLogic::CloseIfWorn);
+}
+
+// Closes the window if the hero wears the piece by now, because of an earlier tap on the button that equips all.
+void HeroEquipmentComposeLogic::CloseIfWorn() {
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
+    if (hero && hero->GetEquipmentid(slotId) > 0) CloseImmediate(false);
 }
 
 bool HeroEquipmentComposeLogic::CanGrow(const HeroData& hero) const {

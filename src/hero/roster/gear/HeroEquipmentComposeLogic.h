@@ -31,6 +31,8 @@ protected:
 
 private:
     BOUND(HeroEquipmentComposeLogic)
+    void OnHeroesChanged();
+    void CloseIfWorn();
     int Count() const;
     bool IsOldEnough() const;
     void ShowWays();
