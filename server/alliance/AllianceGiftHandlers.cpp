@@ -15,7 +15,8 @@ constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
-// Adds the experience of an opened present, which can raise the alliance's gift level.
+// Adds the experience of an opened present, which can raise the alliance's gift level. At the highest level the
+// experience stops when it is full.
 void Grow(AllianceRecord& alliance, int exp) {
     auto& levels = *LeagueGiftLevelManager::Instance();
     alliance.giftExp += exp;
@@ -25,6 +26,7 @@ void Grow(AllianceRecord& alliance, int exp) {
         alliance.giftExp -= needed;
         ++alliance.giftLevel;
     }
+    alliance.giftExp = std::min(alliance.giftExp, levels.GetDataByID(alliance.giftLevel)->GetNeedExp());
 }
 
 Msg::UpdateItemData Receive(Player& player, const OrderedMap<int32_t, int32_t>& items) {

@@ -2,6 +2,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/controls/Toggle.h"
 #include "engine/input/Input.h"
+#include "gds/LeagueGiftLevel.h"
 #include "rules/ResourcesType.h"
 #include "rules/TaskKindId.h"
 #include "rules/TerritoryRules.h"
@@ -552,6 +553,22 @@ TEST_F(ServiceScreensTest, PresentsAreOpenedOrExpireAndTheLevelBringsItsBox) {
     Tap(Word("Service.Gifts"));
     Tap("clearButton");
     WaitFor("emptyGroup");
+}
+
+TEST_F(ServiceScreensTest, AtTheHighestGiftLevelTheExperienceStopsWhenItIsFull) {
+    BeLeader();
+    auto& levels = *LeagueGiftLevelManager::Instance();
+    const int highest = static_cast<int>(levels.GetAllDataDict().size());
+    const int full = levels.GetDataByID(highest)->GetNeedExp();
+    Change([&](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        alliance.Get().giftLevel = highest;
+        alliance.Get().giftExp = full - 1;
+        for (const int gift : {1, 1}) alliance.Give(gift, player.uid);
+    });
+    Send(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{});
+    Tap(Word("Service.Gifts"));
+    EXPECT_EQ(TextOf("ExpText"), OvrenUtils::OutOf(full, full));
 }
 
 TEST_F(ServiceScreensTest, PresentsCanStillBeOpenedWhenTheConnectionIsBack) {
