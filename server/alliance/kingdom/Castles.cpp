@@ -97,7 +97,8 @@ public:
         MoveIn(world, attackers);
     }
 
-    Garrison GarrisonOf(World&, const MapNode&) const override { return {.marches = 10, .soldiers = 200'000}; }
+    // Has room for the largest rally, because the attackers become the garrison.
+    Garrison GarrisonOf(World&, const MapNode&) const override { return {.marches = 20, .soldiers = 200'000}; }
 
     bool Welcomes(Player& guest, const MapNode& node) const override {
         const Castle& castle = CastleAt(guest.world, node);

@@ -168,7 +168,7 @@ TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
     lord.TapCastle(Crusader::kGate);
     lord.Attack(Crusader::kGate);
     lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
-    WaitFor("1/10");
+    WaitFor("1/20");
     lord.Open(Crusader::kGate, "MapButton.Details", UIName::UI_StarDefenseBase);
     EXPECT_THAT(TextOf("titleText"), StartsWith("Next strike: 00:29"));
     EXPECT_THAT(TextOf("stateText"), StartsWith("[GCO]"));
