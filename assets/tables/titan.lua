@@ -7,6 +7,8 @@ local nice = shared.nice
 local total = 0
 for level = 1, 50 do
     local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- experience from the level before to this one
+    -- The sum is a multiple of the smallest titan fuel. Otherwise "Use all" would stop just before the highest level.
+    if level == 50 then need = need + -(total + need) % 100 end
     total = total + need
     TitanLevelUp {
         level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),

@@ -4,6 +4,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ServerConfig.h"
+#include "gds/TitanLevelUp.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroModel.h"
@@ -149,6 +150,16 @@ TEST_F(TitanTest, AHeldFingerFeedsTheTitanAgainAndAgain) {
     Hold("food", 1.8);
     Wait(1);
     EXPECT_NEAR(Held(ItemId::TitanExp100), 49 - 15, 1) << "every second frame of the last second";
+}
+
+TEST_F(TitanTest, UseAllReachesTheHighestLevelIfThereIsEnoughFood) {
+    for (int kind = 0; kind < 4; ++kind) GiveItem(ItemId::TitanExp100 + kind, 1000);
+    Start();
+    player.OpenTitan();
+    player.Tap("levelUp");
+    player.Tap("food");
+    player.Tap("allLevels");
+    EXPECT_EQ(OnServer<Msg::TitanInfo>().level, std::ssize(TitanLevelUpManager::Instance()->GetAllDataDict()));
 }
 
 TEST_F(TitanTest, QuickTapsOnASlowLineUseNoMoreFoodThanThereIs) {
