@@ -185,7 +185,7 @@ end
 -- speed-ups is worth no more than the cheapest ones cost. The same soldiers can count for several events and the contest:
 -- together these give no more than the soldiers' resources cost.
 for _, event in ipairs {
-    {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1103, {1}, "building_1h"},
+    {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
         {2101, {50000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
     {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_15m"}},
