@@ -8,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ResourceBuild)
@@ -44,6 +45,7 @@ void ResourceBuild::TipsCollect() {
 
 void ResourceBuild::ClickCollect(bool isFromTips) {
     if (Model<ResourceModel>()->GetProductionByBlockId(blockId) < 1) return RecycleTips();
+    if (TellWithoutConnection()) return;  // nothing flies away, and the next tap tries to collect again
     isCollect = false;
     if (!isFromTips) PlayClickPopSFX();
     Model<ResourceModel>()->ClickCollect(blockId);

@@ -123,7 +123,6 @@ int ResourceModel::GetBlockIdByProductType(int buildType) const {
 // Collects from all mines of this resource. The request only names the tapped mine, because the server empties the
 // others with it.
 void ResourceModel::ClickCollect(int blockId) {
-    if (TellWithoutConnection()) return;  // shows nothing that flies to the player's resources and never arrives
     const int resource = ResourceOf(blockId);
     int fullest = 0;
     for (const auto& [block, output] : resProducts) {

@@ -465,6 +465,7 @@ TEST_F(CitySceneTest, WithoutAConnectionNothingIsCollected) {
     TapPlot(kMine);
     EXPECT_TRUE(SceneObject::FindComponents<GainRes>().empty());
     EXPECT_EQ(On(kMine)->GetTipsStatus(), BuildTipsStatus::CollectResource);
+    EXPECT_TRUE(Scene().IsCollectByBlockId(kMine)) << "the next tap collects, and doesn't open the ring of buttons";
     TapPlot(kPlot);
     EXPECT_FALSE(SceneObject::FindComponent<AirPlaneAnimation>());
     EXPECT_EQ(On(kPlot)->GetTipsStatus(), BuildTipsStatus::FinishTrain);
