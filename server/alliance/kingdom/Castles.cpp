@@ -46,12 +46,14 @@ public:
 
     bool IsSeenFromAfar() const override { return true; }
 
-    // Returns the player who holds the castle. If its conqueror has left the alliance during the war, returns the
-    // alliance's leader instead.
+    // Returns the player who holds the castle. If that player has left the alliance, returns the alliance's leader
+    // instead. Only the king keeps the city without being a member, until the next war.
     int64_t HolderOf(World& world, const MapNode& node) const override {
         const Castle& castle = CastleAt(world, node);
-        if (!castle.IsOpen() || AllianceIdOf(world, castle.lord) == castle.alliance) return castle.lord;
-        return world.Has<AllianceRecord>(castle.alliance) ? Alliance(world, castle.alliance).Leader() : 0;
+        const bool isReign = castle.Type() == MapRules::KingsCity && !castle.IsOpen();
+        if (isReign || AllianceIdOf(world, castle.lord) == castle.alliance) return castle.lord;
+        if (world.Has<AllianceRecord>(castle.alliance)) return Alliance(world, castle.alliance).Leader();
+        return castle.IsOpen() ? 0 : castle.lord;
     }
 
     void Describe(Player& viewer, const MapNode& node, Msg::WorldNodeData& seen) const override {

@@ -9,6 +9,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/world/map/Homes.h"
+#include "server/world/map/NodeKind.h"
 #include "social/mail/MailModel.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
@@ -393,6 +394,31 @@ TEST_F(CastleWarTest, ACastleStaysWithTheOthersWhenItsLordLeavesThem) {
     EXPECT_EQ(lord.OnServer(kKingsCity).state, BattleState_Battle);
     EXPECT_FALSE(lord.OnServer(kKingsCity).husks.empty());
     WaitUntilGone("AttackWarnButton");
+}
+
+TEST_F(CastleWarTest, InPeaceOnlyTheKingKeepsACastleWithoutItsAlliance) {
+    lord.Start();
+    const auto holderOf = [this](int castle) {
+        const auto tile = Crusader::TileOf(castle);
+        int64_t holder = 0;
+        Change([&](server::Player& player) {
+            const auto node = server::Atlas(player.world).At({tile.x, tile.y}).value();
+            holder = server::NodeKind::Of(node).HolderOf(player.world, node);
+        });
+        return holder;
+    };
+    lord.PassUntilDay(Crusader::kCapitalsDay);
+    Conquer(kCapital, Uid());
+    lord.PassUntilDay(Crusader::kCrownDay);
+    Conquer(kKingsCity, Uid());
+    lord.PassUntilDay(Crusader::kCrownDay + 1);
+    EXPECT_EQ(holderOf(kCapital), Uid());
+    Change([this](server::Player& player) {
+        player.world.Get<server::Membership>(lord.ally).position = server::Alliance::kLeader;
+        server::Alliance::Of(player).Part(player.uid);
+    });
+    EXPECT_EQ(holderOf(kCapital), lord.ally);
+    EXPECT_EQ(holderOf(kKingsCity), Uid());
 }
 
 TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
