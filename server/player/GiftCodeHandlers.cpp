@@ -1,3 +1,4 @@
+#include "engine/content/TemplateValue.h"
 #include "engine/text/Unicode.h"
 #include "rules/ItemId.h"
 #include "server/host/Handler.h"
@@ -28,9 +29,7 @@ constexpr GiftCode kGiftCodes[] = {
 };
 
 const GiftCode* FindGiftCode(std::string_view key) {
-    // A code that the player has pasted may begin or end with blanks.
-    key.remove_prefix(std::min(key.find_first_not_of(' '), key.size()));
-    key = key.substr(0, key.find_last_not_of(' ') + 1);
+    key = Trim(key);  // a code that the player has pasted may begin or end with blanks
     const auto found =
         std::ranges::find_if(kGiftCodes, [&](const auto& code) { return EqualsIgnoringCase(code.key, key); });
     return found == std::end(kGiftCodes) ? nullptr : found;
