@@ -42,10 +42,9 @@ void OvrenAIHelpManager::OnAIHelpInitialized(const std::string& message) {
 
 void OvrenAIHelpManager::RefreshPlayerInfo() {
     const auto player = Model<PlayerInfoModel>() ? Model<PlayerInfoModel>()->GetPlayerInfo() : nullptr;
-    if (player) {
-        UserName = player->name;
-        Preferences::SetInt(PlayerPreferenceData::AihelpVipLevel, player->aiHelpVip);
-    }
+    // Without a record the name is unknown: the last one may belong to another account.
+    UserName = player ? player->name : "";
+    if (player) Preferences::SetInt(PlayerPreferenceData::AihelpVipLevel, player->aiHelpVip);
     VipLevel = Preferences::GetInt(PlayerPreferenceData::AihelpVipLevel);
     if (const std::string& cid = SDKManager::Instance().GetCheckInfo.cid; !cid.empty())
         Preferences::SetText(PlayerPreferenceData::OvrenKarnveldeCid, cid);
