@@ -259,6 +259,16 @@ TEST_P(StrategyTest, ASecondSkillWaitsForTheAnswerToTheFirst) {
     ExpectTouchesAreBack();
 }
 
+TEST_P(StrategyTest, ASkillWhoseWindowHasClosedBeforeTheAnswerIsStillAnnounced) {
+    Begin({{104, 1}});
+    Choose("Harvest");
+    DelayServer(0.5);
+    Tap("UseButton");
+    Back();
+    WaitFor(Word("Tips.SuccessfulSkillsUse", {Word("Talent.Harvest")}));
+    ExpectTouchesAreBack();
+}
+
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
     Begin({{111, 1}});
     Use("HiddenStores");

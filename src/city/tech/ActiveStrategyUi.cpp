@@ -101,16 +101,18 @@ void ActiveStrategyUi::ActiveStrategyNow() {
 }
 
 void ActiveStrategyUi::UseSkill() {
-    const auto used = [this, talent = talent_, skill = activeSkill](const TechModel::UseResult& result) {
+    const auto used = [self = Handle(this), talent = talent_, skill = activeSkill](const TechModel::UseResult& result) {
+        // The notice also tells players about the skill who have closed the window before the response.
+        UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(skill->GetPlayerActiveSkillName())});
+        if (!self) return;
         // Selects the used skill again, because the player may have selected another one before the answer arrived.
-        talent_ = talent;
-        activeSkill = skill;
-        _result = result;
-        UIManager::ShowNoticeByLangueKey("Tips.SuccessfulSkillsUse", {Word(activeSkill->GetPlayerActiveSkillName())});
-        PlayBeforeUseing();
-        CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
+        self->talent_ = talent;
+        self->activeSkill = skill;
+        self->_result = result;
+        self->PlayBeforeUseing();
+        self->CallAfter(0.7, &ActiveStrategyUi::ShowEffect);
     };
-    Model<TechModel>()->UseActiveSkill(activeSkill->GetID(), {this, used});
+    Model<TechModel>()->UseActiveSkill(activeSkill->GetID(), used);
 }
 
 void ActiveStrategyUi::PlayBeforeUseing() {
