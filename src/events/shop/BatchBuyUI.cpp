@@ -47,9 +47,10 @@ void BatchBuyUI::BuyShopItem() {
 }
 
 void BatchBuyUI::SendBuyItemData(int count) {
-    const auto bought = [this, count] {
-        UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(itemNew->GetName())});
-        CloseImmediate(false);
+    // The notice also tells players who have closed the window before the response.
+    const auto bought = [self = Handle(this), count, item = itemNew] {
+        UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(item->GetName())});
+        if (self) self->CloseImmediate(false);
     };
-    SendOrder(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, {this, bought});
+    SendOrder(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, bought);
 }

@@ -268,6 +268,17 @@ TEST_F(ActivityTest, AWaitingStepOfTheFundIsTakenFromTheMarkedGifts) {
     WaitFor(Word("Tips.ShipLevelLow"));
 }
 
+TEST_F(ActivityTest, AStepOfTheFundShowsItsCrystalsAlsoWhenTheWindowHasClosed) {
+    GiveShipLevel(8);
+    Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
+    Start();
+    Open("activityWeal", "Growth fund");
+    DelayServer(0.6);
+    Tap("receiveButton");
+    Back();
+    WaitUntil(UIManager::IsShowingRewards, "the crystals");
+}
+
 TEST_F(ActivityTest, WhatHasBeenTakenIsGoneAlsoBeforeItsNews) {
     GiveShipLevel(8);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });

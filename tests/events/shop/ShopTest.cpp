@@ -101,6 +101,21 @@ TEST_F(ShopTest, ItemsAreBoughtByTheDozen) {
     EXPECT_EQ(TopWindow(), UIName::UI_Shop);
 }
 
+TEST_F(ShopTest, APurchaseWhoseWindowHasClosedBeforeTheAnswerIsStillAnnounced) {
+    GiveRiches();
+    Start();
+    OpenShop("Items");
+    Tap("loopScrollRectHot/buy");
+    Type("itemSelectCount", "12\n");
+    Tap("buyAll");
+    DelayServer(1);
+    Tap("costGroup");
+    WaitForWindow(UIName::UI_BatchBuy_win);
+    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_Shop);
+    WaitUntil([&] { return Describe().find("Bought: 12") != std::string::npos; }, "the notice");
+}
+
 TEST_F(ShopTest, WithoutDiamondsThePlayerIsLedToThem) {
     GiveRiches(0, 0);
     Start();

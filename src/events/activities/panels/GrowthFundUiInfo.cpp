@@ -54,7 +54,8 @@ void GrowthFundUiInfo::Handler(Handle<BaseItemData> cell) {
     if (step.state == FundState::FundState_2) return;
     if (step.state == FundState::FundState_0) return UIManager::ShowNoticeByLangueKey("Tips.GrowthFundReceive");
     if (!HasShipFor(step)) return UIManager::ShowNoticeByLangueKey("Tips.ShipLevelLow");
-    Model<ActivityModel>()->GetGrowthFundGift(step.id, {this, &GrowthFundUiInfo::ShowBuyTips});
+    // The reward also pops up for players who have closed the window before the response.
+    Model<ActivityModel>()->GetGrowthFundGift(step.id, ShowBuyTips);
 }
 
 void GrowthFundUiInfo::ShowBuyTips(int id) {

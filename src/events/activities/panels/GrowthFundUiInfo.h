@@ -16,7 +16,7 @@ private:
     void ShowActivity() override;
     void UpdateFund();
     void Handler(Handle<BaseItemData> cell);
-    void ShowBuyTips(int id);
+    static void ShowBuyTips(int id);
 
     Handle<LoopScrollRect> scroll;
     Handle<Text> titleTxt, desTxt, priceText;
