@@ -14,16 +14,17 @@ local warDays = {[8] = 4, [7] = 7}
 -- Pages with something to buy. They stand below the free ones.
 local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
 
--- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts.
+-- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. rewards: shown in the
+-- calendar, so the event must give them.
 for event in records [[
     id  kind  group  days  name         again  rewards
     1   1     1      5     Contest      14     golden_ticket,speed_3h,crystals
     2   13    1      5     Builders     10     building_1h,metal_50k
-    3   4     1      7     SevenDays    0      golden_ticket,lords_box
+    3   4     1      7     SevenDays    0      mission_box,speed_15m
     4   11    0      365   Fund         0      crystals
     5   12    0      7     DailyReward  14     ticket*6,speed_3h
     6   2     1      3     Shopping     7      building_1h,speed_15m
-    7   10    1      1     Swarms       3      titan_scrap,titan_core
+    7   10    1      1     Swarms       3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      14     golden_ticket,speed_3h
     9   9     0      0     Share        0      crystals,speed_1h
     10  16    1      3     Alliances    14     ticket,comet_trail
@@ -31,9 +32,9 @@ for event in records [[
     12  18    1      7     Exchange     14     shard_5,golden_ticket
     13  20    1      7     TitanSkin    56     titan_ember
     18  20    1      7     TitanSkin    56     titan_frost
-    14  14    1      3     Orders       7      speed_1h,metal_50k
-    15  8     1      2     Capitals     14     war_box,crystals
-    16  7     1      1     Crown        14     lords_box,crystals
+    14  14    1      3     Orders       7      speed_15m,training_5m
+    15  8     1      2     Capitals     14     war_box,lords_box
+    16  7     1      1     Crown        14     lords_box,war_box
     17  5     1      3     Thanks       14     golden_ticket,speed_3h
     22  9     0      0     Community    0      crystals,speed_1h
     40  40    0      0     WeekCard     0      crystals

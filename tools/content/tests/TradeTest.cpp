@@ -10,6 +10,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskDetail.h"
+#include "gds/ActivityTaskRank.h"
 #include "gds/AllianceSupply.h"
 #include "gds/Army.h"
 #include "gds/Boss.h"
@@ -380,6 +381,29 @@ TEST_F(TradeTest, AVipLevelPaysForItselfOnlyAfterWeeks) {
         const double gift = WorthOf(vip->GetVIPDailyGiftBag());
         if (level > 1) EXPECT_LE((gift - before) * kDays, vip->GetNeedExp() * point) << level;
         before = gift;
+    }
+}
+
+TEST_F(TradeTest, EventsGiveWhatTheCalendarShows) {
+    std::map<int, std::set<int>> given;  // by event
+    const auto add = [&](int event, const Pairs& rewards) {
+        for (const auto& item : rewards) given[event].insert(item.at(0));
+    };
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+        add(task->GetActId(), task->GetReward());
+        if (!task->GetBoxReward().empty()) given[task->GetActId()].insert(task->GetBoxReward()[0]);
+    }
+    for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
+        add(ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetGroupId(), mark->GetAwards());
+    for (const auto& [id, prize] : ActivityTaskRankManager::Instance()->GetAllDataDict())
+        if (given.contains(prize->GetGroupId())) add(prize->GetGroupId(), prize->GetAwards());
+    EXPECT_GT(given.size(), 5);
+    for (const auto& [event, items] : given) {
+        const auto row = ActivityCenterManager::Instance()->GetDataByID(event);
+        // The last of these tasks brings what the calendar shows.
+        if (row->GetType() == ActivityType::BigRewardsActivity) continue;
+        for (const auto& shown : row->GetCalandarLocalReward())
+            EXPECT_TRUE(items.contains(shown.at(0))) << "event " << event << ", item " << shown.at(0);
     }
 }
 
