@@ -4,6 +4,7 @@
 #include "msg/chat.h"
 #include "rules/NoticeId.h"
 #include "rules/TaskKindId.h"
+#include "server/alliance/Neighbours.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
@@ -180,7 +181,8 @@ void NameLeadingAlliance(const Participation& part) {
 }  // namespace
 
 static const OnBattle huskBeaten([](World& world, const MapNode& place, const March& march, const Fight& fight) {
-    if (place.type == MapRules::Monster && fight.isWon) world.Get<BeatenLevels>(march.owner).sum += place.level;
+    if (place.type != MapRules::Monster || !fight.isWon || IsNeighbour(world, march.owner)) return;
+    world.Get<BeatenLevels>(march.owner).sum += place.level;
 });
 
 // Only the leader gets the points for a killed group boss, so that they count once for the rally. All members take part
