@@ -123,6 +123,17 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     EXPECT_THAT(TextOf("desc"), testing::EndsWith("00:00:00"));
 }
 
+TEST_F(ActivityTest, TheLastDayOfARankingIsAnnouncedToAPlayerWhoWasAwayAtMidnight) {
+    Start();
+    PassDays(3);
+    PassUntilHour(22);
+    Quit();
+    Pass(3 * 3600);
+    Start();
+    Tap("StarMapBtn");  // notices that come during the launch run after the next change of scene
+    WaitUntil([&] { return Describe().find("Best hunters\" ends in") != std::string::npos; }, "the notice");
+}
+
 TEST_F(ActivityTest, AStageThatEndsIsAskedForOnce) {
     Start();
     Do(1001, 10'000'000, 1);
