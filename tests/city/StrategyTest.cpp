@@ -269,6 +269,29 @@ TEST_P(StrategyTest, ASkillWhoseWindowHasClosedBeforeTheAnswerIsStillAnnounced) 
     ExpectTouchesAreBack();
 }
 
+TEST_P(StrategyTest, ASkillOfAnotherPlanAsksToPutThatPlanToUse) {
+    Change([](server::Player& player) {
+        player.Get<Msg::VipInfo>().vipLv = ServerConfigManager::Instance()->GetTalentUnlockVipLevel();
+        auto& pages = player.Get<Msg::TalentInfo>().Pages;
+        if (pages.size() < 2) pages.push_back(MakeRef<Msg::TalentPage>(Msg::TalentPage{.PageId = 2}));
+        pages[1]->Points = {{104, 1}};
+    });
+    Begin();
+    Tap("Skills");
+    WaitForWindow(UIName::UI_ActiveStrategy);
+    Tap(Word("UI.Plan2"));
+    Tap("LoopScroll/" + Word("Talent.Harvest"));
+    Tap("UseButton");
+    DelayServer(0.5);
+    Tap("normalGroup");
+    WaitForWindow(UIName::UI_ActiveStrategy);
+    Back();  // doesn't wait for the answer
+    WaitFor(Word("Tips.StrategicActive", {2}));
+    Wait(1);  // until the main screen has slid back
+    Use("Harvest");
+    WaitFor(Word("Tips.SuccessfulSkillsUse", {Word("Talent.Harvest")}));
+}
+
 TEST_P(StrategyTest, AnotherTaskEndsASkillBeforeItsWay) {
     Begin({{111, 1}});
     Use("HiddenStores");

@@ -92,12 +92,13 @@ void ActiveStrategyUi::ActiveStrategy() {
 }
 
 void ActiveStrategyUi::ActiveStrategyNow() {
-    const auto activated = [this, activatedPlan = planId] {
+    const auto activated = [self = Handle(this), activatedPlan = planId] {
         UIManager::ShowNoticeByLangueKey("Tips.StrategicActive", {activatedPlan});
-        RefreshPage(planId);
-        SetPageState();
+        if (!self) return;
+        self->RefreshPage(self->planId);
+        self->SetPageState();
     };
-    Model<TechModel>()->UseTalentPage(planId, {this, activated});
+    Model<TechModel>()->UseTalentPage(planId, activated);
 }
 
 void ActiveStrategyUi::UseSkill() {

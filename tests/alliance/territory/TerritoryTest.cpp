@@ -256,7 +256,9 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     WaitFor("FireObj");
     EXPECT_TRUE(TextOf("SliderText").starts_with("14")) << TextOf("SliderText");
     GiveItem(ServerConfigManager::Instance()->GetAllianceBuildFireRepairItemId());
+    DelayServer(0.5);
     Tap("RepairBtn");
+    Back();  // doesn't wait for the answer
     WaitFor("Fortress has been repaired.");
     const auto info = Ask<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{});
     EXPECT_EQ((*info.buildings.Find(kHeadquarters))->durability, 15000);

@@ -216,12 +216,13 @@ void AllianceTerritoryBuildingDetailUi::RecoveryNow() {
 void AllianceTerritoryBuildingDetailUi::RepairNow() {
     static constexpr int kShopPage = 3;
     if (ShowRepairCost() >= AllianceModel::FireRepairItemUseCount) {
-        const auto repaired = [this] {
-            CloseImmediate(false);
-            UIManager::ShowNoticeByLangueKey("Tips.LeagueBuildingFixed", {Word(building->GetLeagueBuildingName())});
+        const auto repaired = [self = Handle(this), repairedBuilding = building] {
+            if (self) self->CloseImmediate(false);
+            UIManager::ShowNoticeByLangueKey("Tips.LeagueBuildingFixed",
+                                             {Word(repairedBuilding->GetLeagueBuildingName())});
         };
         const Msg::WPoint& tile = *allianceBuilding->point;
-        return AllianceModel::RepairFireNow(building->GetID(), tile.x, tile.y, {this, repaired});
+        return AllianceModel::RepairFireNow(building->GetID(), tile.x, tile.y, repaired);
     }
     const auto goShopping = [this] {
         CloseImmediate(false);

@@ -41,12 +41,13 @@ void BlackListUi::Refresh(const Ref<Msg::ChatBlackList>& list) {
 
 void BlackListUi::OnClickItem(Handle<BaseItemData> cell) {
     const BlackListCell::Entry entry = Cast<BlackListCell>(cell)->GetChatSender();
-    const auto takeOut = [this, entry] {
-        blackList->players.Remove(entry.first);
+    const auto takeOut = [self = Handle(this), entry] {
         UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {entry.second->Name});
-        Refresh(Ref(blackList));
+        if (!self) return;
+        self->blackList->players.Remove(entry.first);
+        self->Refresh(Ref(self->blackList));
     };
-    Model<ChatModel>()->DeleteBlackList(entry.second, {this, takeOut});
+    Model<ChatModel>()->DeleteBlackList(entry.second, takeOut);
 }
 
 void BlackListUi::OpenHelpDetail() {
