@@ -249,7 +249,7 @@ TEST_P(StrategyTest, AnotherSkillChosenBeforeTheAnswerIsNotUsed) {
 TEST_P(StrategyTest, ASecondSkillWaitsForTheAnswerToTheFirst) {
     Begin({{104, 1}, {110, 1}});
     Choose("Harvest");
-    DelayServer(0.5);
+    DelayServer(2);
     Tap("UseButton");
     Tap("LoopScroll/" + Word("Talent.SecondWind"));
     Tap("UseButton");
