@@ -2,6 +2,7 @@
 #include "rules/ShipLimit.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/host/Realms.h"
 #include "server/world/map/Homes.h"
 
@@ -73,12 +74,19 @@ static void BeginDay(Player& player) {
     if (today != last) OnNewDay::Run(player, static_cast<int>(std::max<int64_t>(today - last, 0)));
 }
 
-// At midnight the new day begins only for players who are online. The others get it at their next login. So the server
-// doesn't spend time at midnight on players who never come back.
+// At midnight the new day begins only for players who are online. The others get it at their next login. But for
+// kNightsAway nights, their daily tasks and the stages of contests begin at midnight, too. Otherwise the first load
+// that comes home at night would only begin them, and not count. After these nights, the server spends no more time on
+// a player who doesn't come back.
+static constexpr int kNightsAway = 7;
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
-    if (!player.IsOnline()) return void(player.Get<LastDay>());
-    midnight.Start(player, 0, player.Now() / kDay * kDay + kDay);
-    BeginDay(player);
+    const int64_t today = player.Now() / kDay;
+    if (player.IsOnline() || today - player.Get<LastDay>().day < kNightsAway)
+        midnight.Start(player, 0, (today + 1) * kDay);
+    if (player.IsOnline())
+        BeginDay(player);
+    else
+        RefreshTasks(player);
 });
 
 static const OnLogin comesAfterMidnight([](Player& player, const Msg::Login&) { BeginDay(player); });

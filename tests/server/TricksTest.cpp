@@ -500,17 +500,19 @@ TEST_F(TricksTest, OnlyHuntsBringPointsOnTheDayOfHunting) {
     EXPECT_EQ(pointsFor(Put(Wilds::Monster, kHuskLevel)), kHuskLevel * kPointsOfALevel);
 }
 
-// A player who is away gets the new day only at the next login, but the player's marches come home at night.
+// Players who are away get the new day only at their next login, but their marches come home at night. Here it is the
+// player's second night away.
 TEST_F(TricksTest, TheFirstLoadOfTheNightCountsForTheDayOfGathering) {
     constexpr int kContest = 1, kLancersSent = 500;
     Leap(7 * server::kDay);
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
     const auto start = With([&](Player& player) { return server::ActivityRun::Next(player, *row)->start; });
-    Leap(static_cast<double>(start) - Clock::UnixTime() - 600);
+    Leap(static_cast<double>(start - server::kDay) - Clock::UnixTime() - 600);
+    With([](Player& player) { player.world.online.erase(player.uid); });
+    Leap(server::kDay);
     LookInPeace();
     EXPECT_EQ(Send(MarchType::Collect, Put(Wilds::Metal, 1), kLancersSent), "");
     const int64_t before = Count()["points"];
-    With([](Player& player) { player.world.online.erase(player.uid); });
     for (int hour = 0; hour < 4; ++hour) Leap(3600);
     EXPECT_GT(Count()["points"], before);
 }

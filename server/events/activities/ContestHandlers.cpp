@@ -84,14 +84,6 @@ int GainOf(const Participation& part, int discipline) {
 
 // ---- The contest in stages
 
-// Begins a stage at midnight even if the player is away. Otherwise the first load that comes home at night would only
-// begin the day of gathering, and bring no points.
-const Timer stageBegins("StageBegins", [](Player& player, int64_t) { RefreshTasks(player); });
-
-void AwaitFirstStage(const Participation& part) {
-    if (!part.IsRunning()) stageBegins.Start(part.player, part.info.id, part.info.startTime);
-}
-
 void TurnStage(const Participation& part) {
     auto& loop = part.info.loopTasks;
     if (loop && !StageOf(part).IsOver(part.player.world)) return;
@@ -105,7 +97,6 @@ void TurnStage(const Participation& part) {
                 Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
             part.standing.measured = MeasureOf(part.player, stage->GetTaskType());
             part.standing.count = 0;
-            if (end < part.info.endTime) stageBegins.Start(part.player, part.info.id, end);
             return;
         }
         start = end;
@@ -204,10 +195,8 @@ static const OnBattle swarmKilled([](World& world, const MapNode& place, const M
 static const ActivityKind swarms(ActivityType::BossGroup,
                                  {.look = NameLeadingAlliance,
                                   .end = [](const Participation& part) { WholeOf(part).MailPrize(part.player); }});
-static const ActivityKind inStages(ActivityType::LoopActivity, {.begin = AwaitFirstStage,
-                                                                .progress = AdvanceStage,
-                                                                .look = LookAtStage,
-                                                                .end = EndStages});
+static const ActivityKind inStages(ActivityType::LoopActivity,
+                                   {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
 static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByHunts);
 static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByHunts);
 
