@@ -146,7 +146,7 @@ end
 -- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
 ranking(1, 0, {
     {1, 1, "golden_ticket*4 comet_trail*4"}, {2, 3, "golden_ticket*3 comet_trail*2"},
-    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2"}, {31, 60, "speed_1h comet_trail"},
+    {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2 comet_trail"}, {31, 60, "speed_1h comet_trail"},
     {61, 100, "speed_5m*2"},
 })
 ranking(8, 0, prizes)
