@@ -632,3 +632,27 @@ TEST_F(TricksTest, OnlyPlayersWhoMaySeeAMarchAreToldOfIt) {
 }
 
 }  // namespace
+
+// The points of bots are computed by their present level, which grows.
+TEST_F(TricksTest, PastWinnersOfTheContestStayTheSame) {
+    constexpr int kContest = 1;
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
+    const auto run = With([&](Player& player) { return *server::ActivityRun::Next(player, *row); });
+    Leap(static_cast<double>(run.end) - Clock::UnixTime() - 60);
+    With([&](Player& player) {
+        const server::Contest contest(*row, run.start, run.end);
+        contest.AddPoints(player, contest.Ranking(player.world, 1, 1).at(0)->rankValue * 11 / 10);
+    });
+    const auto winners = [&] {
+        const auto history =
+            Ask<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank, Msg::GetActHistoryRank{.activityId = kContest});
+        std::vector<std::pair<int64_t, int64_t>> scores;
+        for (const auto& winner : history.ranks.back()->ranks) scores.emplace_back(winner->id, winner->rankValue);
+        return scores;
+    };
+    Leap(8 * server::kDay);
+    const auto before = winners();
+    EXPECT_EQ(before.at(0).first, uid);
+    Leap(14 * server::kDay);
+    EXPECT_EQ(winners(), before);
+}

@@ -18,13 +18,14 @@ struct Scoreboard {
 };
 BIND(Scoreboard, players, points, alliances)
 
-// The final ranking of a contest: the ids of the players or alliances, the best first. It is stored when it is first
-// needed after the contest's end, so that players who change alliance later don't alter it.
+// The final ranking of a contest: the ids of the players or alliances, the best first, and their points. It is stored
+// when it is first needed after the contest's end. So players who change alliance later don't alter it, nor do bots,
+// whose points are computed by their present level. Verdicts of an earlier version have no points.
 struct Verdict {
-    std::vector<int64_t> ranked;
+    std::vector<int64_t> ranked, points;
     BOUND_RECORD(Verdict)
 };
-BIND(Verdict, ranked)
+BIND(Verdict, ranked, points)
 
 bool Contest::IsOfSwarms() const { return row_.GetType() == ActivityType::BossGroup; }
 bool Contest::IsOfAlliances() const { return IsOfSwarms() || row_.GetType() == ActivityType::AllianceRankActivity; }
@@ -84,6 +85,12 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
 
 // Returns points and id of the best contestants, the best first.
 std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
+    std::vector<std::pair<int64_t, int64_t>> order;
+    if (const auto* verdict = world.PeekSound<Verdict>(BoardId()); verdict && !verdict->points.empty()) {
+        for (size_t i = 0; i < verdict->ranked.size(); ++i)
+            order.emplace_back(verdict->points.at(i), verdict->ranked[i]);
+        return order;
+    }
     SettleNeighbours(world);
     std::map<int64_t, int64_t> sums;
     const auto add = [&](int64_t contestant, int64_t points) {
@@ -94,10 +101,14 @@ std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
     if (const auto* board = world.Peek<Scoreboard>(BoardId()))
         for (size_t line = 0; line < board->players.size(); ++line)
             add(ContestantIn(world, *board, line), board->points[line]);
-    std::vector<std::pair<int64_t, int64_t>> order;
     for (const auto& [id, points] : sums) order.emplace_back(points, id);
     std::ranges::stable_sort(order, std::greater(), [](const auto& entry) { return entry.first; });
     order.resize(std::min<size_t>(order.size(), kLongestRanking));
+    if (IsOver(world) && !world.Has<Verdict>(BoardId()))
+        for (auto& verdict = world.Get<Verdict>(BoardId()); const auto& [points, id] : order) {
+            verdict.ranked.push_back(id);
+            verdict.points.push_back(points);
+        }
     return order;
 }
 
@@ -105,7 +116,6 @@ std::vector<int64_t> Contest::Ranked(World& world) const {
     if (const auto* verdict = world.Peek<Verdict>(BoardId())) return verdict->ranked;
     std::vector<int64_t> ranked;
     for (const auto& [points, id] : Order(world)) ranked.push_back(id);
-    if (IsOver(world)) world.Get<Verdict>(BoardId()).ranked = ranked;
     return ranked;
 }
 
