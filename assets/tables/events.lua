@@ -154,7 +154,7 @@ ranking(8, 0, prizes)
 for _, event in ipairs {7, 10} do
     ranking(event, 0, {
         {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
-        {4, 100, "ticket comet_trail"},
+        {4, 100, "comet_trail ticket"},
     })
 end
 
@@ -183,15 +183,15 @@ for start, groups in ipairs(firstWeek) do
     end
 end
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
--- speed-ups is worth no more than the cheapest ones cost. The same soldiers can count for several events and the contest:
--- together these give no more than the soldiers' resources cost.
+-- speed-ups is worth no more than the cheapest ones cost, and only one event counts each of them. The same soldiers can count
+-- for several events and the contest: together these give no more than the soldiers' resources cost.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
         {2101, {50000}, "building_1h*2 metal_50k"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
-    {14, 14, {2402, {1}, "building_5m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_15m"}},
+    {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"}},
-    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {2402, {1}, "building_5m"}},
+    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do

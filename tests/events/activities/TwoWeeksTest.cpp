@@ -175,7 +175,6 @@ protected:
         ComeBackOnDay(3);
         TrainInAHurry();
         TakeTheDaysChest();
-        for (const char* title : {"Orders of the hour", "Best alliances"}) TakeFrom("activity", title);
         BackToMainScreen();
         const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
         GiveTroops(MapSetup::kLancers, 100);
@@ -188,7 +187,7 @@ protected:
         }
         EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
             << "the husk hunt pays by itself";
-        TakeFrom("activity", "Best hunters");
+        for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
         Open("activity", "Exchange");
         Tap("exchangeCountText");
         Settle();

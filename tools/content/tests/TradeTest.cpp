@@ -228,9 +228,10 @@ TEST_F(TradeTest, AnExchangeGivesAsMuchAsItTakes) {
         }
 }
 
-// The test buys the cheapest goods, and takes the free ones of each day.
-TEST_F(TradeTest, AnEventGivesNoMoreForPurchasesThanTheyCost) {
-    std::map<int, int> cheapest;  // by the kind of tasks
+// The test buys the cheapest goods, and takes the free ones of each day. All events that run at the same time count
+// them.
+TEST_F(TradeTest, EventsGiveNoMoreForPurchasesThanTheyCost) {
+    std::map<int, int> cheapest, days;  // by the kind of tasks
     for (const auto& [item, goods] : ShopManager::Instance()->GetAllDataDict())
         for (const int kind : {TaskKindId::Shop, TaskKindId::SpeedUp})
             if (kind == TaskKindId::Shop || IsSpeedUp(item))
@@ -238,18 +239,18 @@ TEST_F(TradeTest, AnEventGivesNoMoreForPurchasesThanTheyCost) {
     int freeEachDay = 0;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) freeEachDay += offer->GetIsFree();
 
-    std::map<std::pair<int, int>, std::map<int, double>> rewards;  // by event and kind, then by how many it takes
-    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict())
-        if (cheapest.contains(task->GetTaskType()))
-            rewards[{task->GetActId(), task->GetTaskType()}][task->GetParameter().at(0)] += WorthOf(task->GetReward());
-    EXPECT_FALSE(rewards.empty());
-    for (const auto& [tasks, steps] : rewards) {
-        const auto& [event, kind] = tasks;
-        const int days = ActivityCenterManager::Instance()->GetDataByID(event)->GetLastDay();
+    std::map<int, std::map<int, double>> rewards;  // by the kind of tasks, then by how many it takes
+    for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+        if (!cheapest.contains(task->GetTaskType())) continue;
+        rewards[task->GetTaskType()][task->GetParameter().at(0)] += WorthOf(task->GetReward());
+        days[task->GetTaskType()] = ActivityCenterManager::Instance()->GetDataByID(task->GetActId())->GetLastDay();
+    }
+    EXPECT_EQ(rewards.size(), cheapest.size());
+    for (const auto& [kind, steps] : rewards) {
         double sum = 0;
         for (const auto& [count, worth] : steps) {
-            const int paid = kind == TaskKindId::Shop ? count - freeEachDay * days : count;
-            EXPECT_LE(sum += worth, paid * cheapest[kind]) << "event " << event << ", after " << count;
+            const int paid = kind == TaskKindId::Shop ? count - freeEachDay * days[kind] : count;
+            EXPECT_LE(sum += worth, paid * cheapest[kind]) << "kind " << kind << ", after " << count;
         }
     }
 }
