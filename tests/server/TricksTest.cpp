@@ -517,6 +517,19 @@ TEST_F(TricksTest, TheFirstLoadOfTheNightCountsForTheDayOfGathering) {
     EXPECT_GT(Count()["points"], before);
 }
 
+TEST_F(TricksTest, AHuntOfTheNightCountsForTheRankingThatBeginsThen) {
+    constexpr int kBestHunters = 8;
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestHunters);
+    const auto run = With([&](Player& player) { return *server::ActivityRun::Next(player, *row); });
+    Leap(static_cast<double>(run.start) - Clock::UnixTime() - 5);
+    LookInPeace();
+    EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
+    EXPECT_GE(Marches().at(0)->endTime, run.start);
+    With([](Player& player) { player.world.online.erase(player.uid); });
+    Leap(600);
+    EXPECT_GT(With([&](Player& player) { return server::Contest(*row, run.start, run.end).PlaceOf(player); }), 0);
+}
+
 TEST_F(TricksTest, AContestRewardsPlayersForTheirAllianceAtItsEnd) {
     constexpr int kBestAlliances = 10;
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);

@@ -172,8 +172,12 @@ void MailPairs(Player& player, SystemMailId::Id mail, std::vector<std::string> w
 
 // ---- The player's days
 
+// If the player is away, the list is updated here, too. Otherwise the marches of a night wouldn't count for activities
+// that have begun at midnight.
 static const OnProgress activitiesGoOn([](Player& player) {
-    if (player.world.Has<Standings>(player.uid)) AdvanceActivities(player);
+    if (!player.world.Has<Standings>(player.uid)) return;
+    if (!player.IsOnline()) TurnCalendar(player, /*isTold=*/false);
+    AdvanceActivities(player);
 });
 
 static const OnEnter listActivities([](Player& player) {
