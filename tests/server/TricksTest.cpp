@@ -644,8 +644,6 @@ TEST_F(TricksTest, OnlyPlayersWhoMaySeeAMarchAreToldOfIt) {
     EXPECT_TRUE(knows()) << "it is on the player's map";
 }
 
-}  // namespace
-
 // The points of bots are computed by their present level, which grows.
 TEST_F(TricksTest, PastWinnersOfTheContestStayTheSame) {
     constexpr int kContest = 1;
@@ -669,3 +667,5 @@ TEST_F(TricksTest, PastWinnersOfTheContestStayTheSame) {
     Leap(14 * server::kDay);
     EXPECT_EQ(winners(), before);
 }
+
+}  // namespace
