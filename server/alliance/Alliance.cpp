@@ -52,6 +52,13 @@ std::vector<Alliance> Alliance::All(World& world) {
 
 // ---- Members, power and relations
 
+const AllianceRecord& Alliance::Read() const {
+    static const AllianceRecord none;
+    // World::Read would create the record again, and all players would see an alliance without a name.
+    const auto* record = world_.Peek<AllianceRecord>(id_);
+    return record ? *record : none;
+}
+
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
     static const char kShares = 0;
     int64_t sum = 0;

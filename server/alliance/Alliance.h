@@ -68,7 +68,7 @@ public:
     int64_t Id() const { return id_; }
     World& Where() const { return world_; }
     AllianceRecord& Get() const { return world_.Get<AllianceRecord>(id_); }
-    const AllianceRecord& Read() const { return world_.Read<AllianceRecord>(id_); }
+    const AllianceRecord& Read() const;  // returns an empty record if the alliance has been dissolved
     bool IsFull() const;
     int64_t Leader() const;
     int64_t Power() const;

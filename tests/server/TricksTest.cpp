@@ -567,6 +567,21 @@ TEST_F(TricksTest, AContestRewardsPlayersForTheirAllianceAtItsEnd) {
     EXPECT_EQ(places, std::vector<std::string>{"1"});
 }
 
+TEST_F(TricksTest, ADissolvedAllianceLeavesTheRanking) {
+    constexpr int kBestAlliances = 10;
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
+    With([&](Player& player) {
+        const auto run = server::ActivityRun::Next(player, *row).value();
+        const server::Contest contest(*row, run.start, run.end);
+        const auto own = server::Alliance::Found(player.world, {.name = "Brief", .tag = "BRF"}, player.uid);
+        contest.AddPoints(player, 1'000'000'000);
+        EXPECT_EQ(contest.Ranking(player.world, 1, 1).at(0)->allianceName, "Brief");
+        server::Alliance(own).Part(player.uid);
+        for (const auto& line : contest.Ranking(player.world, 1, 100)) EXPECT_NE(line->id, own.Id());
+        for (const auto& alliance : server::Alliance::All(player.world)) EXPECT_NE(alliance.Id(), own.Id());
+    });
+}
+
 TEST_F(TricksTest, ACastleRewardsMembersWhoWereThereWhenItWasTaken) {
     constexpr int kCapital = 2;
     constexpr int64_t kFirstDayOfWar = 4, kDaysOfWar = 2;

@@ -94,7 +94,8 @@ std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
     SettleNeighbours(world);
     std::map<int64_t, int64_t> sums;
     const auto add = [&](int64_t contestant, int64_t points) {
-        if (contestant > 0 && points > 0) sums[contestant] += points;
+        const bool isThere = !IsOfAlliances() || world.Has<AllianceRecord>(contestant);
+        if (contestant > 0 && points > 0 && isThere) sums[contestant] += points;
     };
     for (const int64_t uid : world.Ids<Msg::PlayerInfo>())
         if (IsNeighbour(world, uid)) add(ContestantFor(world, uid), PointsOfNeighbour(world, uid));
