@@ -54,7 +54,8 @@ std::vector<Alliance> Alliance::All(World& world) {
 
 const AllianceRecord& Alliance::Read() const {
     static const AllianceRecord none;
-    // World::Read would create the record again, and all players would see an alliance without a name.
+    // If the alliance has been dissolved, World::Read would store a new, empty record for it. All players would then
+    // see an alliance without a name.
     const auto* record = world_.Peek<AllianceRecord>(id_);
     return record ? *record : none;
 }

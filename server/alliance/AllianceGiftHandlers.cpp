@@ -15,8 +15,8 @@ constexpr size_t kMaxGifts = 60;
 
 auto& GiftsOf(Player& player) { return player.Get<Msg::AllianceGiftListResult>().gifts; }
 
-// Adds the experience of an opened present, which can raise the alliance's gift level. At the highest level the
-// experience stops when it is full.
+// Adds the experience of an opened present, which can raise the alliance's gift level. At the highest level, experience
+// beyond what this level asks for is lost.
 void Grow(AllianceRecord& alliance, int exp) {
     auto& levels = *LeagueGiftLevelManager::Instance();
     alliance.giftExp += exp;

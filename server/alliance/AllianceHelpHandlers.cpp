@@ -350,8 +350,8 @@ static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, 
     HelpWith(player, {id});
 });
 static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
-    // If no ally needs help any more, this does nothing, but reports success. After an error, the client would go on
-    // showing the bubble that offers to help.
+    // Refuses players without an alliance. If no ally needs help any more, the request succeeds without doing anything:
+    // after an error, the client would go on showing the bubble that offers to help.
     Alliance::Of(player);
     if (const auto requests = RequestsFor(player); !requests.empty()) HelpWith(player, requests);
 });

@@ -79,8 +79,9 @@ void SendRivals(World& world, const Castle& castle);
 
 // ---- The crown (CourtHandlers.cpp)
 
-// Describes the king, or the player who holds another castle. The field `index` numbers the kings: it is 3 for the
-// third. Crown adds 1 for a new king, who isn't in the list of kings yet.
+// Describes the king, or the player who holds another castle. The field `index` is the number of the latest king in the
+// list of kings, for example 3 for the third. Before the function Crown adds a new king to that list, it raises the
+// number by 1.
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid);
 void Crown(World& world, const Castle& city);
 void Depose(World& world);  // ends the king's reign, with all offices, gifts and the flag
