@@ -21,7 +21,7 @@ auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobLi
 
 Msg::Job& JobOn(Player& player, int block) {
     for (const auto& job : Jobs(player))
-        // An entry with block 0 isn't a job: it says for how long the player has bought the second queue.
+        // An entry with block 0 isn't a job: it says for how long the player has bought the second building queue.
         if (block > 0 && job->blockId == block) return *job;
     throw Refusal("ErrorCode_NoJob");
 }

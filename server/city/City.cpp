@@ -66,9 +66,9 @@ int City::BlockOf(int type) {
 }
 
 void City::RequireIdle(int block, const BlockWork& work) {
-    // If the check for `work` throws an exception, the player's request is refused. Otherwise the new job could replace
-    // a running one for which the player has paid. If the check for another kind of work throws, Attempt leaves that
-    // check out, so that the player can still use the building.
+    // If the check for `work` fails with an exception, the player's request is refused. Without this check, the new job
+    // could replace a running one for which the player has paid. If the check for another kind of work fails, Attempt
+    // skips it, so that the player can still use the building.
     bool isBusy = work.isAtWork(player_, block);
     for (const auto& isAtWork : BlockWork::All())
         isAtWork.Attempt(player_.world, player_.uid, [&] { isBusy |= isAtWork(player_, block); });
