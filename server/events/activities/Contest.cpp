@@ -78,8 +78,9 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
-    // Players can save up stamina for a single day of hunting, but not for the whole event of the best hunters or
-    // alliances. So bots hunt less there.
+    // A LoopActivity has a single day of hunting, for which players can save up stamina. The other contests, for the
+    // best hunters or alliances, consist of hunting from beginning to end. Saved stamina doesn't last that long, so
+    // bots get only half as many points.
     return row_.GetType() == ActivityType::LoopActivity ? work : work / 2;
 }
 

@@ -8,8 +8,8 @@ namespace server {
 
 struct Scoreboard;
 
-// A competition for points between players or between alliances, with prizes for the best places. It lasts for a whole
-// run of an activity, or for one stage of it.
+// A competition for points between players or between alliances, with prizes for the best places. It lasts as long as
+// its activity, or for one stage of it: a part, such as a day, in which only one kind of work brings points.
 class Contest {
 public:
     static constexpr int kAllStages = 0;

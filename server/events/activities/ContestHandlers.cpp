@@ -142,7 +142,8 @@ void BeginHunt(const Participation& part) {
 
 void CountHunts(const Participation& part) {
     AdvanceTasks(part);
-    // The prizes can have changed since the event began.
+    // The first item of each prize, which the client shows. The list is made anew each time, because the prizes can
+    // have changed since the event began.
     ItemPairs icons;
     for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);

@@ -62,7 +62,8 @@ int ListOf(const Offer& offer) {
 }
 
 void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isArabic) {
-    enum Picture { kBanner = 3, kIcon = 4 };  // ids of their pictures in the table RechargeGiftEdit
+    // The pictures of operators' offers: their ids in the table RechargeGiftEdit.
+    enum Picture { kBanner = 3, kIcon = 4 };
     listed.Id = kOperatorsOffers + row.GetID();
     listed.IsGmtGift = true;
     listed.Name = PhraseFor(row.GetRechargeGiftName(), isArabic);
