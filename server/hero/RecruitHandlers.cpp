@@ -96,8 +96,8 @@ bool IsFamous(const Msg::ItemData& thing) {
     return hero && hero->GetQuality() >= kFamous;
 }
 
-// Draws the result of the next call. The first call of each type has drops of its own. A famous hero comes at the
-// latest after a fixed number of golden calls.
+// Draws the result of the next call. The first call of each type draws from a group of its own in the table Drop. A
+// famous hero comes at the latest after a fixed number of golden calls.
 Msg::ItemData DrawNext(Calls& calls, int type) {
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return Bag::Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
