@@ -42,7 +42,7 @@ const DuplicatedTable::Layout kAccounts{
     .name = "Accounts",
     .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
     .columns = "name, token, uid, since, suspended",
-    // No player has an id below 100000, which is kFirstId.
+    // 100000 is kFirstId: the ids of all players are above it.
     .isSound =
         "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND "
         "uid BETWEEN 100000 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = "
@@ -287,7 +287,8 @@ void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
         damaged_.insert({&kind, id});
         return;
     }
-    // The damaged content stays in the file, so that it can still be mended by hand.
+    // The damaged content stays in the file, under a kind that ends in ".damaged", so that it can still be mended by
+    // hand.
     file_.InTransaction([&] {
         file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
         sound ? Write(kind, id, *sound) : Erase(kind, id);
@@ -309,8 +310,8 @@ bool World::CanPlay(int64_t uid) {
     });
 }
 
-// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction,
-// because a transaction doesn't find damaged timers, and so couldn't stop them.
+// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction: a
+// transaction that stops a timer might not find the timer's row if that is damaged.
 void World::CheckTables() {
     // SQLite changes this number whenever another program has written to the file.
     const auto version = file_.Select("PRAGMA data_version")[0]["data_version"].As<int64_t>();

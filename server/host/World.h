@@ -208,7 +208,7 @@ private:
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;
     std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
-    double timersRest_ = 0;                    // real time until which timers wait
+    double timersRest_ = 0;                    // real time until which no timers run, for example to serve requests
     // Name, owner and number of the timers whose last run has failed since the server's start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
