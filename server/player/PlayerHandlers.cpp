@@ -75,9 +75,9 @@ static void BeginDay(Player& player) {
 }
 
 // At midnight the new day begins only for players who are online. The others get it at their next login. But for
-// kNightsAway nights, their daily tasks and the stages of contests begin at midnight, too. Otherwise the first load
-// that comes home at night would only begin them, and not count. After these nights, the server spends no more time on
-// a player who doesn't come back.
+// kNightsAway nights, their daily tasks and the stages of contests begin at midnight, too. Otherwise these would begin
+// only when the first march of the night comes home, and the resources that it brings wouldn't count for them. After
+// these nights, the server spends no more time on a player who doesn't come back.
 static constexpr int kNightsAway = 7;
 static const Timer midnight("Midnight", [](Player& player, int64_t) {
     const int64_t today = player.Now() / kDay;
