@@ -26,8 +26,8 @@ int FreeBeds(Player& player) {
     return std::max(0, beds);
 }
 
-// Returns whether `party` is the first army of its player on `side`. A player with several armies there gets only one
-// report, and one victory or defeat in the statistics.
+// Returns whether `party` is the first army of its player on `side`. A player with several armies on this side gets
+// only one report, and one victory or defeat in the statistics.
 bool IsHisFirst(const Party& party, const std::vector<Party>& side) {
     const auto first = std::ranges::find(side, party.army.owner, [](const Party& each) { return each.army.owner; });
     return &party == &*first;

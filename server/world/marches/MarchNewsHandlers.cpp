@@ -76,8 +76,8 @@ bool MaySee(Player& viewer, const March& march) {
 }
 
 Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
-    // A march that fights has reached the end of its road. The road is then sent with the arrival as its end time, so
-    // that players who open the map see the march there.
+    // A march that fights has already covered its road: it arrived at `march.start`, when the fight began. The road is
+    // sent with the times of this journey, so that players who open the map see the march at the end of the road.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
     return MakeRef<Msg::MarchRoad>(
         Msg::MarchRoad{.marchId = march.Name(),

@@ -115,8 +115,8 @@ void DetailLand(Player& viewer, const MapNode& deposit, Msg::S2CWorldGetDetail& 
         detail.tax = TaxRateOf(viewer.world, landlord);
 }
 
-// Takes the tax for gathering on an alliance's land. Members of that alliance pay it, too, but find an item for each
-// stretch of time that they have worked.
+// Takes the tax for gathering on an alliance's land. Members of that alliance pay it, too, but also find items: one for
+// each interval of gathering, up to a limit. The table LeagueLand has both numbers.
 void SettleWithLandlord(Player& gatherer, March& march, const MapNode& deposit) {
     World& world = gatherer.world;
     const int64_t landlord = LandlordOf(world, gatherer.uid, deposit);
