@@ -22,8 +22,8 @@ public:
     DuplicatedTable(Database& file, Layout layout) : file_(file), layout_(std::move(layout)) {}
 
     void Create();  // creates the table if the file lacks it
-    // Restores damaged rows, and copies what an operator has changed to the duplicates. Call it in a transaction when
-    // another program has written to the file.
+    // Restores damaged rows from their duplicates. If an operator has changed a row, changes its duplicate, too. Call
+    // it in a transaction when another program has written to the file.
     void Check();
     // Returns the sound rows that meet an SQL condition.
     std::vector<DatabaseRow> Find(std::string_view condition, const Values& values = {});

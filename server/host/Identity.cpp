@@ -12,7 +12,7 @@ namespace server {
 
 namespace {
 
-// When certificates are valid: always, because the machine's clock may be wrong while one is made.
+// Certificates are valid at any time, because the machine's clock may be wrong when a certificate is made.
 constexpr const char *kBegin = "19700101000000Z", *kEnd = "99991231235959Z";
 
 std::string ToText(const std::function<int(BIO*)>& write) {

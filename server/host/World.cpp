@@ -331,7 +331,7 @@ int64_t World::NewId() {
     return kFirstId + id;
 }
 
-// ---- Steps ----
+// ---- Transactions ----
 
 void World::InTransaction(const std::function<void()>& step) {
     if (isStep_) return step();
