@@ -148,7 +148,7 @@ void CountHunts(const Participation& part) {
     for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);
     if (const int gain = GainOf(part, kHunting)) WholeOf(part).AddPoints(part.player, gain);
-    // Announces the last day once, when the player is there to see it.
+    // Announces the last day of the event once, when the player is online.
     if (part.player.IsOnline() && part.info.endTime - part.player.Now() <= kDay &&
         std::exchange(part.standing.count, 1) == 0)
         part.player.Push(Msg::PaoMaDengS2C{.id = NoticeId::ActivityEnds,
