@@ -158,8 +158,8 @@ void LeaveGreatDeposit(World& world, const March& leaving) {
     for (const int64_t id : gatherers) TakeStock(world, world.Get<March>(id));
     for (const int64_t id : gatherers)
         if (id != leaving.id)
-            // A march has left the deposit, and has taken its part. So the speed and the end of each other march there
-            // are computed anew.
+            // The leaving march has taken its part of the stock. For each other march at the deposit, the speed and the
+            // end of gathering are computed anew from what is left.
             Gather(world, world.Get<March>(id));
     MapNode deposit = Atlas(world).At(leaving.to).value();
     if (deposit.stock > 0 || deposit.until != 0) return;
