@@ -253,8 +253,8 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
                                                                       .toLevel = target->level,
                                                                       .State = rally->IsWaiting() ? 0 : 1});
     for (const March* march : together) detail.marchs.push_back(MemberInfoOf(world, *march));
-    // Clients sort the marches by the time of their arrival at the rally. The time 0 puts the leader first.
     detail.marchs.front()->state = 0;
+    // Clients sort the marches by `endTime`, their arrival at the rally. The time 0 puts the leader first.
     detail.marchs.front()->startTime = detail.marchs.front()->endTime = 0;
     return detail;
 });
