@@ -25,8 +25,8 @@ namespace {
 struct HelpRequest {
     int64_t alliance = 0, uid = 0;
     int32_t type = 0, block = 0;  // `type`: a JobType; `block`: plot of land with the job's building
-    // What allies are asked to help with. If it is a job, this is an id in the table BuildingLevel, which names the
-    // job's building and level. If it is an aid event, this is the event's id in the table LeagueHelpEvent.
+    // For a job, such as research: the building where it is done, with its level, as an id in the table BuildingLevel.
+    // For an aid event, such as a dust storm in the member's city: the event's id in the table LeagueHelpEvent.
     int32_t building = 0;
     int32_t most = 0;  // number of allies whose help completes the request
     // End of a bot's job or of an aid event. Not used for players' jobs, whose end stands in their own records.

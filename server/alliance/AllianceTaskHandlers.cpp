@@ -28,8 +28,9 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
 };
 BIND(TaskWeek, week, begun, taken, missed)
 
-// If one of these records is damaged and can't be restored, the server creates a new one, so the week's tasks begin
-// anew. Donations and help are counted in these records. Without new ones, the server would have to refuse both.
+// If a damaged record of the weekly tasks can't be restored, the server replaces it by an empty one: the alliance's
+// tasks of this week then start again from zero. Otherwise members could no longer donate or help each other, because
+// both write their progress into these records.
 const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
 
 std::vector<Task> AllTasks() {

@@ -54,9 +54,10 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
     Guesses& guesses = guesses_[name];
-    // Keeps others from guessing a short token: after kMaxWrongTokens wrong ones, logins are refused for kPause
-    // seconds. A player with a long token can log in even then. So nobody can lock this player out by sending wrong
-    // tokens.
+    // A token is the password that the game stores for its player. After kMaxWrongTokens wrong tokens for an account,
+    // the server refuses its logins for kPause seconds, because a short token could be guessed by trying. A long one
+    // can't, so a login with the right long token succeeds even during the pause. Otherwise anybody could lock players
+    // out by sending wrong tokens for their accounts.
     if (!isRight || token.size() < kShortestSecret) Require(world_.Now() >= guesses.pauseEnd, "ErrorCode_TooEarly");
     if (!isRight) {
         if (++guesses.wrong % kMaxWrongTokens == 0) guesses.pauseEnd = world_.Now() + kPause;

@@ -11,7 +11,7 @@ namespace server {
 struct Realm {
     int32_t id;
     std::string_view name;
-    int32_t status;  // one of the constants in ServerStatus
+    int32_t status;  // how full the server is, or that it is closed: a value of ServerStatus
 };
 inline constexpr std::array kRealms = {
     Realm{1, "Karnhold", ServerStatus::Busy},

@@ -15,10 +15,10 @@ constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished =
 // last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
 
-// Mends a world in which a wrong byte in the key of one row has put the rows out of order. Going back to the last copy
-// instead would cost all players the time since then. `isInRecords`: whether the row is in the table Records; otherwise
-// it is in an index, which is built anew. If more than one row of Records is damaged, rows may be missing, so this
-// function changes nothing.
+// Repairs a database whose rows are no longer sorted by their keys, because a byte in one key is wrong. Without this
+// repair, the server would go back to the copy of the day, and all players would lose what they have done since.
+// `isInRecords`: whether the wrong key is in the table Records; otherwise it is in an index, which is built anew. If
+// more than one row of Records is damaged, this function changes nothing, because rows could be missing.
 void PutInOrder(engine::Database& world, bool isInRecords) {
     if (!isInRecords) return world.Run("REINDEX");
     world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");

@@ -24,9 +24,9 @@ constexpr int kLettersInAMinute = 12;
 // kNeighbourWrites: seconds until a bot answers a letter. kNeighbourAnswers: number of possible answers.
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
 
-// One player's copy of the letters exchanged with another player. Stored by the id of the mail that shows it. Contains
-// only the ids of the lines: each line is a record of its own, so that a new letter costs the same however long the
-// thread is.
+// The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
+// the ids of the letters' records. The letters themselves aren't stored here. Otherwise each new letter would write all
+// earlier ones again.
 struct Thread {
     std::vector<int64_t> lines;
     BOUND_RECORD(Thread)

@@ -142,8 +142,8 @@ void BeginHunt(const Participation& part) {
 
 void CountHunts(const Participation& part) {
     AdvanceTasks(part);
-    // The first item of each prize, which the client shows. The list is made anew each time, because the prizes can
-    // have changed since the event began.
+    // The event's page shows one icon for each prize: its first item. An update of the game can change the prizes while
+    // the event is running, so the icons are chosen again here.
     ItemPairs icons;
     for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);

@@ -23,7 +23,8 @@ constexpr double kRound = 1200;
 // or titan.
 constexpr double kChampionsAttack = 8, kChampionsDefence = 9, kChampionsHealth = 80;
 constexpr size_t kLongestRecord = 60;
-// What a fighter does, in an entry of the fight's record. The values are ids in the table Wildcard.
+// The actions that a battle report describes, such as a strike. The values are ids in the table Wildcard, which has the
+// sentences for them.
 enum Action { kStrikes = 1, kUsesSkill = 6 };
 
 using Side = std::vector<Fighter*>;

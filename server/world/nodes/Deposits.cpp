@@ -158,8 +158,8 @@ void LeaveGreatDeposit(World& world, const March& leaving) {
     for (const int64_t id : gatherers) TakeStock(world, world.Get<March>(id));
     for (const int64_t id : gatherers)
         if (id != leaving.id)
-            // The leaving march has taken its part of the stock. For each other march at the deposit, the speed and the
-            // end of gathering are computed anew from what is left.
+            // The other marches share what the leaving one has left. So each gets a new speed of gathering, and a new
+            // time at which it will be done.
             Gather(world, world.Get<March>(id));
     MapNode deposit = Atlas(world).At(leaving.to).value();
     if (deposit.stock > 0 || deposit.until != 0) return;
@@ -286,7 +286,8 @@ public:
         battle.Announce();
         if (!battle.Outcome().isWon) return Gather(world, gatherer);
         gatherer.hasLost = true;
-        GoHome(world, gatherer);  // also pays the tax to the alliance that owns this land
+        // If the deposit is on an alliance's land, GoHome also gives that alliance its share of the gathered resources.
+        GoHome(world, gatherer);
         if (!Atlas(world).Now(deposit)) return;
         MailDepositLost(world, gatherer);
         Gather(world, attacker);

@@ -15,7 +15,8 @@ BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
 void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
     mIndex = index;
     const auto opened = item.As<UnclockType>();
-    // For new land both texts say the same, so only one is shown.
+    // A card has a title, such as "New mines", and below it a name, such as "Aether Well". For new land both would be
+    // the same text, so its title is hidden.
     Title->Owner().SetActive(opened.Type != UnclockType::Land);
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);

@@ -46,7 +46,8 @@ void HeroEquipmentComposeLogic::OnHeroesChanged() {
         CallAfter(kResponseFollows, &HeroEquipmentComposeLogic::CloseIfWorn);
 }
 
-// Closes the window if the hero wears the piece by now, because of an earlier tap on the button that equips all.
+// This window offers a piece of equipment for an empty slot. Closes it if the slot has been filled since it was opened.
+// That happens if the player tapped "Equip all" just before, and its response came later than the window.
 void HeroEquipmentComposeLogic::CloseIfWorn() {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(mHeroData->heroId);
     if (hero && hero->GetEquipmentid(slotId) > 0) CloseImmediate(false);
