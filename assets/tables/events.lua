@@ -292,8 +292,11 @@ local function offer(id, name, tab, price, crystals, gives, more)
 end
 
 for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, {49.99, 3700}, {99.99, 8000}} do
-    offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {ExtraDiamond = pack[2], IsLimit = true, Limit = 1})
-    offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil, {PreID = 1000 + place, Order = 1000 + place})
+    local picture = "offer_Crystals_" .. place
+    offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil,
+        {ExtraDiamond = pack[2], IsLimit = true, Limit = 1, MoneyLevelIcon = picture, Backgroup = picture})
+    offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil,
+        {PreID = 1000 + place, Order = 1000 + place, MoneyLevelIcon = picture, Backgroup = picture})
 end
 local once = {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1}
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k", once)

@@ -50,7 +50,7 @@ Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const Mo
 void LightFace(const SceneObject& camera) {
     const auto lamp = SceneObject::Create("lamp", camera.Parent())->AddComponent<Light>();
     lamp->Owner().SetRotation(camera.Rotation() * FromAngles({22, 28, 0}));
-    lamp->color = {0.62f, 0.58f, 0.53f, 1};
+    lamp->color = {0.2f, 0.19f, 0.17f, 1};
     lamp->intensity = 1.15f;  // brighter than any sun, so that this lamp becomes the main light
     lamp->castsShadows = false;
 }

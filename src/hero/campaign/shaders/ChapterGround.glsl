@@ -15,9 +15,9 @@ void main() {
 void main() {
     vec2 broad = Soil(place * 0.023);
     vec2 near = Soil(place.yx * 0.11);
-    float dry = smoothstep(0.34, 0.62, broad.r + (near.g - 0.5) * 0.25);
-    vec3 shown = ground * mix(vec3(0.62, 0.78, 0.86), vec3(1.16, 1.06, 0.84), dry);
-    shown = mix(shown, ground.brg, 0.22 * smoothstep(0.58, 0.72, near.r * 0.45 + broad.g * 0.6));
+    float dry = smoothstep(0.28, 0.68, broad.r + (near.g - 0.5) * 0.25);
+    vec3 shown = ground * mix(vec3(0.78, 0.87, 0.86), vec3(1.08, 1.03, 0.93), dry);
+    shown = mix(shown, ground.brg, 0.1 * smoothstep(0.58, 0.72, near.r * 0.45 + broad.g * 0.6));
     pixel = vec4(Lit(shown * (0.84 + 0.34 * near.r)), 1.0);
 }
 #endif
