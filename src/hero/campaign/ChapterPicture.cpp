@@ -77,7 +77,8 @@ Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, con
                    (3.0f * from - before - 3.0f * to + after) * cube);
 }
 
-// Lays stepping stones from mission to mission. Their colour depends on the mission to which they lead.
+// Lays stepping stones from mission to mission, on ground that many feet have trodden. Their colour depends on the
+// mission to which they lead, that of the ground on the land's template.
 void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land) {
     std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
     std::ranges::copy_if(missions, std::back_inserter(way),
@@ -87,21 +88,32 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
         ExpeditionMissionManager::Instance()->GetDataByID(first))
         way.push_back({kWayOut, first});
 
-    std::vector<Solid> stones;
+    std::vector<Solid> stones, ground;
+    const auto tread = [&ground](Vector3 place, float width) {
+        ground.push_back({.shape = "Cylinder",
+                          .position = place - Vector3(0, 0.05f, 0),
+                          .size = {width, 0.085f, width},
+                          .color = {1, 1, 1, 1},
+                          .sides = 11});
+    };
     for (size_t to = 1; to < way.size(); ++to) {
         const Vector3 from = way[to - 1].place, goal = way[to].place;
         const Vector3 before = to > 1 ? way[to - 2].place : from,
                       after = to + 1 < way.size() ? way[to + 1].place : goal;
         const int count = static_cast<int>(glm::distance(from, goal) / kStep);
-        for (int i = 0; i < count; ++i)
+        for (int i = 0; i < count; ++i) {
+            const Vector3 place = Curve(before, from, goal, after, (i + 0.5f) / static_cast<float>(count));
             stones.push_back({.shape = "Cylinder",
-                              .position = Curve(before, from, goal, after, (i + 0.5f) / static_cast<float>(count)),
+                              .position = place,
                               .angles = {0, 47.0f * i, 0},
                               .size = {0.86f, 0.18f, 0.66f},
                               .color = ColorOf(way[to].mission),
                               .sides = 7});
+            tread(place, 1.9f + 0.25f * static_cast<float>(i % 3));
+        }
     }
     for (const Stop& stop : missions) {
+        tread(stop.place, 4.2f);
         stones.push_back({.shape = "Cylinder", .position = stop.place, .size = {3.1f, 0.2f, 3.1f}, .color = kAhead});
         stones.push_back({.shape = "Cylinder",
                           .position = stop.place + Vector3(0, 0.2f, 0),
@@ -110,20 +122,29 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
                           .pattern = Pattern::Paving});
     }
     SceneObject::Create("road", land)->AddComponent<MeshRenderer>()->SetSolids(std::move(stones));
+    land->FindChild("trodden ground")->GetComponent<MeshRenderer>()->SetSolids(std::move(ground));
 }
 
-void Occupy(const Stop& stop, const Handle<SceneObject>& land) {
+// Shows the winner's flag, or one of the enemies: the boss, or else the one that the fewest missions before show.
+void Occupy(const Stop& stop, const Handle<SceneObject>& land, std::vector<Ref<Template>>& shown) {
     constexpr float kHusk = 1.35f, kBoss = 0.85f, kFlag = 0.55f;
     const auto enemies = Enemies::Of(*ExpeditionMissionManager::Instance()->GetDataByID(stop.mission));
     if (enemies.empty()) return;
     const bool isWon = Model<ChapterModel>()->CountStars(stop.mission) > 0;
-    const bool isBoss = OvrenUtils::GetGameDataTypeById(enemies[0].id) == GameDataType::Hero;
-    const auto model = isWon ? AssetManager::Instance()->LoadPrefab("Flag", kParts) : Enemies::ModelOf(enemies[0].id);
+    const auto isBoss = [](int id) { return OvrenUtils::GetGameDataTypeById(id) == GameDataType::Hero; };
+    const auto count = [&shown](const Ref<Template>& look) { return std::ranges::count(shown, look); };
+    Ref<Template> model =
+        isWon ? AssetManager::Instance()->LoadPrefab("Flag", kParts) : Enemies::ModelOf(enemies[0].id);
+    if (!isWon && !isBoss(enemies[0].id))
+        for (const UnitCellData& enemy : enemies)
+            if (const auto other = Enemies::ModelOf(enemy.id); !isBoss(enemy.id) && count(other) < count(model))
+                model = other;
     if (!model) return;
+    shown.push_back(model);
     const auto holder = model->Instantiate(land);
     holder->SetLocalPosition(stop.place + Vector3(0, 0.3f, 0));
     holder->SetLocalAngles({0, isWon ? 90.0f : 160.0f, 0});
-    holder->SetLocalScale(Vector3(isWon ? kFlag : isBoss ? kBoss : kHusk));
+    holder->SetLocalScale(Vector3(isWon ? kFlag : isBoss(enemies[0].id) ? kBoss : kHusk));
 }
 
 Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
@@ -151,7 +172,8 @@ ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     LayLand(chapter + 1, stage, kWidth);
     const auto missions = FindMissions(chapter, *land);
     LayRoad(missions, land);
-    for (const Stop& stop : missions) Occupy(stop, land);
+    std::vector<Ref<Template>> shown;
+    for (const Stop& stop : missions) Occupy(stop, land, shown);
 
     const auto camera = PlaceCamera(stage, pixels);
     camera->Render();

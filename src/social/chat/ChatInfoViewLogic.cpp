@@ -1,6 +1,7 @@
 #include "social/chat/ChatInfoViewLogic.h"
 
 #include "core/OvrenEventManager.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -43,6 +44,13 @@ void ChatInfoViewLogic::OnLateFrame() {
     if (const int channel = SliderCtrl->currentPage(); channel != mIndex) SliderCtrl->TogglesChange(channel);
     if (!std::exchange(isStale_, false)) return;
     MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
+    // Before anybody has written, only the button to the chat is visible, and the player can touch what is behind.
+    bool isQuiet = true;
+    for (int channel = 0; channel < std::ssize(MsgTexts); ++channel)
+        isQuiet &= Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(channel)).empty();
+    const auto strip = SliderCtrl->GetComponent<CanvasGroup>();
+    strip->SetAlpha(isQuiet ? 0 : 1);
+    strip->SetCatchesTouches(!isQuiet);
 }
 
 void ChatInfoViewLogic::RefreshLoopScroll(int index) {

@@ -23,7 +23,7 @@ private:
     Handle<SliderControl> SliderCtrl;
     int mIndex = 0;
     // Whether lines have changed; the text is updated at the end of the frame, once for all of them.
-    bool isStale_ = false;
+    bool isStale_ = true;
 };
 
 // A list cell that shows a chat line with its sender and time in one text.

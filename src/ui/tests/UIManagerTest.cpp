@@ -1,9 +1,11 @@
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
 #include "ui/tests/WindowTest.h"
+#include "ui/windows/Backdrop.h"
 #include "ui/windows/WindowTutorial.h"
 
 BIND(TestWindow)
@@ -48,6 +50,29 @@ TEST_F(UIManagerTest, WindowsPauseWhatTheyCoverAndResumeIt) {
     EXPECT_TRUE(city->Owner().IsActive());
     UIManager::CloseWithOutTime(true);
     EXPECT_TRUE(city);
+}
+
+TEST_F(UIManagerTest, WindowsOverEachOtherDarkenTheSceneLikeOne) {
+    for (const char* name : {"Question", "Answer"})
+        Write(name, "<window class='TestWindow' style='popup' size='500 300'/>");
+    const auto light = [] {
+        float light = 1;
+        for (const auto& backdrop : SceneObject::FindComponents<Backdrop>()) {
+            const auto color = backdrop->GetComponent<Graphic>();
+            light *= 1 - color->GetColor().a * color->Tint().a * CanvasGroup::StateOf(backdrop->Owner()).alpha;
+        }
+        return light;
+    };
+    Open({"CityUI", "Question"});
+    const float once = light();
+    EXPECT_LT(once, 0.5f);
+    UIManager::OpenMenuUI("Answer");
+    for (int i = 0; i < 30; ++i) {
+        if (i == 15) UIManager::CloseWithOutTime();
+        Wait(0.05);
+        EXPECT_NEAR(light(), once, 0.01) << "also while the second one comes and goes";
+    }
+    EXPECT_EQ(SceneObject::FindComponents<Backdrop>().size(), 1u);
 }
 
 TEST_F(UIManagerTest, TheFirstWindowAndThatOfAChangedCameraAreNotPaused) {

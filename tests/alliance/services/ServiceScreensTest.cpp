@@ -335,7 +335,7 @@ TEST_F(ServiceScreensTest, TheChatLeadsToTheSuppliesOfOthers) {
     Tap(Word("Service.Supplies"));
     Tap("btnOpen");
     BackToMainScreen();
-    Tap("chat lines");
+    Tap("chat button");
     WaitForWindow(UIName::UI_Chat);
     Tap("Alliance");
     Tap(Word("UI.SupplyBoxText1"));

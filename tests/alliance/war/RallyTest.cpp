@@ -201,7 +201,7 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     call.RallyMsg->MarchId = wars.battles.at(0)->battleId;
     NeighbourSays(*this, {call});
     Settle();
-    Tap("chat lines");
+    Tap("chat button");
     Tap("ChatShareCoordinate_cell(Clone)");
     war.SendTroops();
     EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);

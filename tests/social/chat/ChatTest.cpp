@@ -27,7 +27,7 @@ using testing::Not;
 class ChatTest : public GameTest {
 protected:
     void OpenChat() {
-        Tap("chat lines");
+        Tap("chat button");
         WaitForWindow(UIName::UI_Chat);
     }
     void Write(const std::string& text) {
@@ -121,8 +121,11 @@ TEST_F(ChatTest, TheStripShowsAsMuchOfALineAsThereIsRoomFor) {
     EXPECT_LE(width, Find("chat lines")->Rect()->Width()) << "the longer one ends with points";
 }
 
-TEST_F(ChatTest, TheStripIsHeldByTheFingerAndThenTurnsItsPage) {
+TEST_F(ChatTest, TheStripAppearsWithTheFirstLineIsHeldByTheFingerAndThenTurnsItsPage) {
     Start();
+    EXPECT_FALSE(Sees("chat lines"));
+    NeighbourSays(*this, NumberedLines(0, 1));
+    WaitFor("chat lines");
     std::vector<int> chosen;
     UIManager::GetCityCurUI()->GetComponentInChildren<SliderControl>()->onSelect.Add(
         [&](int page) { chosen.push_back(page); });
@@ -311,7 +314,7 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     Wait(8);
     EXPECT_FALSE(Sees("line 0"));
     Restart();
-    EXPECT_EQ(TextOf("chat lines"), "");
+    EXPECT_FALSE(Sees("chat lines"));
 
     OpenBlackList(*this);
     Tap("?");
@@ -380,7 +383,7 @@ TEST_F(ChatTest, TheAlliancesChannelIsForItsMembers) {
     Back();
     JoinAnAlliance(*this);
     BackToMainScreen();
-    Tap("alliance lines");  // the strip has followed the window
+    Tap("chat button");  // the strip has followed the window
     for (const char* text : {"hello", "no pause here"}) {
         Write(text);
         WaitFor(text);

@@ -48,7 +48,7 @@ TEST_F(MailTest, ADayOfMarchesLettersAndTalkOutlastsARestart) {
 
     BackToMainScreen();
     const int64_t pest = NeighbourSays(*this, {{1, "Buy my crystals"}});
-    Tap("chat lines");
+    Tap("chat button");
     Tap("ChatBattleReport_cell(Clone)");
     WaitFor("ChatShareBattleAndScout_win(Clone)/Attack won");
     Back();

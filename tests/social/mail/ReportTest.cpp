@@ -21,7 +21,7 @@ TEST_F(ReportTest, ReportsAreSharedWithAPauseAndOpenedFromTheChat) {
         }
         EXPECT_EQ(CountSent(RouteName::SendChat), shared + 1);
         BackToMainScreen();
-        Tap("chat lines");
+        Tap("chat button");
         Tap(card);
         WaitForWindow(UIName::UI_ChatShareBattleAndScout_win);
         EXPECT_EQ(TextOf("ChatShareBattleAndScout_win(Clone)/NameText"), title);

@@ -16,7 +16,7 @@ TOUR_STOP(Chat) {
                {8, "2"}});
     tour.Wait(0.5);
     tour.TakePicture("the strip");
-    tour.Tap("chat lines");
+    tour.Tap("chat button");
     Device::Current().keyboardHeight = static_cast<float>(Screen::Height()) / 4;
     tour.Type("inputTargetField", "Thank you, I will!");
     tour.Wait(0.3);
@@ -47,7 +47,7 @@ TOUR_STOP(ChatCards) {
     JoinAnAlliance(tour);
     tour.Start();
     NeighbourSays(tour, {InvitationTo("1"), CallToArms(6, 1), CallToArms(9, 14), {.MsgType = 12, .MsgParamId = 1}});
-    tour.Tap("chat lines");
+    tour.Tap("chat button");
     tour.Type("inputTargetField", "On my way 😀");
     tour.Press("Escape");
     tour.Wait(1);

@@ -56,7 +56,7 @@ TOUR_STOP(Reports) {
     tour.Wait(1);
     tour.TakePicture("the combat record");
     tour.BackToMainScreen();
-    tour.Tap("chat lines");
+    tour.Tap("chat button");
     tour.Tap("ChatBattleReport_cell(Clone)");
     tour.Wait(2);
     tour.Swipe("ReportBody", {0, 300});
@@ -101,7 +101,7 @@ TOUR_STOP(RareReports) {
     Post::OpenTab(tour, MailTypeBattle);
     tour.Tap("Share");
     tour.BackToMainScreen();
-    tour.Tap("chat lines");
+    tour.Tap("chat button");
     tour.Tap("ChatShareCoordinate_cell(Clone)");
     tour.Wait(1.5);
     tour.TakePicture("a shared scouting");
@@ -126,7 +126,7 @@ TOUR_STOP(MailInArabic) {
     tour.Tap("ShareButton");
     NeighbourSays(tour, {{1, "من ينضم إلى حشد لاحقًا؟"}, CallToArms(6, 1)});
     tour.BackToMainScreen();
-    tour.Tap("chat lines");
+    tour.Tap("chat button");
     tour.Wait(1);
     tour.TakePicture("the chat");
 }
