@@ -16,6 +16,7 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
+constexpr double kSameMoment = 0.05;  // seconds
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -73,6 +74,14 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
+    // Shots of the same moment are heard as one. Together they would only be louder, until the sound is distorted.
+    static std::map<std::string, double, std::less<>> latest;
+    if (!isLoop) {
+        const auto found = latest.find(soundName);
+        const double now = Clock::GameTime();
+        if (found != latest.end() && std::abs(now - found->second) < kSameMoment) return nullptr;
+        latest.insert_or_assign(std::string(soundName), now);
+    }
     return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
 }
 

@@ -208,6 +208,8 @@ void UnitController::EndBattle() {
     CancelCall(&UnitController::InitBossSkill);
     StopMove();
     targetController = nullptr;
+    RecyclePermanentSound();
+    RecycleMoveSound();
 }
 
 // ---- Sounds ----
@@ -215,7 +217,7 @@ void UnitController::EndBattle() {
 void UnitController::PlayPermanentSound() {
     if (permanentSound)
         permanentSound->ResumeSound();
-    else if (BattleNames::IsGiven(permanentSoundName))
+    else if (!isOver_ && BattleNames::IsGiven(permanentSoundName))
         permanentSound = AudioManager::PlayPVEFXSound(permanentSoundName, Owner().Position(), true);
 }
 
