@@ -19,8 +19,6 @@ static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
 
-static const Renewed<Msg::AllianceInfo, Msg::AllianceLogsResult> renewedAlliances;
-
 // ---- Lookup
 
 Alliance Alliance::Of(Player& player, int lowestPosition) {
@@ -86,9 +84,8 @@ bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
 
 int64_t Alliance::Leader() const {
     const auto& members = Read().members;
-    const auto leader = std::find_if(members.begin(), members.end(), [this](int64_t uid) {
-        return world_.IsSound<Membership>(uid) && world_.Read<Membership>(uid).position == kLeader;
-    });
+    const auto leader = std::find_if(members.begin(), members.end(),
+                                     [this](int64_t uid) { return world_.Read<Membership>(uid).position == kLeader; });
     return leader == members.end() ? 0 : *leader;
 }
 
@@ -304,17 +301,17 @@ static const OnEnter comes([](Player& player) {
 });
 
 std::string NameOf(World& world, int64_t uid) {
-    const auto* info = world.PeekSound<Msg::PlayerInfo>(uid);
+    const auto* info = world.Peek<Msg::PlayerInfo>(uid);
     return info ? info->name : "";
 }
 
 int64_t AllianceIdOf(World& world, int64_t uid) {
-    const Membership* membership = world.PeekSound<Membership>(uid);
+    const Membership* membership = world.Peek<Membership>(uid);
     return membership ? membership->alliance : 0;
 }
 
 std::string TagOf(World& world, int64_t uid) {
-    const auto* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid));
+    const auto* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
     return alliance ? alliance->tag : "";
 }
 

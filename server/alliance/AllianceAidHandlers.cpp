@@ -87,7 +87,6 @@ const Timer aidEventComes("AidEventComes", [](Player& player, int64_t) {
 }  // namespace
 
 static const Mirror<Msg::AllianceAidEventList> aidEvents;
-static const Renewed<Msg::AllianceAidEventList> renewedAidEvents;
 
 static const OnMember somethingWillHappen([](Player& player) {
     aidEventComes.StartOnce(player, 0, player.Now() + kFirstAid);

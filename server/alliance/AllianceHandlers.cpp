@@ -57,7 +57,7 @@ static Membership& RankBelow(Player& player, int64_t uid) {
 static int CountOfficers(World& world, const Alliance& alliance) {
     const auto& all = alliance.Get().members;
     return static_cast<int>(std::count_if(all.begin(), all.end(), [&](int64_t uid) {
-        const auto* member = world.PeekSound<Membership>(uid);
+        const auto* member = world.Peek<Membership>(uid);
         return member && member->position == Alliance::kOfficer;
     }));
 }

@@ -42,7 +42,6 @@ struct HelpRequests {
     BOUND_RECORD(HelpRequests)
 };
 BIND(HelpRequests, ids)
-const Renewed<HelpRequests> renewedHelpRequests;
 
 // Honour points that a player gets for helping an ally once. Players pay with them in the alliance's shop.
 constexpr int kHonour = 10;
@@ -96,7 +95,6 @@ std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
     static const char kAsker = 0;
     std::vector<int64_t> open, closed;
     for (const int64_t id : world.Read<HelpRequests>(alliance).ids) {
-        if (!world.IsSound<HelpRequest>(id)) continue;
         const auto* request = world.Peek<HelpRequest>(id);
         world.Attempt(&kAsker, request ? request->uid : 0, [&] { (IsOpen(world, id) ? open : closed).push_back(id); });
     }

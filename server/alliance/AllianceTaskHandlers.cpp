@@ -28,11 +28,6 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
 };
 BIND(TaskWeek, week, begun, taken, missed)
 
-// If a damaged record of the weekly tasks can't be restored, the server replaces it by an empty one: the alliance's
-// tasks of this week then start again from zero. Otherwise members could no longer donate or help each other, because
-// both write their progress into these records.
-const Renewed<TaskWeek, Msg::AllianceTaskList> renewedWeeks;
-
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
     for (const auto& [id, task] : LeagueTaskManager::Instance()->GetAllDataDict())
@@ -71,7 +66,7 @@ bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask&
 
 // Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
 const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
-    const auto* own = world.PeekSound<TaskWeek>(uid);
+    const auto* own = world.Peek<TaskWeek>(uid);
     return own && own->week == week ? own : nullptr;
 }
 

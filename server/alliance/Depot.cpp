@@ -99,7 +99,7 @@ static const Handler onSetOutResource(RouteName::SetOutResource,
     Require(depot.time <= player.Now(), "ErrorCode_TooEarly");
     std::vector<int64_t> receivers = alliance.Get().members;
     std::erase_if(receivers, [&](int64_t uid) {
-        const auto* member = player.world.PeekSound<Membership>(uid);
+        const auto* member = player.world.Peek<Membership>(uid);
         return !member || std::ranges::count(request.target, member->position) == 0;
     });
     Require(!receivers.empty() && !request.resource.empty(), "ErrorCode_NoSuchThing");

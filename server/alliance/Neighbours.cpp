@@ -190,11 +190,11 @@ int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
 // Returns when the player was last in the game. A bot plays for some hours after waking up.
 int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) {
-        const auto* membership = world.PeekSound<Membership>(uid);
+        const auto* membership = world.Peek<Membership>(uid);
         return membership ? membership->lastSeen : 0;
     }
     static constexpr int64_t kPlays = 5 * 60;
-    const auto* neighbour = world.PeekSound<Neighbour>(uid);
+    const auto* neighbour = world.Peek<Neighbour>(uid);
     const int64_t minute = world.Now() / 60, wakesUp = neighbour ? neighbour->wakesUp : 0;
     const int64_t awake = (minute - wakesUp % kMinutesOfDay + kMinutesOfDay) % kMinutesOfDay;
     return awake < kPlays ? world.Now() : world.Now() - (awake - kPlays) * 60;

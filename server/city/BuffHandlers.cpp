@@ -41,7 +41,7 @@ void EndAllWith(Player& player, int effect) {
 // soon as it gathers. Attacks on monsters and bosses don't count.
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
-        if (march->captain != 0) march = player.world.PeekSound<March>(march->captain);
+        if (march->captain != 0) march = player.world.Peek<March>(march->captain);
         return march && march->IsThreat() && !MapRules::IsBeast(march->target.type);
     });
 }

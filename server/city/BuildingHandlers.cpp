@@ -171,7 +171,6 @@ static const Mirror<Msg::BuildingTypeUnlockList> unlockedTypes([](Player&, Msg::
 });
 
 static const Mirror<Msg::EffectList> effects([](Player& player, Msg::EffectList&) { City(player).SumEffects(); });
-static const Renewed<Msg::EffectList> renewedEffects;
 
 static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& first) {
     for (const auto& start : ServerConfigManager::Instance()->GetInitBuilding())
@@ -179,8 +178,6 @@ static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& 
             first.buildings.push_back(
                 MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = start[0], .buildLevelId = start[1]}));
 });
-
-static const Vital<Msg::BuildingList> vitalBuildings;
 
 static const Mirror<Msg::UpgradeBuildingList> jobs;
 

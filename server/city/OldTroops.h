@@ -13,11 +13,7 @@ class Renumbered {
 public:
     explicit Renumbered(void (*renumber)(T& record)) {
         renumber_ = renumber;
-        KindOf<T>().read = [](std::string_view content, void* record) {
-            static const auto read = DescribeRecord<T>().read;
-            read(content, record);
-            renumber_(*static_cast<T*>(record));
-        };
+        KindOf<T>().convert = [](void* record) { renumber_(*static_cast<T*>(record)); };
     }
 
 private:

@@ -60,8 +60,6 @@ static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& firs
     for (const int32_t amount : config->GetInitRss()) first.resources.push_back(amount);
 });
 
-static const Vital<Msg::ResourceInfo> vitalPurse;
-
 static const Mirror<Msg::ResourceBuildingInfoList> production;
 
 // Gives each resource a production bonus of 0. The client adds the bonus for all mines only to resources that have a

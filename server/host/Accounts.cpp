@@ -28,13 +28,13 @@ int64_t Accounts::Count() {
 }
 
 std::optional<Account> Accounts::Find(const std::string& name) {
-    const auto rows = world_.AccountTable().Find("name = ?", {name});
+    const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) return std::nullopt;
     return ToAccount(rows[0]);
 }
 
 std::optional<std::string> Accounts::NameOf(int64_t uid) {
-    const auto rows = world_.AccountTable().Find("uid = ?", {uid});
+    const auto rows = world_.File().Select("SELECT name FROM Accounts WHERE uid = ?", {uid});
     if (rows.empty()) return std::nullopt;
     return rows[0]["name"].As<std::string>();
 }
@@ -42,14 +42,12 @@ std::optional<std::string> Accounts::NameOf(int64_t uid) {
 Account Accounts::LogIn(const std::string& name, const std::string& token) {
     if (name.empty() || name.size() > kLongestAccountName) throw Refusal(LoginRefusal::WrongToken);
     const std::string digest = ToHex(Sha256(AsBytes(token)));
-    const auto rows = world_.AccountTable().Find("name = ?", {name});
+    const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {
         const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
         world_.Get<Newcomer>(account.uid);
-        world_.File().Run("INSERT OR IGNORE INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
+        world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
                           {name, digest, account.uid, account.since});
-        // If no row was inserted, an account of this name exists, but it is damaged, and so is its duplicate.
-        Require(world_.File().ChangedRows() > 0, "ErrorCode_PlayerIsDamaged");
         return account;
     }
     const bool isRight = rows[0]["token"].As<std::string>() == digest;
@@ -88,8 +86,7 @@ bool Accounts::ForgetIdler(const std::set<int64_t>& present) {
 
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {
     world_.InTransaction([&] {
-        world_.File().Run("REPLACE INTO Accounts SELECT name, token, uid, since, ? FROM Accounts WHERE name = ?",
-                          {isSuspended, name});
+        world_.File().Run("UPDATE Accounts SET suspended = ? WHERE name = ?", {isSuspended, name});
     });
 }
 

@@ -68,11 +68,13 @@ Json ConfigService::ServerOf(std::string account) {
     int shipLevel = 0;
     if (known)
         world_.InTransaction([&] {
-            // If the player's record is damaged, the client gets the first server. The login there then tells the
+            // If the player's record can't be read, the client gets the first server. The login there then tells the
             // player what is wrong.
-            if (const auto* player = world_.PeekSound<Msg::PlayerInfo>(known->uid))
-                realm = FindRealm(player->point->serverId);
-            if (const auto* base = world_.PeekSound<Msg::PlayerBaseInfo>(known->uid)) shipLevel = base->shipLv;
+            AttemptForEach(world_, {known->uid}, [&](Player& player) {
+                if (const auto* info = world_.Peek<Msg::PlayerInfo>(player.uid))
+                    realm = FindRealm(info->point->serverId);
+                if (const auto* base = world_.Peek<Msg::PlayerBaseInfo>(player.uid)) shipLevel = base->shipLv;
+            });
         });
     Json answer;
     answer.Set("code", 0);

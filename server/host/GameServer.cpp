@@ -228,6 +228,18 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     }
 }
 
+// Refuses a login if the records without which nobody can play can't be read. The player is told to ask the support.
+void GameServer::RequireReadable(int64_t uid) {
+    try {
+        world_.Peek<Msg::PlayerInfo>(uid);
+        world_.Peek<Msg::BuildingList>(uid);
+    } catch (const engine::DatabaseError&) {
+        throw;
+    } catch (const std::exception&) {
+        throw Refusal("ErrorCode_PlayerIsDamaged");
+    }
+}
+
 std::string GameServer::LogIn(Session& session, std::string_view body) {
     const auto login = Msg::ParseFrom<Msg::Login>(body);
     const Credentials credentials = CredentialsOf(*login);
@@ -245,7 +257,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
-            Require(world_.CanPlay(account.uid), "ErrorCode_PlayerIsDamaged");
+            RequireReadable(account.uid);
             const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
             result.name = player.name;
             result.serverId = player.point->serverId;
@@ -314,7 +326,13 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
                 return given->answer;
             }
         std::string answer;
-        world_.InTransaction([&] {
+        // A power cut must not undo an order for real money, because the device forgets the order after the response.
+        // So the response waits until the disk has stored the order.
+        const bool isOrder = key >= RepeatedRequest::kFirstOrder;
+        if (isOrder || waitsForDisk_)
+            world_.File().Run(isOrder ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = NORMAL");
+        waitsForDisk_ = isOrder;
+        world_.InRequestOf(session.uid, [&] {
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
             if (!world_.HasChanges()) return;

@@ -80,6 +80,7 @@ private:
     void Seat(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
+    void RequireReadable(int64_t uid);
     std::string LogIn(Session& session, std::string_view body);
     std::string Enter(Session& session, std::string_view body);
     std::string Play(Session& session, std::string_view route, const ServerMessage& request);
@@ -98,6 +99,7 @@ private:
     std::unordered_map<int64_t, Session*> playing_;
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;
+    bool waitsForDisk_ = false;  // whether a request is answered only when the disk has stored its changes
 };
 
 }  // namespace server

@@ -135,21 +135,6 @@ public:
     }
 };
 
-// Marks T as a class without which players can't play. If both a record and its duplicate are damaged, the record is
-// taken from a copy of the world.
-template <class T>
-struct Vital {
-    Vital() { KindOf<T>().isVital = true; }
-};
-
-// Marks classes whose damaged records are replaced by new ones, if they can't be restored. Use it for records that can
-// be made again. Use it also if the loss of a record does less harm than all the requests that would fail because of
-// it.
-template <class... T>
-struct Renewed {
-    Renewed() { ((KindOf<T>().isRenewed = true), ...); }
-};
-
 // Something that happens later, even if the player is away or the server is off at that time:
 //
 //     static const Timer built("Built", [](Player& player, int64_t plot) { … });

@@ -15,14 +15,13 @@ class World;
 struct RecordKind {
     std::string name;
     std::shared_ptr<void> (*make)() = nullptr;
-    // Reads the stored content into the record, and replaces all its fields.
+    // Reads the stored content into the record, and replaces all its fields. Any thread can call it.
     void (*read)(std::string_view content, void* record) = nullptr;
+    void (*convert)(void* record) = nullptr;  // brings a record of an earlier version up to date after `read`
     std::string (*write)(const void* record) = nullptr;
 
     std::function<void(World& world, int64_t id, void* record)> begin;
     bool isMirrored = false;  // whether the player's client holds a copy
-    bool isVital = false;     // whether players can't play without it
-    bool isRenewed = false;   // whether a new record replaces a damaged one
 };
 
 template <class T>

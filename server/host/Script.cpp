@@ -16,7 +16,6 @@ struct StandingOrders {
     BOUND_RECORD(StandingOrders)
 };
 BIND(StandingOrders, lines)
-const Renewed<StandingOrders> renewedOrders;
 
 }  // namespace
 

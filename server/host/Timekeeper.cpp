@@ -20,7 +20,6 @@ struct Calendar {
     BOUND_RECORD(Calendar)
 };
 BIND(Calendar, ahead, latest)
-const Renewed<Calendar> renewedCalendar;
 
 }  // namespace
 

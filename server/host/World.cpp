@@ -24,39 +24,37 @@ constexpr double kAfterRefusal = 1, kLongestWait = 60;
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
 constexpr double kFailureLineInterval = 60;
-// Every record is stored twice. The duplicate's kind is that of the record, followed by this suffix.
-constexpr const char* kDuplicate = ".duplicate";
 constexpr int64_t kWorldVersion = 1;  // version of the stored world; docs/server.md says when to raise it
 
-const DuplicatedTable::Layout kTimers{
-    .name = "Timers",
-    .definition = "name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, owner, number)",
-    .columns = "name, owner, number, time",
-    // The plus before `name` keeps SQLite from using the index of the names. So a search for due timers uses the index
-    // of the times.
-    .isSound =
-        "+name IN TimerNames AND typeof(owner) = 'integer' AND owner BETWEEN 0 AND (SELECT id FROM HighestId) AND "
-        "typeof(number) = 'integer' AND typeof(time) = 'integer' AND time BETWEEN 0 AND 99999999999",
-    .label = "printf('the timer %s %s of %s', name, number, IIF(owner = 0, 'the world', 'player ' || owner))"};
-const DuplicatedTable::Layout kAccounts{
-    .name = "Accounts",
-    .definition = "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0",
-    .columns = "name, token, uid, since, suspended",
-    // 100000 is kFirstId: the ids of all players are above it.
-    .isSound =
-        "typeof(name) = 'text' AND length(token) = 64 AND typeof(uid) = 'integer' AND "
-        "uid BETWEEN 100000 AND (SELECT id FROM HighestId) AND typeof(since) = 'integer' AND typeof(suspended) = "
-        "'integer'",
-    .label = "printf('the account %s of player %s', name, uid)"};
+// SQL condition that this version can run a timer. The plus before `name` keeps SQLite from using an index of the
+// names, so that a search for due timers uses the index of the times.
+constexpr const char* kIsKnown =
+    "+name IN TimerNames AND typeof(owner) = 'integer' AND typeof(number) = 'integer' AND typeof(time) = 'integer'";
+
+// Creates a table, or adds the columns to it that a table of an earlier version lacks.
+void CreateTable(Database& file, const std::string& name, const std::string& definition) {
+    file.Run(fmt::format("CREATE TABLE IF NOT EXISTS {}({})", name, definition));
+    file.Run(fmt::format("CREATE TEMP TABLE Latest({})", definition));
+    for (const auto& column : file.Select("SELECT name, type, dflt_value AS first FROM pragma_table_info('Latest') "
+                                          "WHERE name NOT IN (SELECT name FROM pragma_table_info(?, 'main'))",
+                                          {name}))
+        file.Run(fmt::format("ALTER TABLE {} ADD COLUMN {} {} DEFAULT {}", name, column["name"].ToText(),
+                             column["type"].ToText(), column["first"].Or<std::string>("NULL")));
+    file.Run("DROP TABLE Latest");
+}
+
+// Deletes the duplicates of records, timers and accounts that earlier versions have stored.
+void DropDuplicates(Database& file) {
+    for (const char* table : {"Timers", "Accounts"}) {
+        for (const char* event : {"Inserted", "Deleted"})
+            file.Run(fmt::format("DROP TRIGGER IF EXISTS {}{}", table, event));
+        file.Run(fmt::format("DROP TABLE IF EXISTS {}Duplicates", table));
+    }
+    file.Run("DELETE FROM Records WHERE kind LIKE '%.duplicate'");
+}
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
 struct PartFailed {};
-// Thrown if a transaction has found a damaged record. The transaction is repeated once the record is restored or left
-// out.
-struct DamageFound {
-    const RecordKind& kind;
-    int64_t id;
-};
 
 // The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
 // would write a line for each request.
@@ -86,13 +84,12 @@ std::vector<const RecordKind*>& AllKinds() {
     return kinds;
 }
 
-static const std::string& Mended(const WorldCopies& copies, const std::string& file) {
-    copies.Mend();
+static const std::string& Rescued(const WorldCopies& copies, const std::string& file) {
+    copies.Rescue();
     return file;
 }
 
-World::World(const std::string& file)
-    : copies_(file), file_(Mended(copies_, file)), timers_(file_, kTimers), accounts_(file_, kAccounts) {
+World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, file)) {
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
     // A newer world is refused. This version would drop everything that it doesn't know from the records that it
     // changes.
@@ -100,25 +97,47 @@ World::World(const std::string& file)
         throw std::runtime_error("the world in " + file + " needs a newer version of the game");
     file_.Run(fmt::format("PRAGMA user_version = {}", kWorldVersion));
     // With this journal, a confirmed change survives if the server is killed. If the machine loses power, the changes
-    // of the last moment may be lost.
+    // of the last half minute may be lost.
     file_.Run("PRAGMA journal_mode = WAL");
     file_.Run("PRAGMA synchronous = NORMAL");
-    file_.Run(
-        "CREATE TABLE IF NOT EXISTS Records(kind TEXT, id INTEGER, content BLOB, PRIMARY KEY(kind, id)) WITHOUT ROWID");
-    file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
-    file_.Run("PRAGMA recursive_triggers = ON");  // a row that is replaced takes its duplicate with it
+    file_.InTransaction([this] {
+        file_.Run(
+            "CREATE TABLE IF NOT EXISTS Records(kind TEXT, id INTEGER, content BLOB, PRIMARY KEY(kind, id)) "
+            "WITHOUT ROWID");
+        file_.Run("CREATE TABLE IF NOT EXISTS Ids(id INTEGER PRIMARY KEY AUTOINCREMENT)");
+        CreateTable(file_, "Timers",
+                    "name TEXT, owner INTEGER, number INTEGER, time INTEGER, PRIMARY KEY(name, owner, number)");
+        CreateTable(
+            file_, "Accounts",
+            "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0");
+        DropDuplicates(file_);
+        // These indexes tell WorldCopies what was in a damaged page. They also let SQLite notice any wrong byte in an
+        // account or a timer.
+        file_.Run("CREATE INDEX IF NOT EXISTS RecordsById ON Records(id)");
+        file_.Run("CREATE INDEX IF NOT EXISTS TimersTwice ON Timers(name, owner, number, time)");
+        file_.Run("CREATE INDEX IF NOT EXISTS AccountsTwice ON Accounts(name, token, uid, since, suspended)");
+        file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
+        // Goes on above all ids in use, even if the last one that was given is lost.
+        file_.Run("INSERT INTO Ids SELECT MAX(0, IFNULL(MAX(id), 0) - ?) FROM Records", {kFirstId});
+        file_.Run("DELETE FROM Ids");
+    });
     file_.Run("CREATE TEMP TABLE TimerNames(name TEXT PRIMARY KEY)");
     for (const std::string& name : Timer::Names()) file_.Run("INSERT INTO TimerNames VALUES(?)", {name});
-    // A view with the highest id that NewId has returned so far. A timer or an account with a higher id is damaged.
-    file_.Run(fmt::format(
-        "CREATE TEMP VIEW HighestId AS SELECT {} + TOTAL(seq) AS id FROM sqlite_sequence WHERE name = 'Ids'",
-        kFirstId));
-    timers_.Create();
-    accounts_.Create();
-    file_.Run("CREATE INDEX IF NOT EXISTS TimersByTime ON Timers(time)");
-    CheckTables();
-    RenewDuplicates();
+    copies_.RepairRecords(file_);
+    LogUnknown();
+    NoticeOtherPrograms();
     file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
+}
+
+// Logs the kinds of records and the timers that this version doesn't know. They stay in the file. If the name of a
+// class in the code has changed, its records are among them.
+void World::LogUnknown() {
+    std::set<std::string> unknown;
+    for (const auto& row : file_.Select("SELECT kind AS name FROM Records WHERE kind NOT LIKE '%.damaged' "
+                                        "UNION SELECT name FROM Timers WHERE name NOT IN TimerNames"))
+        unknown.insert(row["name"].ToText());
+    for (const RecordKind* kind : AllKinds()) unknown.erase(kind->name);
+    if (!unknown.empty()) LogWarning("this version of the server doesn't know {}", fmt::join(unknown, ", "));
 }
 
 int64_t World::Now() const { return timerTime_.value_or(std::llrint(Clock::UnixTime())); }
@@ -134,22 +153,29 @@ World::Entry& World::Load(const Key& key) {
         known->second.isFresh = true;
         return known->second;
     }
-    // If the record is stored but can't be read, this function throws. It must not report the record as missing,
-    // because a new one would then replace it.
+    // If the record is stored but can't be read, it is taken from a copy of the world, or this function throws. It must
+    // not report the record as missing, because a new one would then replace it.
     Entry entry;
-    const auto rows =
-        file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {key.first->name, key.second});
+    const auto& [kind, id] = key;
+    const auto rows = file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
     if (!rows.empty()) {
-        entry.record = key.first->make();
-        try {
-            entry.saved = rows[0]["content"].As<std::string>();
-            key.first->read(*entry.saved, entry.record.get());
-        } catch (const std::exception& fault) {
-            const std::string reason =
-                fmt::format("{} {} can't be read: {}", key.first->name, key.second, fault.what());
-            if (!isStep_ || damaged_.contains(key)) throw std::runtime_error(reason);
-            LogError("{}", reason);
-            throw DamageFound(*key.first, key.second);
+        entry.record = kind->make();
+        entry.saved = rows[0]["content"].ToText();
+        const auto isRead = [&](const std::string& content) {
+            return Guarded(kind->name.c_str(), [&] {
+                kind->read(content, entry.record.get());
+                if (kind->convert) kind->convert(entry.record.get());
+            });
+        };
+        if (!isRead(*entry.saved)) {
+            const auto copy = copies_.Find(kind->name, id);
+            if (!copy || !isRead(*copy)) throw std::runtime_error(fmt::format("{} {} can't be read", kind->name, id));
+            LogError("{} {} is taken from a copy of the world", kind->name, id);
+            if (isStep_) {  // the record is stored when the transaction ends
+                entry.isInUse = true;
+                inUse_.push_back(key);
+                isSaved_ = false;
+            }
         }
     }
     return entries_.emplace(key, std::move(entry)).first->second;
@@ -172,21 +198,14 @@ void* World::Get(const RecordKind& kind, int64_t id) {
     return entry.record.get();
 }
 
-void World::Delete(const RecordKind& kind, int64_t id) {
-    if (damaged_.erase({&kind, id}) == 0) {
-        Use({&kind, id}).record = nullptr;
-        return;
-    }
-    Erase(kind, id);
-    hasChanges_ = true;
-}
+void World::Delete(const RecordKind& kind, int64_t id) { Use({&kind, id}).record = nullptr; }
 
 std::vector<int64_t> World::Ids(const RecordKind& kind) {
     auto known = ids_.find(&kind);
     if (known == ids_.end()) {
         std::set<int64_t> ids;
         for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
-            if (const auto id = row["id"].As<int64_t>(); !damaged_.contains({&kind, id})) ids.insert(ids.end(), id);
+            ids.insert(ids.end(), row["id"].As<int64_t>());
         known = ids_.emplace(&kind, std::move(ids)).first;
     }
     for (const Key& key : inUse_)
@@ -203,14 +222,7 @@ void World::List(const Key& key, bool isThere) {
 
 void World::DeleteAllOf(int64_t id) {
     Save();
-    // In the file, a record can be found quickly only by its kind and id. So this first finds all kinds, and then
-    // deletes the id in each.
-    const auto kinds = file_.Select(
-        "WITH RECURSIVE Kinds(kind) AS (SELECT MIN(kind) FROM Records UNION ALL "
-        "SELECT (SELECT MIN(kind) FROM Records WHERE kind > Kinds.kind) FROM Kinds WHERE kind IS NOT NULL) "
-        "SELECT kind FROM Kinds WHERE kind IS NOT NULL");
-    for (const auto& row : kinds)
-        file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {row["kind"].As<std::string>(), id});
+    file_.Run("DELETE FROM Records WHERE id = ?", {id});
     file_.Run("DELETE FROM Timers WHERE owner = ?", {id});
     const auto isHis = [id](const Key& key) { return key.second == id; };
     for (auto& [kind, ids] : ids_)
@@ -221,106 +233,13 @@ void World::DeleteAllOf(int64_t id) {
     hasChanges_ = true;
 }
 
-void World::Write(const RecordKind& kind, int64_t id, const std::string& content) {
-    constexpr const char* kWrite = "INSERT OR REPLACE INTO Records VALUES(?, ?, ?)";
-    file_.Run(kWrite, {kind.name, id, content});
-    file_.Run(kWrite, {kind.name + kDuplicate, id, content});
-}
-
-void World::Erase(const RecordKind& kind, int64_t id) {
-    constexpr const char* kErase = "DELETE FROM Records WHERE kind = ? AND id = ?";
-    file_.Run(kErase, {kind.name, id});
-    file_.Run(kErase, {kind.name + kDuplicate, id});
-}
-
-// Returns the stored content of a record or of its duplicate. If it can't be read, logs the reason with `name` and
-// returns nothing.
-static std::optional<std::string> ContentIfSound(const RecordKind& kind, const std::string& name, const Value& stored) {
-    std::string content;
-    const bool isSound = Guarded(name.c_str(), [&] {
-        content = stored.As<std::string>();  // throws if an operator has stored a number or NULL
-        kind.read(content, kind.make().get());
-    });
-    return isSound ? std::optional(content) : std::nullopt;
-}
-
-// Makes the duplicates like their records. They are missing or out of date if an earlier version of the server, or an
-// operator, has written the records. Damaged records are restored at once: their players may stay away for months, and
-// meanwhile the duplicate could be damaged, too.
-void World::RenewDuplicates() {
-    std::vector<Key> damaged;
-    file_.InTransaction([&] {
-        for (const RecordKind* kind : AllKinds())
-            for (const auto& row :
-                 file_.Select("SELECT id, content FROM Records AS record WHERE kind = ? AND content IS NOT "
-                              "(SELECT content FROM Records WHERE kind = ? AND id = record.id)",
-                              {kind->name, kind->name + kDuplicate})) {
-                const auto id = row["id"].As<int64_t>();
-                if (const auto content = ContentIfSound(*kind, fmt::format("{} {}", kind->name, id), row["content"]))
-                    Write(*kind, id, *content);
-                else
-                    damaged.emplace_back(kind, id);
-            }
-    });
-    for (const auto& [kind, id] : damaged) RestoreOrLeaveOut(*kind, id);
-}
-
-// Returns the content of a damaged record from its duplicate. If that is damaged, too, takes a vital record from the
-// newest copy of the world in which it can be read. Returns nothing if there is none.
-std::optional<std::string> World::FindSound(const RecordKind& kind, int64_t id) {
-    const std::string duplicate = kind.name + kDuplicate;
-    for (const auto& row : file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {duplicate, id}))
-        if (auto content = ContentIfSound(kind, fmt::format("{} {}", duplicate, id), row["content"])) {
-            LogError("{} {} is restored from its duplicate", kind.name, id);
-            return content;
-        }
-    return kind.isVital ? copies_.Find(kind, id) : std::nullopt;
-}
-
-// Restores a damaged record. If that is impossible, deletes the record if its class is marked as Renewed<T>, so that
-// the next use creates a new one. A record of another class stays damaged, and World::Ids leaves it out.
-void World::RestoreOrLeaveOut(const RecordKind& kind, int64_t id) {
-    const auto sound = FindSound(kind, id);
-    if (!sound) ids_.erase(&kind);
-    if (!sound && !kind.isRenewed) {
-        LogError("{} {} stays damaged", kind.name, id);
-        damaged_.insert({&kind, id});
-        return;
-    }
-    // The damaged content stays in the file, under a kind that ends in ".damaged", so that it can still be mended by
-    // hand.
-    file_.InTransaction([&] {
-        file_.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?", {kind.name, id});
-        sound ? Write(kind, id, *sound) : Erase(kind, id);
-    });
-    if (!sound) return LogError("{} {} is begun anew", kind.name, id);
-    // The content of a vital record may come from an older copy of the world, so a client that is online gets it. Other
-    // records are restored only from the duplicate, whose content the client has already.
-    if (deliver && kind.isMirrored && kind.isVital) deliver(id, "on" + kind.name, *sound);
-}
-
-bool World::CanPlay(int64_t uid) {
-    // MapSector, a part of the map, is a vital class, too. But its records never have a player's id, so damage to the
-    // map doesn't keep players out.
-    return std::ranges::all_of(AllKinds(), [&](const RecordKind* kind) {
-        if (!kind->isVital) return true;
-        if (damaged_.contains({kind, uid})) return false;
-        Load({kind, uid});  // damage is found only by reading
-        return true;
-    });
-}
-
-// Restores timers and accounts that another program has damaged since the last call. Runs before each transaction: a
-// transaction that stops a timer might not find the timer's row if that is damaged.
-void World::CheckTables() {
-    // SQLite changes this number whenever another program has written to the file.
+// If another program has written to the file, for example because an operator has changed a record, forgets what was
+// read before.
+void World::NoticeOtherPrograms() {
     const auto version = file_.Select("PRAGMA data_version")[0]["data_version"].As<int64_t>();
-    if (version == dataVersion_) return;
-    file_.InTransaction([this] {
-        timers_.Check();
-        accounts_.Check();
-    });
-    dataVersion_ = version;
+    if (std::exchange(dataVersion_, version) == version) return;
+    entries_.clear();
+    ids_.clear();
     FindNextTimer();
 }
 
@@ -333,9 +252,10 @@ int64_t World::NewId() {
 
 // ---- Transactions ----
 
-void World::InTransaction(const std::function<void()>& step) {
+void World::InRequestOf(int64_t uid, const std::function<void()>& step) {
     if (isStep_) return step();
     leftOut_.clear();
+    requester_ = uid;
     while (!TryStep(step)) continue;
 }
 
@@ -346,6 +266,7 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
     } catch (const engine::DatabaseError&) {
         throw;
     } catch (const std::exception& failure) {
+        if (uid != 0 && uid == requester_ && dynamic_cast<const Refusal*>(&failure)) throw;
         double& nextLine = Unsaved<FailureLines>().next[{feature, uid}];
         if (Clock::RealTime() >= nextLine) {
             const std::string_view file = place.file_name();
@@ -364,7 +285,7 @@ bool World::TryStep(const std::function<void()>& step) {
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
-        CheckTables();
+        NoticeOtherPrograms();
         file_.InTransaction([&] {
             step();
             Save();
@@ -375,10 +296,6 @@ bool World::TryStep(const std::function<void()>& step) {
         throw;
     } catch (const PartFailed&) {
         Forget();
-        return false;
-    } catch (const DamageFound& damage) {
-        Forget();
-        RestoreOrLeaveOut(damage.kind, damage.id);
         return false;
     } catch (...) {
         Forget();
@@ -396,7 +313,7 @@ void World::Save() {
         Entry& entry = entries_.at(key);
         if (!entry.record) {
             if (!entry.saved) continue;
-            Erase(*kind, id);
+            file_.Run("DELETE FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
             entry.saved.reset();
             List(key, false);
             hasChanges_ = true;
@@ -406,7 +323,9 @@ void World::Save() {
         if (entry.saved == content) continue;
         if (!entry.saved || content.size() > entry.saved->size())
             largestGrown_ = std::max(largestGrown_, content.size());
-        Write(*kind, id, content);
+        // Leaves the index RecordsById alone if the record exists.
+        file_.Run("INSERT INTO Records VALUES(?, ?, ?) ON CONFLICT DO UPDATE SET content = excluded.content",
+                  {kind->name, id, content});
         if (!entry.saved) List(key, true);
         entry.saved = std::move(content);
         hasChanges_ = true;
@@ -491,7 +410,8 @@ void World::Deliver() {
 // ---- Timers ----
 
 void World::StartTimer(const std::string& name, int64_t owner, int64_t number, int64_t time) {
-    file_.Run("INSERT OR REPLACE INTO Timers VALUES(?, ?, ?, ?)", {name, owner, number, time});
+    file_.Run("INSERT OR REPLACE INTO Timers(name, owner, number, time) VALUES(?, ?, ?, ?)",
+              {name, owner, number, time});
     hasChanges_ = true;
     if (!nextTimer_ || time < *nextTimer_) nextTimer_ = time;
 }
@@ -502,13 +422,14 @@ void World::StopTimer(const std::string& name, int64_t owner, int64_t number) {
 }
 
 std::optional<int64_t> World::TimerEnd(const std::string& name, int64_t owner, int64_t number) {
-    const auto rows = timers_.Find("name = ? AND owner = ? AND number = ?", {name, owner, number});
+    const auto rows =
+        file_.Select("SELECT time FROM Timers WHERE name = ? AND owner = ? AND number = ?", {name, owner, number});
     if (rows.empty()) return std::nullopt;
     return rows[0]["time"].As<int64_t>();
 }
 
 void World::FindNextTimer() {
-    const auto next = timers_.Find("TRUE ORDER BY time LIMIT 1");
+    const auto next = file_.Select(fmt::format("SELECT time FROM Timers WHERE {} ORDER BY time LIMIT 1", kIsKnown));
     nextTimer_ = next.empty() ? std::nullopt : std::optional(next[0]["time"].As<int64_t>());
 }
 
@@ -518,7 +439,7 @@ void World::RunTimers() {
     const bool isAlone = online.empty();
     while (true) {
         try {
-            CheckTables();
+            NoticeOtherPrograms();
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
         } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
@@ -536,7 +457,9 @@ void World::RunTimers() {
 // Runs the first due timer that needn't wait after a failure. Returns false if timers are due, but all of them have to
 // wait.
 bool World::RunNextTimer() {
-    const auto due = timers_.Find("time <= ? ORDER BY time, rowid LIMIT ?", {Now(), std::ssize(lateTimers_) + 1});
+    const auto due = file_.Select(
+        fmt::format("SELECT rowid, * FROM Timers WHERE {} AND time <= ? ORDER BY time, rowid LIMIT ?", kIsKnown),
+        {Now(), std::ssize(lateTimers_) + 1});
     const auto next = std::ranges::find_if(due, [&](const auto& row) {
         const auto late = lateTimers_.find(row["rowid"].template As<int64_t>());
         return late == lateTimers_.end() || late->second.next <= Clock::RealTime();

@@ -11,7 +11,6 @@
 #include <vector>
 
 #include "engine/data/Database.h"
-#include "server/host/DuplicatedTable.h"
 #include "server/host/Record.h"
 #include "server/host/WorldCopies.h"
 
@@ -46,10 +45,10 @@ public:
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
     }
-    // Returns whether there is a record of class T with this id, even if it is damaged.
+    // Returns whether there is a record of class T with this id.
     template <class T>
     bool Has(int64_t id) {
-        return !IsSound<T>(id) || Load({&KindOf<T>(), id}).record != nullptr;
+        return Peek<T>(id) != nullptr;
     }
     // Returns the record only for reading; creates it if there is none. This costs less than Get, because the record
     // needn't be compared with its stored content when the transaction ends.
@@ -63,17 +62,6 @@ public:
     const T* Peek(int64_t id) {
         return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
     }
-    // Returns false if the server has already found that this record is damaged. Ids leaves such records out.
-    template <class T>
-    bool IsSound(int64_t id) const {
-        return !damaged_.contains({&KindOf<T>(), id});
-    }
-    // Returns the record only for reading, or null if there is none or it is damaged. Use it to show other players data
-    // of a player or an alliance: a damaged record then disturbs only its owner.
-    template <class T>
-    const T* PeekSound(int64_t id) {
-        return IsSound<T>(id) ? Peek<T>(id) : nullptr;
-    }
     // Returns the only object of class T, and creates it at the first call. It is never stored, keeps its changes even
     // if the transaction fails, and lives as long as the server.
     template <class T>
@@ -86,7 +74,7 @@ public:
     void Delete(int64_t id) {
         Delete(KindOf<T>(), id);
     }
-    // Returns the ids of all records of class T, without damaged ones.
+    // Returns the ids of all records of class T.
     template <class T>
     std::vector<int64_t> Ids() {
         return Ids(KindOf<T>());
@@ -106,10 +94,13 @@ public:
         std::string route, body;
     };
 
-    void InTransaction(const std::function<void()>& step);
+    void InTransaction(const std::function<void()>& step) { InRequestOf(0, step); }
+    // Runs a transaction that carries out a player's request.
+    void InRequestOf(int64_t uid, const std::function<void()>& step);
     // Runs one feature's part of a transaction for a player. If it fails, the whole transaction is repeated without
-    // this part for that player, so one fault costs no more than the feature. `feature` is an address that belongs to
-    // this part alone. `place` tells the reader of the log where to look.
+    // this part for that player, so one fault costs no more than the feature. Exception: a Refusal refuses the request
+    // if the player has sent it. `feature` is an address that belongs to this part alone. `place` tells the reader of
+    // the log where to look.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
                  std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
@@ -122,7 +113,6 @@ public:
     // records, which are sent, too.
     std::vector<OutgoingPush> PushesFor(int64_t uid) const;
     Database& File() { return file_; }
-    DuplicatedTable& AccountTable() { return accounts_; }
 
     std::set<int64_t> online;
     std::function<void(int64_t uid, const std::string& route, const std::string& body)> deliver;
@@ -136,9 +126,6 @@ public:
     // so several calls may be needed to run all due timers.
     void RunTimers();
     void Copy() { copies_.Make(); }  // copies the world's file in the background
-    // Returns false if the player can't enter the game, because a record of a vital class (Vital<T>) is damaged and
-    // can't be restored.
-    bool CanPlay(int64_t uid);
     void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
 
 private:
@@ -166,13 +153,8 @@ private:
     Entry& Use(const Key& key);
 
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
-    void RestoreOrLeaveOut(const RecordKind& kind, int64_t id);
-    std::optional<std::string> FindSound(const RecordKind& kind, int64_t id);
-    // Writes and deletes records in the file, each with its duplicate.
-    void Write(const RecordKind& kind, int64_t id, const std::string& content);
-    void Erase(const RecordKind& kind, int64_t id);
-    void RenewDuplicates();
-    void CheckTables();
+    void NoticeOtherPrograms();
+    void LogUnknown();
     void Save();
     // Adds the record's id to the list of its kind, or removes it, as `isThere` says.
     void List(const Key& key, bool isThere);
@@ -187,18 +169,17 @@ private:
 
     WorldCopies copies_;
     Database file_;
-    DuplicatedTable timers_, accounts_;
-    int64_t dataVersion_ = 0;  // SQLite's version of the file when CheckTables last checked it
+    int64_t dataVersion_ = 0;  // changes when another program has written to the file
     std::unordered_map<Key, Entry, KeyHash> entries_;
     // The ids of all records of a kind. A kind is added at the first request for its ids.
     std::unordered_map<const RecordKind*, std::set<int64_t>> ids_;
-    std::set<Key> damaged_;                 // records that are known to be damaged
     std::set<const RecordKind*> relisted_;  // kinds whose ids have changed in this transaction
     std::map<std::type_index, std::shared_ptr<void>> unsaved_;
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // records that are sent to their players when this transaction ends
     std::vector<OutgoingPush> outbox_;
     bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
+    int64_t requester_ = 0;  // uid of the player whose request this transaction carries out; 0 if there is none
     size_t largestGrown_ = 0;
     size_t nextLook_ = 0;  // place in the hash table of records at which ForgetUnused goes on
     // The parts of this transaction that have failed: the address that Attempt got as `feature`, and the player's uid.

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "engine/data/Database.h"
 #include "engine/device/Files.h"
 #include "server/host/Handler.h"
 
@@ -10,132 +9,237 @@ namespace server {
 
 namespace {
 
-constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kDamaged = ".damaged";
+using engine::DamagedDatabase;
+using engine::Database;
+
+// What the names of these files add to that of the world's file.
+constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kRescued = ".rescued",
+                     *kDamaged = ".damaged";
 // The endings of a database's files, in the order in which a damaged world's files are moved away. The main file is the
 // last, so that it is missing only if all have been moved.
 constexpr const char* kWhole[] = {"-wal", "-shm", ""};
+constexpr int64_t kCopyInterval = 3600;
+constexpr std::chrono::hours kOlderCopyIsKept{24};
 
-// Repairs a database whose rows are no longer sorted by their keys, because a byte in one key is wrong. Without this
-// repair, the server would go back to the copy of the day, and all players would lose what they have done since.
-// `isInRecords`: whether the wrong key is in the table Records; otherwise it is in an index, which is built anew. If
-// more than one row of Records is damaged, this function changes nothing, because rows could be missing.
-void PutInOrder(engine::Database& world, bool isInRecords) {
-    if (!isInRecords) return world.Run("REINDEX");
-    world.Run("CREATE TEMP TABLE Kept AS SELECT * FROM Records");
-    // Finds the row whose key doesn't fit between those of the rows before and after it. Adds ".damaged" to its kind,
-    // so that it no longer counts as a record. The content of a record is always text. If it isn't text, a page of an
-    // index has overwritten records, and the row is left as it is.
-    world.Run(
-        "UPDATE Kept SET kind = kind || '.damaged' WHERE typeof(content) = 'text' AND rowid IN ("
-        "SELECT this.rowid FROM Kept AS this "
-        "JOIN Kept AS before ON before.rowid = this.rowid - 1 JOIN Kept AS after ON after.rowid = this.rowid + 1 "
-        "WHERE (before.kind, before.id) < (after.kind, after.id) AND "
-        "((this.kind, this.id) <= (before.kind, before.id) OR (this.kind, this.id) >= (after.kind, after.id)))");
-    if (world.ChangedRows() != 1) return;
-    world.Run("DELETE FROM Records");
-    world.Run("INSERT INTO Records SELECT * FROM Kept");  // throws if two rows have the same key
-    // If the damaged row was a record, and not a duplicate, restores the record from its duplicate.
-    for (const auto& row :
-         world.Select("INSERT OR IGNORE INTO Records SELECT REPLACE(kind, '.duplicate', ''), id, content FROM Kept "
-                      "WHERE kind LIKE '%.duplicate' RETURNING kind, id"))
-        LogError("{} {} is restored from its duplicate", row["kind"].ToText(), row["id"].ToText());
-}
-
-// Returns whether the world in this file can be used.
-bool IsSound(const std::string& file) {
+// Returns whether the database has a table or an index of this name, and can list them.
+bool Has(Database& file, const std::string& name) {
     try {
-        engine::Database world(file);
-        world.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
-        if (world.Select("SELECT name FROM sqlite_master WHERE name = 'Records'").empty()) return false;
-        const auto check = [&] { return world.Select("PRAGMA integrity_check(2)"); };
-        const auto faults = check();
-        const std::string fault = faults[0]["integrity_check"].ToText();
-        const bool isInRecords = fault.find("Records") != fault.npos;
-        if (faults.size() > 1 || (!isInRecords && fault.find(" index ") == fault.npos)) return fault == "ok";
-        LogWarning("{}: {}", file, fault);
-        Guarded("putting the world in order", [&] { world.InTransaction([&] { PutInOrder(world, isInRecords); }); });
-        return check()[0]["integrity_check"].ToText() == "ok";
-    } catch (const engine::DamagedDatabase& damage) {
-        LogWarning("{}: {}", file, damage.what());
+        return !file.Select("SELECT 1 FROM sqlite_master WHERE name = ?", {name}).empty();
+    } catch (const DamagedDatabase&) {
         return false;
     }
 }
 
-void CopyWorld(const std::string& file) {
-    const std::string unfinished = file + kUnfinished;
-    Files::Delete(unfinished);
-    try {
-        engine::Database(file).Run("VACUUM INTO ?", {unfinished});
-    } catch (...) {
-        Files::Delete(unfinished);  // the unfinished copy may have filled the disk, and the game needs this room
-        throw;
+// The world's file and its copies, or only the copies, the newest first.
+using Sources = std::vector<std::unique_ptr<Database>>;
+
+Sources Open(const std::string& file, std::initializer_list<const char*> endings) {
+    Sources sources;
+    for (const char* ending : endings) {
+        if (!Files::Exists(file + ending)) continue;
+        auto source = std::make_unique<Database>(file + ending);
+        if (Has(*source, "Records")) sources.push_back(std::move(source));
     }
-    if (Files::Exists(file + kNewest)) Files::Move(file + kNewest, file + kOlder);
-    Files::Move(unfinished, file + kNewest);
+    return sources;
 }
 
-constexpr int64_t kFirstCopy = 3600;
+// Returns what is wrong with the database's file; nothing if it is sound.
+std::string FaultOf(Database& file) {
+    try {
+        file.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
+        const std::string state = file.Select("PRAGMA integrity_check(1)")[0]["integrity_check"].ToText();
+        if (state != "ok") return state;
+    } catch (const DamagedDatabase& damage) {
+        return damage.what();
+    }
+    return Has(file, "Records") ? "" : "it has no records";
+}
 
-// Copies the world's file once a day. If the server was off for days, makes only one copy for all of them.
-const Timer copyOfTheDay("CopyOfTheWorld", [](World& world, int64_t) {
-    copyOfTheDay.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kDay);
+bool CanRead(const std::string& kind, const Value& content) {
+    if (!content.Is<std::string>()) return false;
+    const auto known = std::ranges::find(AllKinds(), kind, &RecordKind::name);
+    if (known == AllKinds().end()) return true;  // only another version of the server can tell
+    try {
+        (*known)->read(content.As<std::string>(), (*known)->make().get());
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
+}
+
+struct Found {
+    std::string content;
+    size_t source = 0;  // place among the sources
+};
+
+// Looks for a record in the first source in which it can be read. If it can be read in none, returns an unreadable
+// content, or nothing if no source has the record.
+std::optional<Found> FindIn(const Sources& sources, const std::string& kind, int64_t id) {
+    std::optional<Found> unreadable;
+    for (size_t place = 0; place < sources.size(); ++place) try {
+            constexpr const char* kQuery = "SELECT content FROM Records WHERE kind = ? AND id = ?";
+            for (const auto& row : sources[place]->Select(kQuery, {kind, id})) {
+                const Found found{row["content"].ToText(), place};
+                if (CanRead(kind, row["content"])) return found;
+                if (!unreadable) unreadable = found;
+            }
+        } catch (const DamagedDatabase&) {
+            continue;
+        }
+    return unreadable;
+}
+
+// Creates the tables that any of the sources has. Returns their names.
+std::set<std::string> CreateTables(const Sources& sources, Database& rescued) {
+    std::set<std::string> tables;
+    for (const auto& source : sources)
+        for (const auto& table : source->Select("SELECT name, sql FROM sqlite_master WHERE type = 'table' AND "
+                                                "name NOT LIKE 'sqlite_%'"))
+            if (tables.insert(table["name"].ToText()).second) rescued.Run(table["sql"].ToText());
+    const auto version = sources.front()->Select("PRAGMA user_version")[0]["user_version"];
+    rescued.Run("PRAGMA user_version = " + version.ToText());
+    return tables;
+}
+
+// Takes the rows of a table from the newest source. `index` has these columns a second time, so it has the rows that
+// are lost in the table, and lacks those that were deleted. Only if both are damaged, or if an old world lacks the
+// index, the rows of the next source count as well.
+void TakeListed(const Sources& sources, Database& rescued, const char* from, const char* index, const char* columns,
+                const char* to) {
+    for (const auto& source : sources) {
+        const auto take = [&](const std::string& way) {
+            return rescued.TakeRows(*source, fmt::format("SELECT {} FROM {} {}", columns, from, way), to);
+        };
+        const bool isWhole = take("NOT INDEXED ORDER BY 1, 2") || take("NOT INDEXED ORDER BY 1 DESC, 2 DESC");
+        if (Has(*source, index) && (take(fmt::format("INDEXED BY {}", index)) || isWhole)) return;
+    }
+}
+
+const Timer hourlyCopy("CopyOfTheWorld", [](World& world, int64_t) {
+    hourlyCopy.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kCopyInterval);
     world.Copy();
 });
 
 }  // namespace
 
 static const OnEnter somethingWillBeWorthIt([](Player& player) {
-    copyOfTheDay.StartOnce(player.world, 0, player.Now() + kFirstCopy);
+    hourlyCopy.StartOnce(player.world, 0, player.Now() + kCopyInterval);
 });
 
-void WorldCopies::Mend() const {
-    // The file is missing in a new world, and also if the server was killed while it replaced a damaged file.
-    const bool isThere = Files::Exists(file_);
-    const bool hasCopy = Files::Exists(file_ + kNewest) || Files::Exists(file_ + kOlder);
-    if ((!isThere || Files::Size(file_) == 0) && !hasCopy) return;  // a new world, so there is nothing to mend
-    if (isThere && IsSound(file_)) return;
-    for (const char* copy : {kNewest, kOlder}) {
-        if (!Files::Exists(file_ + copy) || !IsSound(file_ + copy)) continue;
-        LogError("{} is damaged and kept as {}{}; the world goes on from its copy {}", file_, file_, kDamaged, copy);
-        for (const char* ending : kWhole) {
-            if (isThere) Files::Delete(file_ + kDamaged + ending);
-            if (Files::Exists(file_ + ending)) Files::Move(file_ + ending, file_ + kDamaged + ending);
-        }
-        return Files::Copy(file_ + copy, file_);
-    }
-    throw engine::DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
+void WorldCopies::Rescue() const {
+    // The server may have been killed when it had moved a damaged file away.
+    if (!Files::Exists(file_) && Files::Exists(file_ + kRescued)) Files::Move(file_ + kRescued, file_);
+    const bool isEmpty = !Files::Exists(file_) || Files::Size(file_) == 0;
+    if (isEmpty && Open(file_, {kNewest, kOlder}).empty()) return;  // a new world
+    auto world = std::make_unique<Database>(file_);
+    const std::string fault = FaultOf(*world);
+    world.reset();  // a file that is open must not be moved
+    if (fault.empty()) return;
+    LogWarning("{}: {}", file_, fault);
+    ReplaceFile();
 }
 
-std::optional<std::string> WorldCopies::Find(const RecordKind& kind, int64_t id) const {
-    for (const char* ending : {kNewest, kOlder}) {
-        const std::string copy = file_ + ending;
-        if (!Files::Exists(copy)) continue;
-        try {
-            const auto rows =
-                engine::Database(copy).Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind.name, id});
-            if (rows.empty()) continue;
-            const auto content = rows[0]["content"].As<std::string>();
-            kind.read(content, kind.make().get());  // throws if the record is damaged in the copy, too
-            const std::chrono::duration<double, std::ratio<3600>> age =
-                std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(copy);
-            LogError("{} {} is taken from {}, which is {:.1f} hours old", kind.name, id, copy, age.count());
-            return content;
-        } catch (const engine::DamagedDatabase& damage) {
-            LogWarning("{}: {}", copy, damage.what());
-        } catch (const engine::DatabaseError&) {  // no damage: for example, another program locks the copy
-            throw;
-        } catch (const std::exception& damage) {
-            LogWarning("{}: {} {} can't be read: {}", copy, kind.name, id, damage.what());
-        }
+void WorldCopies::ReplaceFile() const {
+    Files::Delete(file_ + kRescued);
+    size_t current = 0, copied = 0, lost = 0;
+    {
+        Sources sources = Open(file_, {"", kNewest, kOlder});
+        const size_t copy = sources.size() - Open(file_, {kNewest, kOlder}).size();  // place of the newest copy
+        if (sources.empty()) throw DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
+        Database rescued(file_ + kRescued);
+        rescued.InTransaction([&] {
+            auto tables = CreateTables(sources, rescued);
+            tables.erase("Records");
+            rescued.Run("CREATE TEMP TABLE Keys(kind TEXT, id INTEGER, PRIMARY KEY(kind, id))");
+            TakeListed(sources, rescued, "Records", "RecordsById", "kind, id", "Keys");
+            for (const auto& key :
+                 rescued.Select("SELECT * FROM Keys WHERE typeof(id) = 'integer' ORDER BY kind, id")) {
+                const auto found = FindIn(sources, key["kind"].ToText(), key["id"].As<int64_t>());
+                ++(!found ? lost : found->source < copy ? current : copied);
+                if (found) rescued.Run("INSERT INTO Records VALUES(?, ?, ?)", {key["kind"], key["id"], found->content});
+            }
+            if (tables.erase("Timers") > 0)
+                TakeListed(sources, rescued, "Timers", "TimersTwice", "name, owner, number, time", "Timers");
+            // The rows of all other tables hardly ever change. So the copies come first: their rows are sound.
+            std::ranges::rotate(sources, sources.begin() + static_cast<int64_t>(copy));
+            for (const std::string& table : tables)
+                for (const auto& source : sources)
+                    for (const char* order : {"ASC", "DESC"})
+                        if (Has(*source, table))
+                            rescued.TakeRows(*source, fmt::format("SELECT * FROM {} ORDER BY rowid {}", table, order),
+                                             table);
+        });
     }
-    LogError("no copy of the world has {} {}", kind.name, id);
-    return std::nullopt;
+    for (const char* ending : kWhole) {
+        Files::Delete(file_ + kDamaged + ending);
+        if (Files::Exists(file_ + ending)) Files::Move(file_ + ending, file_ + kDamaged + ending);
+    }
+    Files::Move(file_ + kRescued, file_);
+    LogError(
+        "{0} was damaged and is kept as {0}{1}; of its records {2} could be read, {3} come from a copy, {4} are lost",
+        file_, kDamaged, current, copied, lost);
+}
+
+// If no copy has an unreadable record, it begins anew, and its content stays in the file as a record of the kind
+// "….damaged". If a copy has it, but can't be read either, the record isn't damaged: this version of the server can't
+// read it, so it stays as it is.
+void WorldCopies::RepairRecords(Database& file) const {
+    for (const RecordKind* kind : AllKinds()) {
+        std::map<std::string_view, std::vector<int64_t>> outcomes;
+        for (const auto& row : file.Select("SELECT id, content FROM Records WHERE kind = ?", {kind->name})) {
+            if (CanRead(kind->name, row["content"])) continue;
+            const auto id = row["id"].As<int64_t>();
+            const auto copy = Find(kind->name, id);
+            const bool isSound = copy && CanRead(kind->name, *copy);
+            outcomes[isSound ? "are taken from a copy"
+                     : copy  ? "can't be read in a copy either"
+                             : "begin anew"]
+                .push_back(id);
+            if (copy && !isSound) continue;
+            file.InTransaction([&] {
+                file.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?",
+                         {kind->name, id});
+                if (copy) file.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, *copy});
+            });
+        }
+        for (const auto& [outcome, ids] : outcomes)
+            LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
+    }
+}
+
+std::optional<std::string> WorldCopies::Find(const std::string& kind, int64_t id) const {
+    const auto found = FindIn(Open(file_, {kNewest, kOlder}), kind, id);
+    return found ? std::optional(found->content) : std::nullopt;
 }
 
 void WorldCopies::Make() {
     if (work_.valid() && work_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    work_ =
-        std::async(std::launch::async, [file = file_] { Guarded("the copy of the world", [&] { CopyWorld(file); }); });
+    work_ = std::async(std::launch::async, [this] { Guarded("the copy of the world", [this] { Copy(); }); });
+}
+
+void WorldCopies::Copy() const {
+    const std::string copy = file_ + kUnfinished, newest = file_ + kNewest, older = file_ + kOlder;
+    Files::Delete(copy);
+    const auto check = [this](Database& file) {
+        if (const std::string fault = FaultOf(file); !fault.empty())
+            throw DamagedDatabase(file_ + " is damaged; restart the server to repair it: " + fault);
+    };
+    try {
+        Database world(file_);
+        check(world);  // the copy of a damaged file may look sound, although rows are missing
+        world.Run("VACUUM INTO ?", {copy});
+        Database made(copy);
+        check(made);
+        RepairRecords(made);
+    } catch (...) {
+        Files::Delete(copy);  // the unfinished copy may have filled the disk, and the game needs this room
+        throw;
+    }
+    const auto age = [](const std::string& path) {
+        return std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(path);
+    };
+    if (Files::Exists(newest) && (!Files::Exists(older) || age(older) >= kOlderCopyIsKept)) Files::Move(newest, older);
+    Files::Move(copy, newest);
 }
 
 }  // namespace server

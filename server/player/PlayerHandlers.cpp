@@ -21,15 +21,12 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     FoundCity(player, first);
 });
 
-static const Vital<Msg::PlayerInfo> vitalPlayerInfo;
-
 static const Mirror<Msg::PlayerBaseInfo> baseInfo([](Player& player, Msg::PlayerBaseInfo& first) {
     first.uid = player.uid;
     first.name = player.Get<Msg::PlayerInfo>().name;
     first.HeadID = player.Get<Msg::PlayerInfo>().HeadId;
     first.shipLv = City(player).ShipLevel();
 });
-static const Renewed<Msg::PlayerBaseInfo> renewedBaseInfo;
 
 static const OnEffects shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();

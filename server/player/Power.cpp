@@ -15,7 +15,6 @@ static const Beginning<HighestPower> soFar([](Player& player, HighestPower& firs
     const auto& parts = player.Get<Msg::PlayerTgS2C>();
     first = {parts.BuildingPower, parts.TitansPower};
 });
-static const Renewed<HighestPower, Msg::PlayerTgS2C> renewedPower;
 
 void SumPower(Player& player) {
     auto& parts = player.Get<Msg::PlayerTgS2C>();

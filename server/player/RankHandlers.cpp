@@ -81,8 +81,8 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
     const int64_t alliance = isAlliance ? id : AllianceIdOf(world, id);
     line.playerName = NameOf(world, player);
-    if (const auto* info = world.PeekSound<Msg::PlayerInfo>(player)) line.playerHead = info->HeadId;
-    if (const auto* record = world.PeekSound<AllianceRecord>(alliance)) {
+    if (const auto* info = world.Peek<Msg::PlayerInfo>(player)) line.playerHead = info->HeadId;
+    if (const auto* record = world.Peek<AllianceRecord>(alliance)) {
         line.allianceShortName = record->tag;
         line.allianceName = record->name;
         line.allianceLogo = record->flag;

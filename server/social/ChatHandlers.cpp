@@ -31,8 +31,6 @@ constexpr int kWorldSayings = 12, kAllianceSayings = 6;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
-const Renewed<Msg::ChatMsgs> renewedHistories;
-
 // Returns the ids of the reports, for example of battles, to which a chat line links.
 std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
     std::vector<std::string> reports;
@@ -148,7 +146,7 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
     const auto& player = world.Read<Msg::PlayerInfo>(uid);
     sender->Name = player.name;
     sender->HeadId = player.HeadId;
-    if (const auto* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid))) {
+    if (const auto* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid))) {
         sender->AllianceName = alliance->name;
         sender->AllianceShotName = alliance->tag;
         sender->AllianceJob = world.Read<Membership>(uid).position;
@@ -165,7 +163,7 @@ bool IsReportShownTo(Player& player, const std::string& report) {
 }
 
 bool HasBlocked(World& world, int64_t uid, int64_t other) {
-    const auto* blocked = world.PeekSound<Msg::ChatBlackList>(uid);
+    const auto* blocked = world.Peek<Msg::ChatBlackList>(uid);
     return blocked && blocked->players.Contains(other);
 }
 

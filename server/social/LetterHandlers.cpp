@@ -15,7 +15,6 @@ struct LetterPace {
     BOUND_RECORD(LetterPace)
 };
 BIND(LetterPace, minute, letters)
-static const Renewed<LetterPace> renewedPace;
 
 namespace {
 

@@ -12,7 +12,6 @@ struct MailClock {
 };
 BIND(MailClock, last)
 BIND(Correspondents, uids)
-static const Renewed<MailClock, Correspondents> renewedMailRecords;
 
 namespace {
 
@@ -40,20 +39,11 @@ void MakeRoom(Player& player, int kind) {
     ThrowAway(player, *(first != mails.end() ? first : std::ranges::find_if(mails, canGo)));
 }
 
-// Tries again to put a mail into a mailbox that was damaged; see PutAside.
+// Delivers a mail that an earlier version has held back, because the player's mailbox was damaged.
 const Timer mailWaits("MailWaits", [](Player& player, int64_t id) {
     PostMail(player, player.world.Get<Msg::Mail>(id));
     player.world.Delete<Msg::Mail>(id);
 });
-
-// Keeps a mail with items for a player whose mailbox is damaged, and sends it again each day until the mailbox is
-// restored. Drops other mails.
-void PutAside(Player& player, const Msg::Mail& mail) {
-    if (mail.Items.empty()) return OnMailGone::RunAll(player.world, player.uid, player, mail);
-    const int64_t id = player.world.NewId();
-    player.world.Get<Msg::Mail>(id) = mail;
-    mailWaits.Start(player, id, player.Now() + kDay);
-}
 
 }  // namespace
 
@@ -73,7 +63,6 @@ Ref<Msg::Mail> FindMail(Player& player, const std::string& id) {
 void PostMail(Player& player, Msg::Mail mail) {
     if (IsNeighbour(player.world, player.uid)) return;
     if (mail.Id.empty()) mail.Id = std::to_string(player.world.NewId());
-    if (!player.world.IsSound<Msg::MailList>(player.uid)) return PutAside(player, mail);
     mail.NanoSeconds = NextMailTime(player.world);
     mail.AttachmentState = mail.Items.empty() ? MailAttachmentStateNull : MailAttachmentStateNotGot;
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });

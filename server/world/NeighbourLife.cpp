@@ -193,7 +193,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
 
 // Returns the bots in the player's alliance, the nearest first.
 std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
-    const AllianceRecord* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, uid));
+    const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
     std::vector<int64_t> allies = alliance ? alliance->members : std::vector<int64_t>();
     std::erase_if(allies, [&](int64_t ally) { return ally == uid || !IsNeighbour(world, ally); });
     const MapTile home = HomeOf(world, uid);
@@ -203,7 +203,7 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
 
 // Bots join a rally one after the other, each with an equal share of the room. The last place is left to a player.
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
-    const March* rally = world.PeekSound<March>(id);
+    const March* rally = world.Peek<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
     const auto together = WithMembers(world, *rally);
     const NodeKind::Garrison most = RoomInRally(world, *rally);

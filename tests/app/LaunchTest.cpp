@@ -234,9 +234,9 @@ TEST_F(LaunchTest, APlayerWhoseRecordIsDamagedIsToldSoUntilItIsRestored) {
         const Value sound = Database(world)
                                 .Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, id})
                                 .at(0)["content"];
-        const auto store = [&](const Value& content) {  // in the record and its duplicate
-            Database(world).Run("UPDATE Records SET content = ?1 WHERE kind IN (?2, ?2 || '.duplicate') AND id = ?3",
-                                {content, kind, id});
+        const auto store = [&](const Value& content) {  // in the world and in its copy
+            Database(world).Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {content, kind, id});
+            Files::Copy(world, world + ".copy");
         };
         store("\xFF");
         StartServer();

@@ -49,10 +49,28 @@ void DamageIn(const std::string& file, const std::string& kind, int64_t id) {
     Database(file).Run("INSERT OR REPLACE INTO Records VALUES(?, ?, ?)", {kind, id, "\xFF"});
 }
 
-// Damages a record and its duplicate in the world's file, while the server is off.
-void DamageBoth(const std::string& kind, int64_t id) {
-    for (const char* part : {"", ".duplicate"}) DamageIn(WorldFile(), kind + part, id);
+// Damages a record in the world's file and in its copy, while the server is off. So the record stays unreadable.
+void DamageForGood(const std::string& kind, int64_t id) {
+    DamageIn(WorldFile(), kind, id);
+    Files::Copy(WorldFile(), WorldFile() + ".copy");
 }
+
+// Overwrites a part of the world's file, while the server is off.
+void Overwrite(int64_t place, const std::string& bytes) {
+    std::fstream file(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
+    file.seekp(place);
+    file << bytes;
+}
+
+// Returns the places of the pages that hold the rows of a table or an index.
+std::vector<int64_t> PagesOf(const std::string& name) {
+    std::vector<int64_t> places;
+    constexpr const char* kPages = "SELECT pgoffset AS place FROM dbstat WHERE name = ? AND pagetype = 'leaf'";
+    for (const auto& page : Database(WorldFile()).Select(kPages, {name})) places.push_back(page["place"].As<int64_t>());
+    return places;
+}
+
+constexpr size_t kPageSize = 4096;
 
 // Nothing can be stored while one of them lasts.
 struct Trouble {
@@ -82,6 +100,18 @@ std::vector<Trouble> Troubles() {
 class KeepingTest : public OnlineTest {
 protected:
     void InWorld(const std::function<void(server::World&)>& step) { server->Change(step); }
+    // Makes a copy of the world and returns whether it has replaced the one before.
+    bool Copy() {
+        const std::string copy = WorldFile() + ".copy";
+        const auto time = [&] {
+            return Files::Exists(copy) ? std::filesystem::last_write_time(copy) : std::filesystem::file_time_type();
+        };
+        const auto before = time();
+        InWorld([](server::World& world) { world.Copy(); });
+        KillServer();  // waits for the copy
+        StartServer();
+        return time() != before;
+    }
     int Send(int guide) {
         return Ask<Msg::Result>(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {guide}}).errorCode;
     }
@@ -146,7 +176,7 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     static const server::OnEnter sound([](server::Player&) { ++greeted; });
     static const server::OnNewDay faultyDay([](server::Player&) { throw std::runtime_error("a faulty day"); });
     KillServer();
-    DamageBoth(server::KindOf<Msg::GuidTypeData>().name, uid);
+    DamageForGood(server::KindOf<Msg::GuidTypeData>().name, uid);
     Clock::Advance(24 * 3600);
     StartServer();
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
@@ -156,7 +186,7 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     server->Change(uid, [](server::Player& player) {
         EXPECT_NE(player.Get<Msg::PlayerInfo>().level, 99) << "nothing of a part that has failed stays";
     });
-    EXPECT_GT(Send(100), 0) << "what can't be read is not begun anew";
+    EXPECT_GT(Send(100), 0) << "what no copy can read either is not begun anew";
     server::OnEnter::All().resize(server::OnEnter::All().size() - 2);
     server::OnNewDay::All().pop_back();
 }
@@ -204,7 +234,7 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
         Database file(WorldFile());
         const auto sound =
             file.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, neighbour}).at(0)["content"];
-        DamageBoth(kind, neighbour);
+        DamageIn(WorldFile(), kind, neighbour);
         StartServer();
         OvrenNetworkManager::Instance()->StartConnectWebSocket();
         ASSERT_TRUE(Wait([&] { return IsInGame(); }));
@@ -232,68 +262,58 @@ TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
     server::OnEnter::All().pop_back();
 }
 
-TEST_F(KeepingTest, ADamagedAccountIsRestoredAtTheNextLogin) {
-    LogIn();
-    for (const char* damage : {"name = NULL", "token = NULL", "token = 'x'", "uid = 'x'", "uid = -uid",
-                               "uid = uid << 20", "since = NULL", "suspended = 'x'"})
-        for (const bool isServerOff : {true, false}) {
-            SCOPED_TRACE(testing::Message() << damage << (isServerOff ? ", while the server is off" : ""));
-            OvrenNetworkManager::Instance()->CloseNetWork();
-            ASSERT_TRUE(Wait([&] { return !IsInGame(); }));
-            if (isServerOff) KillServer();
-            Database(WorldFile()).Run(fmt::format("UPDATE Accounts SET {} WHERE uid = {}", damage, uid));
-            if (isServerOff) StartServer();
-            OvrenNetworkManager::Instance()->StartConnectWebSocket();
-            ASSERT_TRUE(Wait([&] { return IsInGame(); }));
-            EXPECT_EQ(server->GetAccounts().Find(App::accountId)->uid, uid);
-        }
-}
-
-TEST_F(KeepingTest, DuplicatesFollowWhatAnOperatorChanges) {
+TEST_F(KeepingTest, WhatAnOperatorChangesCountsAtOnce) {
+    constexpr int kChest = 5;
     LogIn();
     happened.clear();
     int64_t due = 0;
     server->Change(uid, [&](server::Player& player) {
-        for (const char* account : {"deleted", "suspended"}) server->GetAccounts().LogIn(account, "token");
-        server->GetAccounts().SetSuspended("suspended", true);
-        due = player.Now() + 10;
-        for (const int number : {1, 2, 3}) promised.Start(player, number, due);
-    });
-    const std::vector<const char*> changes[] = {
-        {"DELETE FROM Accounts WHERE name = 'deleted'", "DELETE FROM Timers WHERE name = 'TestPromised' AND number = 1",
-         "UPDATE Timers SET time = time + 100 WHERE name = 'TestPromised' AND number = 2"},
-        {"UPDATE Accounts SET suspended = NULL", "UPDATE Timers SET owner = NULL"}};  // the second time, it is a damage
-    for (const auto& statements : changes) {
-        KillServer();
-        for (const char* statement : statements) Database(WorldFile()).Run(statement);
-        StartServer();
-    }
-    EXPECT_FALSE(server->GetAccounts().Find("deleted"));
-    EXPECT_THROW(InWorld([&](server::World&) { server->GetAccounts().LogIn("suspended", "token"); }), server::Refusal);
-    Pass(200);
-    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, due + 100}, {3, due}}));
-}
-
-TEST_F(KeepingTest, WhatIsDamagedWhileTheServerRunsCanStillBeChanged) {
-    LogIn();
-    happened.clear();
-    int64_t due = 0;
-    server->Change(uid, [&](server::Player& player) {
-        server->GetAccounts().LogIn("suspended", "token");
+        player.world.Get<Treasure>(kChest).coins = 1;
         due = player.Now() + 200;
         for (const int number : {1, 2, 3}) promised.Start(player, number, due);
     });
-    Database(WorldFile()).Run("UPDATE Timers SET owner = NULL WHERE name = 'TestPromised'");
-    Database(WorldFile()).Run("UPDATE Accounts SET token = NULL");
-    server->GetAccounts().SetSuspended("suspended", true);
-    server->Change(uid, [&](server::Player& player) {
-        promised.Stop(player, 1);
-        promised.Start(player, 2, due - 100);
-    });
+    Database other(WorldFile());
+    other.Run("UPDATE Records SET content = '{\"coins\":7}' WHERE kind = 'Treasure'");
+    other.Run("UPDATE Timers SET time = time - 100 WHERE name = 'TestPromised' AND number = 1");
+    other.Run("DELETE FROM Timers WHERE name = 'TestPromised' AND number = 2");
+    other.Run("UPDATE Timers SET owner = NULL WHERE name = 'TestPromised' AND number = 3");  // this one never runs
+    InWorld([](server::World& world) { EXPECT_EQ(++world.Get<Treasure>(kChest).coins, 8); });
     Pass(400);
-    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{2, due - 100}, {3, due}}));
-    EXPECT_THROW(InWorld([&](server::World&) { server->GetAccounts().LogIn("suspended", "token"); }), server::Refusal);
-    EXPECT_TRUE(server->GetAccounts().Find("suspended"));
+    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due - 100}}));
+}
+
+TEST_F(KeepingTest, AWorldWithDuplicatesAndFewerColumnsGoesOn) {
+    LogIn();
+    EXPECT_EQ(Send(1), 0);
+    KillServer();
+    for (const char* statement :
+         {"DROP INDEX AccountsTwice", "ALTER TABLE Accounts DROP COLUMN suspended",
+          "CREATE TABLE AccountsDuplicates(row INTEGER PRIMARY KEY, name, token, uid, since)",
+          "CREATE TRIGGER AccountsInserted AFTER INSERT ON Accounts BEGIN INSERT INTO AccountsDuplicates(name, token) "
+          "VALUES(NEW.name, NEW.token); END",
+          "INSERT INTO Records SELECT kind || '.duplicate', id, content FROM Records"})
+        Database(WorldFile()).Run(statement);
+    StartServer();
+    server->GetAccounts().SetSuspended("nobody", true);
+    OvrenNetworkManager::Instance()->StartConnectWebSocket();
+    ASSERT_TRUE(Wait([&] { return IsInGame(); }));
+    EXPECT_TRUE(HasGuide(1));
+    EXPECT_EQ(Database(WorldFile())
+                  .Select("SELECT kind FROM Records WHERE kind LIKE '%.duplicate' UNION "
+                          "SELECT name FROM sqlite_master WHERE name LIKE '%Duplicates' OR type = 'trigger'")
+                  .size(),
+              0u);
+}
+
+TEST_F(KeepingTest, UnknownRecordsAreNamedAtTheStart) {
+    KillServer();
+    for (const int id : {1, 2}) Database(WorldFile()).Run("INSERT INTO Records VALUES('Purse', ?, '{}')", {id});
+    int lines = 0;
+    const auto usualLog = SetLogSink(
+        [&](LogLevel, std::string_view line) { lines += line.find("doesn't know Purse") != std::string_view::npos; });
+    StartServer();
+    SetLogSink(usualLog);
+    EXPECT_EQ(lines, 1);
 }
 
 TEST_F(KeepingTest, AWorldOfANewerVersionIsLeftAlone) {
@@ -377,19 +397,13 @@ TEST_P(UndertakingTest, EndsAsSoonAsThatCanBeStored) {
     for (const Undertaking& one : all) EXPECT_EQ(StateOf(one), one.atItsEnd) << one.name;
 }
 
-// Half of the runs damage the timers while the server is off.
-TEST_P(UndertakingTest, EndsInTimeAlthoughEveryTimerIsDamaged) {
+TEST_P(UndertakingTest, EndsInTimeAlthoughThePagesOfItsTimersAreLost) {
     const std::vector<Undertaking> all = All();
     for (const Undertaking& one : all) one.begin();
-    const bool isOff = GetParam() == 0;
-    if (isOff) KillServer();
-    constexpr const char* kDamages[] = {"name = rowid", "owner = NULL",      "owner = -9",      "number = 'x' || rowid",
-                                        "time = NULL",  "time = -time << 9", "time = time << 9"};
-    for (size_t i = 0; i < std::size(kDamages); ++i)
-        Database(WorldFile())
-            .Run(fmt::format("UPDATE Timers SET {} WHERE rowid % {} = {} AND owner IN (0, {})", kDamages[i],
-                             std::size(kDamages), i, uid));
-    if (isOff) StartServer();
+    KillServer();
+    for (const int64_t place : PagesOf(GetParam() == 0 ? "Timers" : "TimersTwice"))
+        Overwrite(place, std::string(kPageSize, '\0'));
+    StartServer();
     Leap(2 * kDay);
     Pass(100);
     for (const Undertaking& one : all) EXPECT_EQ(StateOf(one), one.atItsEnd) << one.name;
@@ -402,7 +416,7 @@ protected:
 
     void Damage(const std::string& kind, int64_t id) {
         KillServer();
-        DamageBoth(kind, id);
+        DamageIn(WorldFile(), kind, id);
         StartServer();
         Connect();
     }
@@ -412,7 +426,7 @@ protected:
     }
 };
 
-TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSoundCopy) {
+TEST_F(FaultyRealmTest, DamagedRecordsAreTakenFromTheNewestSoundCopy) {
     constexpr int kOldPlot = 20, kNewPlot = 22, kMine = 101, kMovedMine = 102, kNextMine = 103, kBarracks = 1209,
                   kRecruits = 5;
     With([&](Player& player) {
@@ -444,7 +458,7 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
     KillServer();
     for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::BuildingList>().name,
                                     server::KindOf<Msg::ResourceInfo>().name})
-        DamageBoth(kind, uid);
+        DamageIn(WorldFile(), kind, uid);
     StartServer();
     Clock::Advance(600);
     server->Poll();  // the mine is due, but can't be finished yet
@@ -463,56 +477,6 @@ TEST_F(FaultyRealmTest, RecordsWithoutWhichNobodyCanPlayAreTakenFromTheNewestSou
         << "the damaged records are kept";
 }
 
-TEST_F(FaultyRealmTest, DamagedRecordsAreRestoredFromTheirDuplicates) {
-    constexpr int kMoney = 77, kDays = 3;
-    LookInPeace();
-    const int before = AtHome(uid);
-    const MapTile deposit = Put(Wilds::Metal, 1);
-    ASSERT_EQ(Send(MarchType::Collect, deposit, 100), "");
-    FinishLeg();
-    With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
-    KillServer();
-    for (const server::RecordKind* kind : server::AllKinds())
-        Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = ?", {"\xFF", kind->name});
-    Database(WorldFile()).Run("UPDATE Records SET content = NULL WHERE kind = 'ResourceInfo'");
-    // The player stays away until all copies of the world have the damage, too.
-    for (int day = 0; day < kDays; ++day) {
-        StartServer();
-        server->Change([](server::World& world) { world.Copy(); });
-        KillServer();  // waits for the copy
-    }
-    StartServer();
-    Connect();
-    EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kMoney);
-    ASSERT_TRUE(NodeAt(deposit));
-    EXPECT_EQ(NodeAt(deposit)->userId, uid);
-    FinishMarch();
-    EXPECT_EQ(AtHome(uid), before);
-}
-
-TEST_F(FaultyRealmTest, ARecordThatAnEarlierServerHasWrittenIsNotRestoredFromAnOldDuplicate) {
-    constexpr int kMoney = 77;
-    const std::string kind = server::KindOf<Msg::ResourceInfo>().name;
-    const auto storeInDuplicate = [&](const Value& content) {
-        Database(WorldFile())
-            .Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {content, kind + ".duplicate", uid});
-    };
-    KillServer();
-    const Value old = Database(WorldFile())
-                          .Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, uid})
-                          .at(0)["content"];
-    StartServer();
-    With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kMoney; });
-    KillServer();
-    storeInDuplicate(old);
-    StartServer();
-    KillServer();
-    DamageIn(WorldFile(), kind, uid);
-    StartServer();
-    Connect();
-    EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kMoney);
-}
-
 TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
     LookInPeace();
     Ally(10);
@@ -526,7 +490,10 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeFromATargetThatCannotBeRead) {
         auto order = MapSetup::Order(MarchType::Battle, Home(enemy), 500);
         order.rallyTime = isRally;
         ASSERT_EQ(Send(order), "");
-        Damage(server::KindOf<Msg::SoldierList>().name, enemy);
+        KillServer();
+        DamageForGood(server::KindOf<Msg::SoldierList>().name, enemy);
+        StartServer();
+        Connect();
         FinishMarch();
         EXPECT_EQ(AtHome(uid), before) << isRally;
     }
@@ -546,7 +513,7 @@ TEST_F(FaultyRealmTest, SoldiersComeHomeInTimeThoughTheListsOfMarchesAreDamaged)
     ASSERT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
     FinishLeg();
     KillServer();
-    for (const int64_t list : {int64_t{0}, uid}) DamageBoth("MarchList", list);
+    for (const int64_t list : {int64_t{0}, uid}) DamageIn(WorldFile(), "MarchList", list);
     StartServer();
     Leap(600);  // nobody is online, so nothing has read the lists before
     EXPECT_EQ(AtHome(uid), before);
@@ -690,7 +657,7 @@ TEST_F(FaultyRealmTest, ADamagedMemberCostsTheAlliesNothing) {
     for (const std::string& kind :
          {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::AllianceGiftListResult>().name}) {
         Damage(kind, ally);
-        EXPECT_EQ(countMembers(), members - 1) << kind;
+        EXPECT_EQ(countMembers(), members) << kind;
         const size_t gifts = Of<Msg::AllianceGiftListResult>(uid).gifts.size();
         With([&](Player& player) { server::Alliance(player.world, alliance).Give(1, uid, false); });
         EXPECT_EQ(Of<Msg::AllianceGiftListResult>(uid).gifts.size(), gifts + 1) << kind;
@@ -728,9 +695,8 @@ TEST_F(FaultyRealmTest, PlayersWhoseRecordsAreAllDamagedDealWithEachOther) {
             for (const server::RecordKind* kind : server::MirroredKinds()) player.world.Get(*kind, player.uid);
         });
     KillServer();
-    Database(WorldFile())
-        .Run("UPDATE Records SET content = 'x' WHERE id IN (?, ?, ?) AND kind NOT LIKE '%.duplicate'",
-             {uid, ally, enemy});
+    Files::Copy(WorldFile(), WorldFile() + ".copy");
+    Database(WorldFile()).Run("UPDATE Records SET content = 'x' WHERE id IN (?, ?, ?)", {uid, ally, enemy});
     StartServer();
     Connect();
     EXPECT_EQ(Send(MarchType::Transport, allyHome, 0, {0, 100, 0, 0, 0}), "");
@@ -741,32 +707,14 @@ TEST_F(FaultyRealmTest, PlayersWhoseRecordsAreAllDamagedDealWithEachOther) {
     EXPECT_EQ(Ask<Msg::Result>(RouteName::KickOutAlliance, Msg::KickOutAlliance{ally}).errorCode, 0);
 }
 
-TEST_F(FaultyRealmTest, APresentWaitsUntilTheMailboxIsRestored) {
-    const std::string kind = server::KindOf<Msg::MailList>().name;
-    Damage(kind, uid);
-    With([](Player& player) {
-        server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 5}});
-        server::SendSystemMail(player, SystemMailId::TargetGone, {});
-    });
-    Leap(24 * 3600);
-    KillServer();
-    Database(WorldFile()).Run("DELETE FROM Records WHERE kind LIKE 'MailList%' AND id = ?", {uid});
-    StartServer();
-    Connect();
-    Leap(2 * 24 * 3600);
-    const auto mails = Of<Msg::MailList>(uid).Mails;
-    EXPECT_EQ(
-        std::ranges::count(mails, int{SystemMailId::GiftCode}, [](const auto& mail) { return mail->ContentStrId; }), 1);
-    EXPECT_EQ(
-        std::ranges::count(mails, int{SystemMailId::TargetGone}, [](const auto& mail) { return mail->ContentStrId; }),
-        0);
-}
-
 TEST_F(FaultyRealmTest, TheDepotKeepsTheShareOfADamagedMember) {
     constexpr int kStock = 1'000'000;
     const int64_t ally = Ally(10);
     const int64_t alliance = With([](Player& player) { return player.Get<server::Membership>().alliance; });
-    Damage(server::KindOf<Msg::ResourceInfo>().name, ally);
+    KillServer();
+    DamageForGood(server::KindOf<Msg::ResourceInfo>().name, ally);
+    StartServer();
+    Connect();
     With([&](Player& player) {
         player.Get<server::Membership>().position = server::Alliance::kLeader;
         player.world.Get<Msg::AllianceWarehouseInfo>(alliance).resource.Set(ResourcesType::Metal, kStock);
@@ -819,6 +767,18 @@ TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
     for (auto& check : checks) check = [](Player&, int) -> bool { throw std::runtime_error("a faulty check"); };
     EXPECT_EQ(research(), "ErrorCode_Busy");
     checks = sound;
+}
+
+TEST_F(FaultyRealmTest, APartOfTheGameCanRefuseARequest) {
+    LookInPeace();
+    static const server::OnSetOut toll([](server::World& world, const server::March& march) {
+        Player owner(world, march.owner);
+        server::City(owner).PayMoney(100);
+    });
+    With([](Player& player) { player.Get<Msg::ResourceInfo>().money = 0; });
+    EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "ErrorCode_NoMoney");
+    EXPECT_TRUE(Marches().empty());
+    server::OnSetOut::All().pop_back();
 }
 
 TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
@@ -942,49 +902,67 @@ TEST_F(ClockTest, TheNightCountsAlsoWhenTheMachineHearsOfItAfterItsStart) {
     EXPECT_GE(Now(), evening + kNight);
 }
 
-TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
+TEST_F(KeepingTest, ADamagedPageCostsAnHourAtMost) {
+    constexpr int kOld = 5, kNew = 6;
     LogIn();
-    const auto copy = [&](int guide) {
-        EXPECT_EQ(Send(guide), 0);
-        std::filesystem::remove(WorldFile() + ".copy");
-        InWorld([](server::World& world) { world.Copy(); });
-        EXPECT_EQ(Send(guide + 1), 0) << "it goes on meanwhile";
-        EXPECT_TRUE(Wait([&] { return Files::Exists(WorldFile() + ".copy"); }, 100'000));
+    InWorld([](server::World& world) { world.Get<Treasure>(kOld).coins = 1; });
+    ASSERT_TRUE(Copy());
+    InWorld([](server::World& world) {
+        world.Delete<Treasure>(kOld);
+        world.Get<Treasure>(kNew).coins = 1;
+    });
+    KillServer();
+    const std::string sound = Files::ReadText(WorldFile());
+    const auto keys = [] {
+        std::set<std::string> all;
+        for (const auto& row : Database(WorldFile()).Select("SELECT kind || id AS key FROM Records"))
+            all.insert(row["key"].ToText());
+        return all;
     };
-    copy(1);
+    const auto before = keys();
+    const auto pages = PagesOf("Records");
+    ASSERT_GT(pages.size(), 1u);
+    const std::string zeros(kPageSize, '\0'), other = sound.substr(static_cast<size_t>(pages[0]), kPageSize);
+    for (const int64_t page : pages)
+        for (const std::string& damage : {zeros, other}) {
+            if (page == pages[0] && damage == other) continue;
+            Files::Write(WorldFile(), sound);
+            Overwrite(page, damage);
+            server::World world(WorldFile());
+            auto after = keys();
+            after.insert("Treasure6");  // the copy doesn't have it yet
+            EXPECT_EQ(after, before) << page;
+        }
+}
+
+TEST_F(KeepingTest, AWorldOfWhichNothingCanBeReadGoesOnFromItsNewestSoundCopy) {
+    LogIn();
+    EXPECT_EQ(Send(1), 0);
+    ASSERT_TRUE(Copy());
     Files::Copy(WorldFile() + ".copy", WorldFile() + ".older-copy");
-    copy(3);
-    EXPECT_EQ(Send(5), 0);
-    const auto write = [&](const std::string& file, int64_t place, size_t size) {
-        std::fstream bytes(file, std::ios::in | std::ios::out | std::ios::binary);
-        bytes.seekp(place);
-        bytes << std::string(size, '?');
+    const auto connect = [&] {
+        OvrenNetworkManager::Instance()->StartConnectWebSocket();
+        ASSERT_TRUE(Wait([&] { return IsInGame(); }));
     };
+    connect();
+    EXPECT_EQ(Send(3), 0);
+    ASSERT_TRUE(Copy());
+    connect();
+    EXPECT_EQ(Send(5), 0);
+    const std::string rubbish(100, '?');
     const std::pair<const char*, std::function<void()>> damages[] = {
-        {"a page of records has replaced another",
-         [&] {
-             constexpr const char* kPages =
-                 "SELECT pgoffset AS place, pgsize AS size FROM dbstat "
-                 "WHERE name = 'Records' AND pagetype = 'leaf' AND mx_payload < 1000";
-             const auto pages = Database(WorldFile()).Select(kPages);
-             std::string page(pages[0]["size"].As<size_t>(), '\0');
-             std::fstream bytes(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
-             bytes.seekg(pages[0]["place"].As<int64_t>());
-             bytes.read(page.data(), std::ssize(page));
-             bytes.seekp(pages[pages.size() / 2]["place"].As<int64_t>());
-             bytes << page;
-         }},
-        {"its head", [&] { write(WorldFile(), 0, 100); }},
-        {"somewhere", [&] { write(WorldFile(), 3 * 4096, 20'000); }},
-        {"its end is gone", [&] { std::filesystem::resize_file(WorldFile(), 5 * 4096); }},
+        {"its head", [&] { Overwrite(0, rubbish); }},
         {"all is gone", [&] { std::filesystem::resize_file(WorldFile(), 0); }},
-        {"a kill has come before the copy", [&] { std::filesystem::remove(WorldFile()); }},
+        {"the file is missing", [&] { std::filesystem::remove(WorldFile()); }},
+        {"a kill has come before the end of the rescue",
+         [&] { std::filesystem::rename(WorldFile(), WorldFile() + ".rescued"); }},
         {"the newest copy as well", [&] {
-             write(WorldFile(), 0, 100);
-             write(WorldFile() + ".copy", 0, 100);
+             Overwrite(0, rubbish);
+             Files::Write(WorldFile() + ".copy", rubbish);
          }}};
     for (const auto& [place, damage] : damages) {
         SCOPED_TRACE(place);
+        EXPECT_TRUE(HasGuide(3));
         KillServer();
         damage();
         StartServer();
@@ -994,37 +972,21 @@ TEST_F(KeepingTest, ADamagedWorldGoesOnFromItsLatestSoundCopy) {
     EXPECT_FALSE(HasGuide(3)) << "that was in the newest copy only";
 }
 
-TEST_F(KeepingTest, AWrongByteInATimerOrARecordCostsNothing) {
+TEST_F(KeepingTest, NoDamagedCopyReplacesASoundOne) {
+    constexpr int kChest = 5;
     LogIn();
-    happened.clear();
-    EXPECT_EQ(Send(1), 0);
-    int64_t due = 0;
-    server->Change(uid, [&](server::Player& player) {
-        due = player.Now() + 100;
-        promised.Start(player, 1, due);
-    });
-    constexpr int64_t kPageSize = 4096;
-    const std::pair<const char*, std::string> keys[] = {{"Timers", "TestPromised"},
-                                                        {"Records", server::KindOf<Msg::GuidTypeData>().name}};
-    // In the file, the player's id follows the name. So this doesn't find the duplicate of the record.
-    const std::string id{static_cast<char>(uid >> 16), static_cast<char>(uid >> 8), static_cast<char>(uid)};
-    for (const auto& [table, key] : keys) {
-        KillServer();
-        Database(WorldFile()).Run("VACUUM");  // removes old copies of the key from the file
-        const auto page =
-            Database(WorldFile()).Select("SELECT rootpage FROM sqlite_master WHERE name = ?", {table})[0]["rootpage"];
-        std::fstream file(WorldFile(), std::ios::in | std::ios::out | std::ios::binary);
-        const std::string bytes{std::istreambuf_iterator<char>(file), {}};
-        file.clear();
-        file.seekp(static_cast<int64_t>(bytes.find(key + id, (page.As<int64_t>() - 1) * kPageSize)));
-        file << '?';
-        file.close();
-        EXPECT_NE(Database(WorldFile()).Select("PRAGMA integrity_check")[0]["integrity_check"].ToText(), "ok");
-        StartServer();
-    }
-    Pass(200);
-    EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due}}));
-    EXPECT_TRUE(HasGuide(1));
+    InWorld([](server::World& world) { world.Get<Treasure>(kChest).coins = 1; });
+    ASSERT_TRUE(Copy());
+    DamageIn(WorldFile(), "Treasure", kChest);
+    EXPECT_TRUE(Copy());
+    EXPECT_EQ(
+        Database(WorldFile() + ".copy").Select("SELECT content FROM Records WHERE kind = 'Treasure'").at(0)["content"],
+        Value(R"({"coins":1})"));
+    DamageIn(WorldFile(), "Treasure", kChest);
+    InWorld([](server::World& world) { EXPECT_EQ(world.Get<Treasure>(kChest).coins, 1) << "it comes from the copy"; });
+    Database(WorldFile()).Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    Overwrite(PagesOf("Records").back(), std::string(kPageSize, '\0'));
+    EXPECT_FALSE(Copy());
 }
 
 TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {

@@ -60,7 +60,7 @@ public:
         const Castle& castle = CastleAt(viewer.world, node);
         seen.state = castle.state;
         seen.timeLeft = static_cast<int32_t>(castle.PhaseEnd(viewer.world));
-        const AllianceRecord* holders = viewer.world.PeekSound<AllianceRecord>(castle.alliance);
+        const AllianceRecord* holders = viewer.world.Peek<AllianceRecord>(castle.alliance);
         seen.allianceId = holders ? castle.alliance : 0;
         seen.allianceName = holders ? holders->name : "";
         seen.allianceShortName = holders ? holders->tag : "";

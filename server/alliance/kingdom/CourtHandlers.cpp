@@ -106,7 +106,7 @@ static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
                                  .name = NameOf(world, officer.uid),
                                  .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
                                  .uid = officer.uid};
-        if (const AllianceRecord* alliance = world.PeekSound<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
+        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
             office.allianceShortName = alliance->tag;
             office.allianceName = alliance->name;
             office.allianceFlag = alliance->flag;

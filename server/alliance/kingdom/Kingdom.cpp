@@ -49,7 +49,7 @@ int64_t Kingdom::HolderOf(int office) const {
 }
 
 std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance) {
-    const auto* record = world.PeekSound<AllianceRecord>(alliance);
+    const auto* record = world.Peek<AllianceRecord>(alliance);
     return record ? record->members : std::vector<int64_t>();
 }
 

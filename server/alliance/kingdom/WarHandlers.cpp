@@ -278,9 +278,6 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
 // war.
 static const OnEffects castleGetsAnotherLord([](Player& player) {
     World& world = player.world;
-    // If the player's membership record is damaged, the server can't tell whether the player has left the alliance. The
-    // player then keeps the castle.
-    if (!world.IsSound<Membership>(player.uid)) return;
     const auto isLeft = [&](const Castle& castle) {
         return castle.IsOpen() && castle.lord == player.uid && castle.alliance != AllianceIdOf(world, player.uid);
     };
@@ -322,7 +319,7 @@ static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCas
     if (TakesApplications(world)) EnlistRivals(world);
     Msg::CastleRegDetailInfo listed;
     for (const int64_t id : Kingdom::Of(world).Find(request.id).applicants)
-        if (world.PeekSound<AllianceRecord>(id))
+        if (world.Peek<AllianceRecord>(id))
             listed.alliance.push_back(MakeRef<Msg::AllianceInfo>(Alliance(world, id).ShowTo(player.uid)));
     return listed;
 }

@@ -15,7 +15,7 @@ constexpr size_t kRememberedWars = 50;
 enum WarRole { kAttacking = 1, kDefending = 2, kEitherRole = kAttacking | kDefending };
 
 WarSide SideOfPlayer(World& world, int64_t uid, MapTile tile, int nodeType, int cid) {
-    const auto* player = world.PeekSound<Msg::PlayerInfo>(uid);
+    const auto* player = world.Peek<Msg::PlayerInfo>(uid);
     return MakeRef<Msg::AllianceBattleTeam>(Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
                                                                     .allianceName = TagOf(world, uid),
                                                                     .userId = uid,

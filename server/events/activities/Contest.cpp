@@ -74,7 +74,7 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 // Returns the points that a bot has won so far. They grow evenly: the higher the level of the bot's main ship, the
 // central building of its city, the faster. A bot's pace also differs from contest to contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
-    const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(uid);
+    const auto* base = world.Peek<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
     const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
@@ -87,7 +87,7 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
 // Returns points and id of the best contestants, the best first.
 std::vector<std::pair<int64_t, int64_t>> Contest::Order(World& world) const {
     std::vector<std::pair<int64_t, int64_t>> order;
-    if (const auto* verdict = world.PeekSound<Verdict>(BoardId()); verdict && !verdict->points.empty()) {
+    if (const auto* verdict = world.Peek<Verdict>(BoardId()); verdict && !verdict->points.empty()) {
         for (size_t i = 0; i < verdict->ranked.size(); ++i)
             order.emplace_back(verdict->points.at(i), verdict->ranked[i]);
         return order;

@@ -73,7 +73,7 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     switch (row.GetGoalType()) {
         case MilestoneGoal::Ships:
             return std::ranges::count_if(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-                const auto* player = world.PeekSound<Msg::PlayerBaseInfo>(uid);
+                const auto* player = world.Peek<Msg::PlayerBaseInfo>(uid);
                 return player && player->shipLv >= level;
             });
         case MilestoneGoal::Hunt: return BeatenBy(world, world.Ids<Msg::PlayerInfo>(), TaskKindId::BeatMonsters, level);

@@ -38,7 +38,6 @@ struct MapSector {
     BOUND_RECORD(MapSector)
 };
 BIND(MapSector, nodes, patches)
-const Vital<MapSector> vitalSectors;
 
 int64_t KeyOf(MapTile tile) { return tile.x * kMapSize + tile.y; }
 MapTile TileOfKey(int64_t key) { return {static_cast<int32_t>(key / kMapSize), static_cast<int32_t>(key % kMapSize)}; }
@@ -139,7 +138,7 @@ std::vector<MapNode> Atlas::BuiltIn(const Square& area) {
                     // Leaves out marches that no longer exist, or whose record is damaged. The node may still list such
                     // marches if this part of the map was restored from an older copy.
                     std::erase_if(nodes.emplace_back(node).marches,
-                                  [this](int64_t march) { return !world_.PeekSound<March>(march); });
+                                  [this](int64_t march) { return !world_.Peek<March>(march); });
                 }
     for (const MapNode& landmark : world_.Unsaved<AllLandmarks>().nodes)
         if (landmark.Footprint().Meets(area) && std::ranges::count(nodes, landmark.tile, &MapNode::tile) == 0)

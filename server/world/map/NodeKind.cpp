@@ -35,7 +35,7 @@ Ref<Msg::WorldNodeData> DescribeNode(Player& viewer, const MapNode& node) {
                                                                .cid = node.cid});
     if (seen->userId != 0) seen->name = NameOf(world, seen->userId);
     seen->allianceId = AllianceIdOf(world, seen->userId);
-    if (const AllianceRecord* alliance = world.PeekSound<AllianceRecord>(seen->allianceId)) {
+    if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(seen->allianceId)) {
         seen->allianceName = alliance->name;
         seen->allianceFlag = alliance->flag;
         seen->allianceShortName = alliance->tag;

@@ -165,12 +165,11 @@ static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& play
             Msg::SmallMapData{.nodeType = marker, .point = tile.For(player), .isBattle = isAttacked}));
     };
     mark(kOwnCity, HomeOf(world, player.uid));
-    if (const int64_t id = AllianceIdOf(world, player.uid); id != 0 && world.IsSound<AllianceRecord>(id)) {
+    if (const int64_t id = AllianceIdOf(world, player.uid); id != 0) {
         const Alliance alliance(world, id);
         const int64_t leader = alliance.Leader();
         for (const int64_t ally : alliance.Get().members)
-            if (ally != player.uid && world.IsSound<Msg::PlayerInfo>(ally))
-                mark(ally == leader ? kAlliesLeader : kAlly, HomeOf(world, ally));
+            if (ally != player.uid) mark(ally == leader ? kAlliesLeader : kAlly, HomeOf(world, ally));
     }
     for (const March* march : marches)
         if (march->owner == player.uid && march->state == Msg::MarchState::Occupy) mark(kOwnTroops, march->to);

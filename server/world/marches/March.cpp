@@ -36,15 +36,14 @@ BIND(MarchList, ids)
 // Fills a new list with the marches that already exist. There are some if the list was lost or damaged.
 const Beginning<MarchList> fromTheMarches([](World& world, int64_t list, MarchList& first) {
     for (const int64_t id : world.Ids<March>())
-        if (const March* march = world.PeekSound<March>(id); march && (list == 0 || march->owner == list))
+        if (const March* march = world.Peek<March>(id); march && (list == 0 || march->owner == list))
             first.ids.push_back(id);
 });
-const Renewed<MarchList> renewedLists;
 
 std::vector<const March*> Listed(World& world, int64_t list) {
     std::vector<const March*> marches;
     for (const int64_t id : world.Read<MarchList>(list).ids)
-        if (const March* march = world.PeekSound<March>(id)) marches.push_back(march);
+        if (const March* march = world.Peek<March>(id)) marches.push_back(march);
     return marches;
 }
 
@@ -84,7 +83,7 @@ void Arrive(World& world, March& march) {
 void Depart(World& world, March& march);
 
 const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
-    if (!world.PeekSound<March>(id)) {
+    if (!world.Peek<March>(id)) {
         LogError("march {} is lost; its soldiers are back when their player enters the game", id);
         for (const March* march : March::All(world))
             if (march->captain == id) GoHome(world, world.Get<March>(march->id));
@@ -217,7 +216,7 @@ int CountSoldiers(const std::vector<const March*>& marches) {
 static const OnEnter lostMarchesEnd([](Player& player) {
     World& world = player.world;
     for (const int64_t id : std::vector(world.Get<MarchList>(player.uid).ids)) {
-        if (world.PeekSound<March>(id)) continue;
+        if (world.Peek<March>(id)) continue;
         LogError("player {}: march {} is lost; its soldiers are at home again", player.uid, id);
         for (const int64_t list : {int64_t{0}, player.uid}) std::erase(world.Get<MarchList>(list).ids, id);
         world.Delete<March>(id);
@@ -314,8 +313,7 @@ void GoHome(World& world, March& march) {
     EndWarning(world, march);
     LeavePlace(world, march);
     const double share = ShareCovered(world, march);
-    // If the owner's record is damaged, the city's place is unknown. The march then returns to where it left.
-    const MapTile home = world.IsSound<Msg::PlayerInfo>(march.owner) ? HomeOf(world, march.owner) : march.from;
+    const MapTile home = HomeOf(world, march.owner);
     march.from = march.Place(world);
     march.fromType = share < 1 ? 0 : march.toType;
     march.to = home;

@@ -42,7 +42,7 @@ int WaitOfChoice(const MapNode& target, int choice) {
 // is over.
 const March* FindRally(World& world, const std::string& name) {
     const March* march = March::Find(world, name);
-    if (march && march->captain != 0) march = world.PeekSound<March>(march->captain);
+    if (march && march->captain != 0) march = world.Peek<March>(march->captain);
     return march && IsRallyUnderWay(*march) ? march : nullptr;
 }
 
@@ -150,7 +150,7 @@ public:
     }
 
     void Arrive(Player& owner, March& march, MapNode) const override {
-        const March* rally = owner.world.PeekSound<March>(march.captain);
+        const March* rally = owner.world.Peek<March>(march.captain);
         Require(rally, "ErrorCode_TargetGone");
         Halt(owner.world, march, rally->end);
     }
@@ -160,7 +160,7 @@ public:
     // Lets the member's march leave the rally. If it already travels with the rally, it goes home from the place that
     // the rally has reached.
     void TurnRound(World& world, March& march) const override {
-        const March* rally = world.PeekSound<March>(std::exchange(march.captain, 0));
+        const March* rally = world.Peek<March>(std::exchange(march.captain, 0));
         if (!rally || !march.IsFollowing()) return;
         march.to = rally->Place(world);
         if (march.to != rally->to) march.toType = 0;
@@ -218,7 +218,7 @@ NodeKind::Garrison RoomInRally(World& world, const March& rally) {
 static const OnEffects strangersLeaveRallies([](Player& player) {
     World& world = player.world;
     for (const March* own : March::AllOf(player)) {
-        const March* rally = own->captain != 0 ? world.PeekSound<March>(own->captain) : own;
+        const March* rally = own->captain != 0 ? world.Peek<March>(own->captain) : own;
         if (!rally) continue;
         for (const March* member : MembersOf(world, *rally))
             if (!AreAllies(world, member->owner, rally->owner)) SendOutOfRally(world, *rally, *member);

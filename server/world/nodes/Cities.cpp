@@ -61,9 +61,9 @@ public:
 
     void Describe(Player& viewer, const MapNode& node, Msg::WorldNodeData& seen) const override {
         World& world = viewer.world;
-        const auto* base = world.PeekSound<Msg::PlayerBaseInfo>(node.owner);
+        const auto* base = world.Peek<Msg::PlayerBaseInfo>(node.owner);
         seen.level = base ? std::max(1, base->shipLv) : 1;
-        const auto* wall = world.PeekSound<Msg::BridgeInfo>(node.owner);
+        const auto* wall = world.Peek<Msg::BridgeInfo>(node.owner);
         if (wall && wall->IsBurn && wall->EndBurnTime > world.Now()) seen.shipStates.push_back(MapRules::Burning);
         for (const auto& [effect, state] : kSeenEffects)
             if (Has(world, node, effect)) seen.shipStates.push_back(state);

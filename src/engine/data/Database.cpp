@@ -110,7 +110,6 @@ void Database::ForEach(std::string_view query, const Values& values,
 }
 
 int64_t Database::LastRowId() const { return sqlite3_last_insert_rowid(connection_); }
-int Database::ChangedRows() const { return sqlite3_changes(connection_); }
 
 void Database::InTransaction(const std::function<void()>& steps) {
     Run("BEGIN IMMEDIATE");
@@ -121,6 +120,27 @@ void Database::InTransaction(const std::function<void()>& steps) {
         // Rolls back, unless the database has already done so by itself, as after some errors.
         if (!sqlite3_get_autocommit(connection_)) Run("ROLLBACK");
         throw;
+    }
+}
+
+bool Database::TakeRows(Database& from, std::string_view query, const std::string& table) {
+    const auto insert = [&](const DatabaseRow& row) {
+        std::vector<std::string> names, holes;
+        Values values;
+        for (const auto& [name, value] : row.Columns()) {
+            names.push_back(name);
+            holes.push_back("?");
+            values.push_back(value);
+        }
+        Run(fmt::format("INSERT OR IGNORE INTO {} ({}) VALUES ({})", table, fmt::join(names, ", "),
+                        fmt::join(holes, ", ")),
+            values);
+    };
+    try {
+        from.ForEach(query, {}, insert);
+        return true;
+    } catch (const DamagedDatabase&) {
+        return false;
     }
 }
 
@@ -139,29 +159,6 @@ std::unique_ptr<Database> OpenChecked(const std::string& path, const std::functi
     return database;
 }
 
-void Insert(Database& database, const std::string& table, const DatabaseRow& row) {
-    std::vector<std::string> names, holes;
-    Values values;
-    for (const auto& [name, value] : row.Columns()) {
-        names.push_back(name);
-        holes.push_back("?");
-        values.push_back(value);
-    }
-    database.Run(
-        fmt::format("INSERT OR IGNORE INTO {} ({}) VALUES ({})", table, fmt::join(names, ", "), fmt::join(holes, ", ")),
-        values);
-}
-
-// Copies the rows of a table, in ascending or descending order, until the first damaged one.
-void CarryOver(Database& from, Database& to, const std::string& table, const char* order) {
-    try {
-        from.ForEach(fmt::format("SELECT * FROM {} ORDER BY 1 {}", table, order), {},
-                     [&](const DatabaseRow& row) { Insert(to, table, row); });
-    } catch (const DamagedDatabase& place) {
-        LogWarning("a part of {} is lost: {}", table, place.what());
-    }
-}
-
 // Copies all readable rows of the damaged database at `path`. Each table is read from both ends, because reading stops
 // at a damaged place.
 void CarryOver(const std::string& path, Database& to) {
@@ -172,7 +169,11 @@ void CarryOver(const std::string& path, Database& to) {
         from.Run("PRAGMA locking_mode = EXCLUSIVE");
         to.InTransaction([&] {
             for (const DatabaseRow& table : tables)
-                for (const char* order : {"ASC", "DESC"}) CarryOver(from, to, table["name"].ToText(), order);
+                for (const char* order : {"ASC", "DESC"}) {
+                    const std::string name = table["name"].ToText();
+                    if (!to.TakeRows(from, fmt::format("SELECT * FROM {} ORDER BY 1 {}", name, order), name))
+                        LogWarning("a part of {} is lost", name);
+                }
         });
     } catch (const DatabaseError& reason) {
         LogWarning("{} cannot be read: {}", path, reason.what());

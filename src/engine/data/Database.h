@@ -60,7 +60,10 @@ public:
     // Calls `see` for each row. If the file is damaged, the rows before the damage are passed on before the exception.
     void ForEach(std::string_view query, const Values& values, const std::function<void(const DatabaseRow&)>& see);
     int64_t LastRowId() const;  // id of the row that was inserted last
-    int ChangedRows() const;    // number of rows that the last statement has changed
+
+    // Inserts the rows that a query finds in another database into a table, up to the first damaged row. Leaves out
+    // rows whose key is already there. Returns whether no row was damaged.
+    bool TakeRows(Database& from, std::string_view query, const std::string& table);
 
     // Runs `steps` as one transaction: if it throws, none of its changes are kept.
     void InTransaction(const std::function<void()>& steps);

@@ -197,7 +197,6 @@ TEST(DatabaseTest, ValuesGoBesideTheStatementAndComeBackByColumn) {
 
     EXPECT_THROW(database.InTransaction([&] {
         database.Run("DELETE FROM Mail");
-        EXPECT_EQ(database.ChangedRows(), 1);
         database.Run("INSERT INTO Missing VALUES (1)");
     }),
                  DatabaseError);
