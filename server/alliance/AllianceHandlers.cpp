@@ -7,6 +7,7 @@
 #include "rules/AllianceRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Views.h"
 
@@ -95,6 +96,7 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
     RankBelow(player, request.uid);
     alliance.Log(Alliance::Event::Removed, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Part(request.uid);
+    ForgetLines(player.world, alliance.Id(), request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});
     Player removed(player.world, request.uid);
     SendAllianceMail(removed, MailSubType::MailSubtypeAllianceTick, alliance.Id());

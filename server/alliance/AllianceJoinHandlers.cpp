@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
 namespace server {
@@ -272,7 +273,7 @@ static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance,
     Require(membership.alliance == 0, "ErrorCode_HasAlliance");
     if (IsNeighbour(player.world, request.uid))
         return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
-    Invite(other, alliance.Id());
+    if (!HasBlocked(player.world, request.uid, player.uid)) Invite(other, alliance.Id());
 });
 
 }  // namespace server

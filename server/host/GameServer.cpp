@@ -205,6 +205,10 @@ void GameServer::Seat(Session& session) {
     world_.online.insert(session.uid);
 }
 
+void GameServer::Cut(int64_t uid) {
+    if (Session* session = SessionOf(uid)) session->Cut();
+}
+
 void GameServer::CutAll() {
     for (const auto& session : sessions_) session->Cut();
 }

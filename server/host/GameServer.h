@@ -44,7 +44,8 @@ public:
     // Disconnects a player. The player's client then doesn't reconnect by itself. `type` is the reason that the client
     // gets; 1 means that the account is played on another device.
     void Kick(int64_t uid, int type);
-    void CutAll();  // breaks the connections of all clients, as if the network had failed
+    void Cut(int64_t uid);  // breaks the player's connection; the client then tries to log in again
+    void CutAll();          // breaks the connections of all clients, as if the network had failed
     // Changes the named fields of one of the player's records. Works only with records of which the client holds a copy
     // (Mirror).
     void Set(int64_t uid, const Msg::MessageType& type, const Json& fields);

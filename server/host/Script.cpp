@@ -100,8 +100,11 @@ void Script::Do(const std::string& line) {
         server_.Configuration().Replace(endpoint, members);
         return Keep(command + " " + endpoint, members.ToText());
     }
-    if (command == "suspend" || command == "release")
-        return server_.GetAccounts().SetSuspended(AccountOf(text()), command == "suspend");
+    if (command == "suspend" || command == "release") {
+        const std::string account = AccountOf(text());
+        server_.GetAccounts().SetSuspended(account, command == "suspend");
+        return command == "suspend" ? server_.Cut(Player(account)) : void();
+    }
     if (command == "break") return server_.CutAll();
     if (command == "refuse") {
         server_.loginRefusal = static_cast<int>(number());

@@ -8,13 +8,18 @@ namespace server {
 // code points with 4 bytes each.
 constexpr size_t kLargestCharacter = 8;
 
-// Throws a Refusal if the player writes too often. `minute` and `times` store how often the player has written in this
-// minute.
-void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute);
+// Throws a Refusal if the player writes more than `most` times in a period of `seconds`. `period` and `times` store how
+// often the player has written in the current one.
+void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
+
+bool IsBlank(const std::string& text);  // returns whether the text has only spaces and characters that nobody sees
 
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
+
+// Deletes what a player has written to an alliance. Members who are online keep it until their next login.
+void ForgetLines(World& world, int64_t alliance, int64_t sender);
 
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
 // `words` fill the gaps in this text.

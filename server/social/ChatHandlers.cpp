@@ -1,7 +1,9 @@
 // The chats of the world and of the alliances, with their histories. Now and then bots write something, too.
 #include "engine/Dice.h"
+#include "engine/data/Regex.h"
 #include "gds/ServerConfig.h"
 #include "rules/ChatType.h"
+#include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -11,13 +13,14 @@
 
 namespace server {
 
-// When the player last wrote to the world, and how often to the alliance in this minute.
+// When the player last wrote to the world and last called the alliance's troops, and how often the player has written
+// to the alliance in this minute.
 struct ChatPause {
-    int64_t since = 0, minute = 0;
+    int64_t since = 0, called = 0, minute = 0;
     int lines = 0;
     BOUND_RECORD(ChatPause)
 };
-BIND(ChatPause, since, minute, lines)
+BIND(ChatPause, since, called, minute, lines)
 
 namespace {
 
@@ -78,7 +81,7 @@ void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMs
 bool CanBeSaid(const Msg::ChatContent& content) {
     switch (content.MsgType) {
         case ChatContentType::ChatNormal:
-        case ChatContentType::BigEmojis: return !content.Chars.empty();
+        case ChatContentType::BigEmojis: return !IsBlank(content.Chars);
         case ChatContentType::ChatSharePosition: return bool(content.SharePoint);
         case ChatContentType::ChatScout: return bool(content.ShareSpy);
         case ChatContentType::ChatBattleReport: return bool(content.ShareBattle);
@@ -95,6 +98,18 @@ void RequirePause(Player& player) {
     int64_t& since = player.Get<ChatPause>().since;
     Require(player.Now() - since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
     since = player.Now();
+}
+
+// Shows the player's call for troops to the other members: it runs across the top of their screens. Further calls
+// within kPauseOfCalls stay in the chat only, so that no member can fill the others' screens.
+void ShowCall(Player& player, const Alliance& alliance) {
+    constexpr int kPauseOfCalls = 300;  // seconds
+    int64_t& called = player.Get<ChatPause>().called;
+    if (player.Now() - called < kPauseOfCalls) return;
+    called = player.Now();
+    const Msg::PaoMaDengS2C call{.id = NoticeId::CallForTroops, .args = {NameOf(player.world, player.uid)}};
+    for (const int64_t member : alliance.Read().members)
+        if (member != player.uid && !HasBlocked(player.world, member, player.uid)) player.world.Push(member, call);
 }
 
 // Takes the price of an invitation in the world chat, and lets bots answer it. Players can invite only into their own
@@ -167,10 +182,16 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
     return blocked && blocked->players.Contains(other);
 }
 
-void RequirePace(const Player& player, int64_t& minute, int& times, int maxPerMinute) {
-    const int64_t now = player.Now() / 60;
-    if (std::exchange(minute, now) != now) times = 0;
-    Require(++times <= maxPerMinute, "ErrorCode_TooEarly");
+void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds) {
+    const int64_t now = player.Now() / seconds;
+    if (std::exchange(period, now) != now) times = 0;
+    Require(++times <= most, "ErrorCode_TooEarly");
+}
+
+bool IsBlank(const std::string& text) {
+    // The numbers are letters that are drawn as nothing.
+    static const engine::Regex visible(R"([^\p{Z}\p{Cc}\p{Cf}\p{M}\x{115F}\x{1160}\x{2800}\x{3164}\x{FFA0}])");
+    return !visible.IsIn(text);
 }
 
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
@@ -182,6 +203,14 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
     const auto line = AddLine(world, alliance, sender, content);
     for (const int64_t member : Alliance(world, alliance).Read().members)
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, line);
+}
+
+void ForgetLines(World& world, int64_t alliance, int64_t sender) {
+    std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
+        if (line->sender->Uid != sender) return false;
+        for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
+        return true;
+    });
 }
 
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
@@ -210,7 +239,9 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {
         auto& pause = player.Get<ChatPause>();
         RequirePace(player, pause.minute, pause.lines, kLinesInAMinute);
-        return SayInAlliance(player.world, Alliance::Of(player).Id(), player.uid, content);
+        const Alliance alliance = Alliance::Of(player);
+        if (content.RallyMsg) ShowCall(player, alliance);
+        return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
     RequirePause(player);

@@ -26,8 +26,13 @@ static const Handler onDelChatBlack(RouteName::DelChatBlack, [](Player& player, 
 static const Handler onDeleteBlack(RouteName::DeleteBlack, [](Player& player, const Msg::DeleteBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
 });
+// Returns the blocked players as they are called now.
 static const Handler onGetChatBalckList(RouteName::GetChatBalckList, [](Player& player, const Msg::GetChatBalckList&) {
-    return player.Get<Msg::ChatBlackList>();
+    Msg::ChatBlackList blocked;
+    for (const auto& [uid, known] : player.Get<Msg::ChatBlackList>().players)
+        blocked.players.Set(uid,
+                            player.world.IsSound<Msg::PlayerInfo>(uid) ? DescribeSender(player.world, uid) : known);
+    return blocked;
 });
 
 }  // namespace server

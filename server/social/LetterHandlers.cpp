@@ -1,5 +1,6 @@
 // Letters between players. Each of the two players has a copy of the thread, named after the other player.
 #include "engine/Dice.h"
+#include "engine/data/Regex.h"
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -10,16 +11,16 @@
 namespace server {
 
 struct LetterPace {
-    int64_t minute = 0;
-    int letters = 0;
+    int64_t minute = 0, hour = 0;
+    int letters = 0, lettersToAll = 0;  // in this minute; to all members of the alliance, in this hour
     BOUND_RECORD(LetterPace)
 };
-BIND(LetterPace, minute, letters)
+BIND(LetterPace, minute, hour, letters, lettersToAll)
 
 namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
-constexpr int kLettersInAMinute = 12;
+constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3;
 // kNeighbourWrites: seconds until a bot answers a letter. kNeighbourAnswers: number of possible answers.
 constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
 
@@ -83,10 +84,12 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
+    const Alliance alliance = Alliance::WithRight(writer, Alliance::Right::MailToAll);
+    auto& pace = writer.Get<LetterPace>();
+    RequirePace(writer, pace.hour, pace.lettersToAll, kLettersToAllInAnHour, /*seconds=*/3600);
     Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
-    AttemptForEach(writer.world, Alliance::WithRight(writer, Alliance::Right::MailToAll).Get().members,
-                   [&](Player& member) {
+    AttemptForEach(writer.world, alliance.Get().members, [&](Player& member) {
         letter.ReadState = member.uid == writer.uid;
         if (!HasBlocked(writer.world, member.uid, writer.uid)) PostMail(member, letter);
     });
@@ -129,16 +132,18 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
 });
 
 static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
-    Require(!request.content.empty(), "ErrorCode_NoSuchThing");
+    Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
+    static const engine::Regex gap(R"(\n\s*\n)");
+    const std::string text = gap.Replace(request.content, "\n\n");  // leaves only one empty line of several
     auto& pace = player.Get<LetterPace>();
     RequirePace(player, pace.minute, pace.letters, kLettersInAMinute);
-    if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, request.content);
+    if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, text);
     Require(request.uids.size() == 1, "ErrorCode_NoSuchThing");
     const int64_t to = request.uids.front();
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
     RememberWriting(player, to);
-    WriteLetter(player.world, player.uid, to, request.content);
+    WriteLetter(player.world, player.uid, to, text);
     if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });
 

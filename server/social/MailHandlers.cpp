@@ -24,18 +24,22 @@ void ThrowAway(Player& player, const Ref<Msg::Mail> mail) {
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail->Id; });
 }
 
-// Makes room for a mail of this kind: if the mailbox is full, deletes the oldest one. Letters from players to whom this
-// player hasn't written go first. Mails with items that are still to be collected are neither counted nor deleted.
-void MakeRoom(Player& player, int kind) {
+// Makes room for a new mail: if the mailbox is full of this kind, deletes the oldest one. If the sender wrote at least
+// half of them, their own oldest mail is deleted. Otherwise letters from players to whom this player hasn't written go
+// first. Mails with items that are still to be collected are neither counted nor deleted.
+void MakeRoom(Player& player, const Msg::Mail& newest) {
     const auto& mails = MailboxOf(player);
     const auto canGo = [&](const auto& mail) {
-        return mail->MailType == kind && mail->AttachmentState != MailAttachmentStateNotGot;
+        return mail->MailType == newest.MailType && mail->AttachmentState != MailAttachmentStateNotGot;
     };
     if (std::ranges::count_if(mails, canGo) < kMaxOfAKind) return;
+    const auto isOfSender = [&](const auto& mail) { return canGo(mail) && mail->SendUid == newest.SendUid; };
     const auto isOfStranger = [&](const auto& mail) {
         return canGo(mail) && std::ranges::count(player.Get<Correspondents>().uids, mail->SendUid) == 0;
     };
-    const auto first = std::ranges::find_if(mails, isOfStranger);
+    const bool isHalfTheirs = std::ranges::count_if(mails, isOfSender) >= kMaxOfAKind / 2;
+    const auto first =
+        isHalfTheirs ? std::ranges::find_if(mails, isOfSender) : std::ranges::find_if(mails, isOfStranger);
     ThrowAway(player, *(first != mails.end() ? first : std::ranges::find_if(mails, canGo)));
 }
 
@@ -66,7 +70,7 @@ void PostMail(Player& player, Msg::Mail mail) {
     mail.NanoSeconds = NextMailTime(player.world);
     mail.AttachmentState = mail.Items.empty() ? MailAttachmentStateNull : MailAttachmentStateNotGot;
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });
-    MakeRoom(player, mail.MailType);
+    MakeRoom(player, mail);
     player.Push(mail);
     mail.ChatMsgs.clear();
     MailboxOf(player).push_back(MakeRef<Msg::Mail>(std::move(mail)));

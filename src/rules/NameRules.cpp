@@ -15,9 +15,12 @@ bool Length::Fits(std::string_view name) const {
     return length >= least && length <= most;
 }
 
-// Removes the Arabic signs that only accompany a letter. They are drawn above or below it, make it longer, or are
-// invisible beside a Latin letter.
-static icu::UnicodeString LettersOf(std::string_view name) {
+// Arabic signs that only accompany a letter. They are drawn above or below it, make it longer, or are invisible beside
+// a Latin letter.
+constexpr uint32_t kCompanions = U_GC_MN_MASK | U_GC_LM_MASK;
+
+// Removes the characters of these categories.
+static icu::UnicodeString Without(uint32_t categories, std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
     // Joins letters that are stored as two characters, such as an alef and its hamza. Otherwise the loop below would
@@ -25,17 +28,17 @@ static icu::UnicodeString LettersOf(std::string_view name) {
     const icu::UnicodeString whole = icu::Normalizer2::getNFCInstance(error)->normalize(text, error);
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
-        if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & (U_GC_MN_MASK | U_GC_LM_MASK)) == 0)
+        if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & categories) == 0)
             letters.append(letter);
     return letters;
 }
 
 bool IsWellFormed(std::string_view name) {
-    // Latin, Chinese and Arabic letters. The Arabic range contains some invisible characters, which LettersOf removes.
+    // Latin, Chinese and Arabic letters. The Arabic range contains some invisible characters, which Without removes.
     // Only a few signs may come first.
     static const engine::Regex allowed(
         "^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
-    return name != "none" && allowed.IsIn(name) && !LettersOf(name).isEmpty();
+    return name != "none" && allowed.IsIn(name) && !Without(kCompanions, name).isEmpty();
 }
 
 // Replaces each letter by a common one for all letters that look like it, in any script.
@@ -48,7 +51,8 @@ static icu::UnicodeString Plainest(const icu::UnicodeString& text) {
 }
 
 std::string LookOf(std::string_view name) {
-    icu::UnicodeString look = Plainest(LettersOf(name));
+    icu::UnicodeString look = Plainest(Without(kCompanions | U_GC_P_MASK | U_GC_S_MASK, name));
+    if (look.isEmpty()) look = Plainest(Without(kCompanions, name));  // the name has only signs
     look.foldCase().findAndReplace("i", "l");  // `i` counts as `l`, because a capital I looks like an l
     std::string result;
     return Plainest(look).toUTF8String(result);

@@ -17,7 +17,8 @@ inline constexpr int kLengthOfTag = 3;
 // refused, because it would begin a tag of rich text. Most signs can't come first, and "none" is no valid name.
 bool IsWellFormed(std::string_view name);
 
-// Returns the same text for two names that readers may confuse, such as "Ilya" and "llya", or "NOVA" and "nova".
+// Returns the same text for two names that readers may confuse, such as "Ilya" and "llya", "NOVA" and "nova", or "Anna"
+// and "Anna.".
 std::string LookOf(std::string_view name);
 
 }  // namespace NameRules

@@ -7,6 +7,7 @@ enum Id : int32_t {
     NewKing = 203,
     ActivityEnds = 204,
     AllianceBuilding = 301,
+    CallForTroops = 303,
     // Notices with this id or a higher one have no row in the table. The server sends their text with them.
     FirstFreeText = 10000,
 };

@@ -66,12 +66,14 @@ TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
                                      {"ilya", "Ilya"},
                                      {"Mark0", "MarkO"},
                                      {"Tom", "Torn"},
+                                     {"Anna", "An_na."},
                                      {"AnnaFrost", "AnnaFrost\u064E"},
                                      {"محمد", "مُحمد"},
                                      {"محمد", "مح\u0640مد"},
                                      {"\u0623حمد", "\u0627\u0654حمد"}})
         EXPECT_EQ(LookOf(one), LookOf(other)) << one << " and " << other;
-    for (const auto& [one, other] : {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"محمد", "أحمد"}, {"سامي", "شامي"}})
+    for (const auto& [one, other] :
+         {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"////", ";;;;"}, {"محمد", "أحمد"}, {"سامي", "شامي"}})
         EXPECT_NE(LookOf(one), LookOf(other)) << one << " and " << other;
 }
 

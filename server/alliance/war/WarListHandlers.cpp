@@ -135,9 +135,14 @@ static const AllianceMark warsGoOn([](const Alliance& alliance, std::vector<int3
     if (std::ranges::count(wars, kDefending, &War::role) > 0) marks.push_back(AllianceRedPointType::Defences);
 });
 
+// Only a member's latest rally stays in the log. Otherwise a member could fill it by calling and ending rallies.
 static const OnSetOut rallyIsNews([](World& world, const March& march) {
-    if (march.isRally)
-        Alliance(world, AllianceIdOf(world, march.owner)).Log(Alliance::Event::Rallied, {NameOf(world, march.owner)});
+    if (!march.isRally) return;
+    const Alliance alliance(world, AllianceIdOf(world, march.owner));
+    const std::vector<std::string> caller{NameOf(world, march.owner)};
+    std::erase_if(world.Get<Msg::AllianceLogsResult>(alliance.Id()).infos,
+                  [&](const auto& entry) { return entry->id == Alliance::Event::Rallied && entry->key == caller; });
+    alliance.Log(Alliance::Event::Rallied, caller);
 });
 
 static const OnSetOut warBegins([](World& world, const March& march) {

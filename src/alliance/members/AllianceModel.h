@@ -170,7 +170,7 @@ public:
     void RemoveInvitationListIndex(int index);
     // Accepts or refuses an alliance's invitation, and removes it from the list of invitations. If the server refuses
     // the reply, the list is fetched again.
-    void ReplyInvite(int64_t allianceId, bool agree, Action done);
+    void ReplyInvite(int64_t allianceId, bool agree, Action done, Action joined);
 
     // Finds players by name, the strongest first. With `haveAlliance`, players who are in an alliance are found, too.
     void GetCouldAddAlliancePlayers(const std::string& name, Answer<Members> found, bool haveAlliance);

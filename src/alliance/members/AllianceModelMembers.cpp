@@ -280,12 +280,13 @@ AllianceModel::Alliance AllianceModel::GetAllianceInvitationListResultByIndex(in
 
 void AllianceModel::RemoveInvitationListIndex(int index) { RemoveEntryAt(AllianceInvitationListResult, index); }
 
-void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done) {
-    const auto drop = [this, allianceId, done] {
+void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done, Action joined) {
+    const auto drop = [this, allianceId, agree, done, joined] {
         const Alliances& all = AllianceInvitationListResult;
         const auto found = std::ranges::find(all, allianceId, [](const Alliance& one) { return one->allianceId; });
         RemoveInvitationListIndex(static_cast<int>(found - all.begin()));
         done();
+        if (agree) joined();
     };
     // If the server refuses the player's reply to an invitation, the list of invitations may be out of date, so it is
     // fetched again.

@@ -2,6 +2,7 @@
 #include "gds/LeagueAuthority.h"
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 #include "tests/alliance/AllianceGame.h"
 
 namespace {
@@ -246,6 +247,23 @@ TEST_F(MembershipRulesTest, ALeaderWhoStepsDownIsNoSixthOfficer) {
     EXPECT_GT(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kOfficer}), 0);
     EXPECT_EQ(Send(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{heir, AllianceModel::kBoss}), 0);
     EXPECT_EQ(Mine().position, AllianceModel::kVeteran);
+}
+
+TEST_F(MembershipRulesTest, WhatARemovedMemberHasSaidGoesToo) {
+    Create("AdasCircle", "ADA");
+    Admit(1);
+    const int64_t member = Members().back()->playerUid;
+    const auto history = [](server::Player& player) { return server::AllianceIdOf(player.world, player.uid); };
+    Change([=](server::Player& player) {
+        for (const int64_t sender : {player.uid, member})
+            server::SayInAlliance(player.world, history(player), sender, {.MsgType = 1, .Chars = "Hello"});
+    });
+    EXPECT_EQ(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = member}), 0);
+    Change([=](server::Player& player) {
+        const auto& lines = player.world.Get<Msg::ChatMsgs>(history(player)).Msgs;
+        ASSERT_EQ(lines.size(), 1u);
+        EXPECT_EQ(lines[0]->sender->Uid, player.uid);
+    });
 }
 
 TEST_F(MembershipRulesTest, TheMarkGoesWithAnApplicantWhoJoinsOthers) {

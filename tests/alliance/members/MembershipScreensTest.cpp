@@ -116,7 +116,7 @@ TEST_F(MembershipScreensTest, AnAnsweredInvitationLeavesTheList) {
     Tap(Word("Btn.Decline"));
     WaitUntilGone("AllianceInvitation_cell(Clone)#2");
     Tap(Word("Btn.JoinRally"));
-    WaitFor(Word("UI.NoInvitations"));
+    WaitForWindow(UIName::UI_Alliance);
     EXPECT_EQ(Mine().allianceId, second);
 }
 

@@ -450,11 +450,26 @@ TEST_F(ChatTest, NamesAreChecked) {
                                           {"Ada\t", "UI.InputError"},
                                           {"MrSHITty", "UI.InputError1"},
                                           {"Kinoshita", ""},
+                                          {"Hitler88", "UI.InputError1"},
+                                          {"Scunthorpe", ""},
                                           {"1111111111111111111111111111111111111111 ", "UI.InputError"}}) {
         std::string tips;
         BlockWordsManager::Instance()->VerifyName(name, tips);
         EXPECT_EQ(tips, complaint) << name;
     }
+}
+
+TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
+    Start();
+    for (const auto& [text, shown] : {std::pair("you cunt, KILL YOURSELF", "you ***, ***"),
+                                      {"bullshit, fuckers!", "***, ***!"},
+                                      {"يا شرموطة يا خول", "يا *** يا ***"},
+                                      {"nazi scum", "*** scum"},
+                                      {"Matsushita and Dickens from Scunthorpe", nullptr},
+                                      {"a therapist snigger, a chink in the armour", nullptr},
+                                      {"Ashkenazi, torpedo, saltwater, Pakistan, spice", nullptr},
+                                      {"دخول خولة، عكس السور، دومينيك", nullptr}})
+        EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
 }
 
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {

@@ -86,11 +86,8 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
     Settle();
     DelayServer(1);  // longer than any tap
     Type("AddresseeInputFieldText", second);
-    Tap("SendButton");
-    Wait(2);
-    EXPECT_EQ(CountSent(RouteName::SendMail), 0);
-    Tap("SendButton");
-    Wait(2);
+    Tap("SendButton");  // the letter waits until the server has found the name
+    Wait(3);
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->SendName, second);
 
     DelayServer(0);
@@ -114,6 +111,18 @@ TEST_F(LetterTest, ALetterToAllMembersIsChosenAmongTheContacts) {
     WaitFor(Word("UI.AllMail", {"Gather at noon"}));
     EXPECT_TRUE(Sent<Msg::SendMail>(RouteName::SendMail).back()->uids.empty());
     EXPECT_FALSE(Sees("ReplyInputField"));
+    const auto again = [&] { return Ask(RouteName::SendMail, Msg::SendMail{.Type = 1, .content = "Now!"}).errorCode; };
+    EXPECT_EQ(again() + again(), 0);
+    EXPECT_GT(again(), 0) << "nobody may fill the others' mailboxes";
+}
+
+TEST_F(LetterTest, OneWriterDrivesOutNobodyElsesLetters) {
+    Start();
+    Change([](server::Player& player) {
+        for (int letter = 0; letter < 150; ++letter)
+            server::PostMail(player, {.MailType = MailTypePrivate, .SendUid = letter == 0 ? 5000 : 5001});
+    });
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.front()->SendUid, 5000);
 }
 
 TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {

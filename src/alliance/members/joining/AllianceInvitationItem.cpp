@@ -1,6 +1,7 @@
 #include "alliance/members/joining/AllianceInvitationItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "alliance/members/joining/AllianceUiJoinItem.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
 
@@ -18,5 +19,6 @@ void AllianceInvitationItem::Agree() { JoinInAlliance(true); }
 void AllianceInvitationItem::Refuse() { JoinInAlliance(false); }
 void AllianceInvitationItem::JoinInAlliance(bool agree) {
     // When the server has responded, OnClick makes the page refill its list of invitations.
-    Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick});
+    Model<AllianceModel>()->ReplyInvite(info->allianceId, agree, {this, &AllianceInvitationItem::OnClick},
+                                        &AllianceUiJoinItem::EnterAlliance);
 }

@@ -4,6 +4,8 @@
 #include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
+#include "net/OvrenNetworkManager.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -35,7 +37,10 @@ void MailMenuForPrivateChat::SetAddressee(std::optional<int64_t> uid) {
     UIManager::SetButtonInteractable(SendButton, uid || mToggleType == Addressee::AllMembers);
 }
 
-void MailMenuForPrivateChat::OnInputAddEndValueChange() { SetAddressee({}); }
+void MailMenuForPrivateChat::OnInputAddEndValueChange() {
+    sendsOnceKnown_ = false;
+    SetAddressee({});
+}
 
 void MailMenuForPrivateChat::CheckIsContacter(const std::string& str) {
     if (mToggleType == Addressee::AllMembers || addressee_ || !IsDoneInit()) return;
@@ -48,17 +53,23 @@ void MailMenuForPrivateChat::CheckIsContacter(const std::string& str) {
 }
 
 void MailMenuForPrivateChat::CheckResult(const std::string& asked, const Msg::NickNameExistResult& result) {
-    if (result.errorCode == 0 && asked == AddresseeInputFieldText->GetText()) SetAddressee(result.uid);
+    if (asked != AddresseeInputFieldText->GetText()) return;
+    const bool sends = std::exchange(sendsOnceKnown_, false);
+    if (result.errorCode != 0) return;
+    SetAddressee(result.uid);
+    if (sends) SendPrvateChat();
 }
 
 void MailMenuForPrivateChat::GetContacts() { UIManager::OpenMenuUI(UIName::UI_MailContacts_win, {Handle(this)}); }
 
 void MailMenuForPrivateChat::SendPrvateChat() {
-    const std::string content = InputFieldText->GetText();
-    if (AddresseeInputFieldText->GetText().empty())
-        return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
+    const std::string content = InputFieldText->GetText(), name = AddresseeInputFieldText->GetText();
+    if (name.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     if (content.empty()) return UIManager::ShowNoticeByLangueKey("Balloon.CantNoContent");
     if (mToggleType != Addressee::AllMembers) {
+        sendsOnceKnown_ = !addressee_ &&
+                          OvrenNetworkManager::Instance()->IsAsking(RouteName::NickNameExist, Msg::NickNameExist{name});
+        if (sendsOnceKnown_) return;
         if (!addressee_) return UIManager::ShowNoticeByLangueKey("Balloon.NotExistContacter");
     } else if (!Model<AllianceModel>()->IsInAlliance()) {
         return CloseOnlyInCode();

@@ -29,4 +29,5 @@ private:
     Addressee::Id mToggleType = Addressee::OnePlayer;
     // Uid of the player with the typed name; nothing until the server has confirmed it.
     std::optional<int64_t> addressee_;
+    bool sendsOnceKnown_ = false;  // the player has tapped "Send" while the server was still looking for the typed name
 };
