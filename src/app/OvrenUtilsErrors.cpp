@@ -1,7 +1,7 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "gds/ServerPrompt.h"
 #include "msg/dataModel.h"
@@ -29,7 +29,7 @@ std::string OvrenUtils::GetErrorText(int code) {
 }
 
 void OvrenUtils::ErrorCodeShow(int code) {
-    TouchRouter::Current().NoteRefusal();
+    TapJudge::Current().NoteRefusal();
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
     if (!prompt) return OvrenDebug::LogError(fmt::format("ServerPrompt 表中不存在id：{}，请策划同学修改配置", code));
     if (prompt->GetType() == kPopup)

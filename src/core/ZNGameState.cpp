@@ -4,6 +4,7 @@
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
+#include "engine/input/TapJudge.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -37,7 +38,7 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
         isUITouched_ = TouchRouter::Current().IsOverUI();
         const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
                                   DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TouchRouter::Current().AwaitsPause() &&
+        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TapJudge::Current().AwaitsPause() &&
                          !TouchRouter::IsSceneGliding() && !TouchRouter::IsHeldAt(gesture.Position);
         _touchPoint = gesture.Position;
     }

@@ -6,7 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/data/Bytes.h"
 #include "engine/data/Json.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "msg/shop.h"
 #include "net/LoginArea.h"
 #include "protocol/LooseFields.h"
@@ -97,7 +97,7 @@ void OvrenNetworkManager::Send(std::string_view route, Msg::MessageView message,
         CallAfter(0, waiting.fail);
         return;
     }
-    if (IsOrder(waiting) && inBackground_ == 0) TouchRouter::Current().NoteOrder();
+    if (IsOrder(waiting) && inBackground_ == 0) TapJudge::Current().NoteOrder();
     waiting.route = route;
     waiting.body = Msg::ToBytes(message);
     if (route == RouteName::Enter) RepeatLostRequests();
@@ -308,7 +308,7 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
         waiting.route == RouteName::Login && Msg::ParseFrom<Msg::LoginResult>(message.body)->errorCode > 0;
     if (waiting.route == RouteName::Enter || isRefusedLogin) openedInVain_ = 0;
     Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
-    if (IsOrder(waiting)) TouchRouter::Current().NoteAnswer();
+    if (IsOrder(waiting)) TapJudge::Current().NoteAnswer();
     HideBlockUI();
     // After a successful `Enter` the player is in the game, and the server accepts the other requests.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)

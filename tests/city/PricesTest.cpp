@@ -3,7 +3,7 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "msg/building.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
@@ -190,13 +190,13 @@ TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
     int bought = 0;
     const auto buy = [&] {
         Clock::Advance(0.001);  // as on a device, where the clock goes on meanwhile
-        TouchRouter::Current().NoteOrder();
+        TapJudge::Current().NoteOrder();
         ++bought;
     };
     for (int times = 0; times < 3; ++times) {
         Tap(Vector2(5, 5));
         Purchase{.price = [] { return 1; }, .buy = buy}.Offer(1);
-        TouchRouter::Current().NoteAnswer();
+        TapJudge::Current().NoteAnswer();
         Wait(0.5);
     }
     EXPECT_EQ(bought, 3);

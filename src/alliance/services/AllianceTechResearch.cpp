@@ -8,7 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/Slider.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "gds/LeagueTech.h"
@@ -66,7 +66,7 @@ void AllianceTechResearch::Refresh() {
     // taps are ignored for a moment.
     if (std::exchange(shownLevel_, state.level) != state.level) {
         UseResource->Release();
-        TouchRouter::Current().NoteUsedUp();
+        TapJudge::Current().NoteUsedUp();
     }
     TechCurrentLevelText->SetText(Word("UI.Level", {state.level}));
     NoBuild->SetActive(model->IsBuildingMissing(*tech));
@@ -194,7 +194,7 @@ int AllianceTechResearch::GetPrice() const {
 // Donates resources once. While the player holds the button, this is called again and again, until the player can't
 // donate any more.
 void AllianceTechResearch::DonateUseResource() {
-    if (!UseResource->IsHeld() && TouchRouter::Current().IsImpatientTap()) return;
+    if (!UseResource->IsHeld() && TapJudge::Current().IsImpatientTap()) return;
     const auto model = Model<AllianceModel>();
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];
     const bool isEnough = Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost);
@@ -202,7 +202,7 @@ void AllianceTechResearch::DonateUseResource() {
     if (!isEnough)
         return OvrenUtils::OpenQuickBuyResourceUi(cost, tech->GetResType(), {.Desc = Word("Tips.ResourseNotFull")});
     Donate(AllianceModel::Donation::Resources);
-    TouchRouter::Current().AllowRepeat();
+    TapJudge::Current().AllowRepeat();
 }
 
 void AllianceTechResearch::ShowTips() { UIManager::OpenPopupByName(UIName::UI_TechDetail_win, {tech}); }

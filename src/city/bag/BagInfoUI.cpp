@@ -3,7 +3,7 @@
 #include "city/bag/BagItem.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
@@ -213,7 +213,7 @@ void BagInfoUI::ClickUseItem() {
     Model<BagModel>()->UseBagItem(row_->GetId(), Count(), used);
     // Accepts quick repeated taps for items that players use one after the other. For others, such as shields, a quick
     // second tap is usually a mistake.
-    if (row_->GetMultiUse() && Count() == 1) TouchRouter::Current().AllowRepeat();
+    if (row_->GetMultiUse() && Count() == 1) TapJudge::Current().AllowRepeat();
 }
 
 void BagInfoUI::ClickRecoveryItem() {

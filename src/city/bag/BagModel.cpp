@@ -4,7 +4,7 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "rules/ItemId.h"
 #include "ui/windows/MainUiButton.h"
@@ -107,7 +107,7 @@ void BagModel::ReceiveUpdateBagInfo(const Item& info) {
     // the last piece of hero equipment disappears when a hero puts it on: the next tap is then meant for the hero's
     // promotion.
     const bool isWorn = info->id >= ItemId::FirstEquipment;
-    if (info->count < 1 && !isWorn) TouchRouter::Current().NoteUsedUp();
+    if (info->count < 1 && !isWorn) TapJudge::Current().NoteUsedUp();
     OvrenEventManager::SendMessage(EventName::Refresh_BagItemData, info);
     OvrenEventManager::SendMessage(EventName::Refresh_ItemAwardSum);
 }

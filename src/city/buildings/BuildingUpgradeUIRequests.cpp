@@ -12,7 +12,7 @@
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
 #include "engine/controls/Button.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -58,7 +58,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
     // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
     // resources, too.
-    if (isInstant && moneyNum < 1 && TouchRouter::Current().IsTapTooSoon()) return;
+    if (isInstant && moneyNum < 1 && TapJudge::Current().IsTapTooSoon()) return;
     if (isInstant) return Pay(isInstant, moneyNum);
     switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn();

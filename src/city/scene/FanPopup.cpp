@@ -10,7 +10,7 @@
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
 #include "engine/input/Input.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "net/ModelManager.h"
@@ -71,7 +71,7 @@ void FanPopup::Show() {
     ShowSigns(false);
     Follow();
     isLeaving_ = false;
-    TouchRouter::Current().NoteRingOpened();
+    TapJudge::Current().NoteRingOpened();
     uiTween->OnEnter();
     OnShowAction();
 }

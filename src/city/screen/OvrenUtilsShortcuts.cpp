@@ -4,7 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/VideoAnimation.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -46,7 +46,7 @@ Payment lastPayment;  // the last purchase that needed no confirmation
 
 void Buy(const Purchase& purchase, int price) {
     purchase.buy();
-    lastPayment = {price, TouchRouter::Current().LastOrder()};
+    lastPayment = {price, TapJudge::Current().LastOrder()};
 }
 
 // Returns whether the player has had enough time to read the price. It may have risen just now, because resources were
@@ -55,9 +55,9 @@ void Buy(const Purchase& purchase, int price) {
 bool MayHaveRead(int price) {
     constexpr double kTimeToNotice = 1;
     if (Clock::RealTime() - Model<ResourceModel>()->lastLoss < kTimeToNotice) return false;
-    const TouchRouter& touches = TouchRouter::Current();
-    const bool isKnown = price <= lastPayment.price && lastPayment.time == touches.LastOrder();
-    return !(isKnown ? touches.IsTapTooSoon() : touches.IsTapTooSoon(kTimeToNotice));
+    const TapJudge& taps = TapJudge::Current();
+    const bool isKnown = price <= lastPayment.price && lastPayment.time == taps.LastOrder();
+    return !(isKnown ? taps.IsTapTooSoon() : taps.IsTapTooSoon(kTimeToNotice));
 }
 
 void Confirm(const Purchase& purchase, int read);

@@ -2,7 +2,7 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "engine/controls/Slider.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -55,7 +55,7 @@ void QuickUseWindow::ShowOffers(const ItemCellEntity& offer) {
     const bool isOther = std::exchange(shownOffer_, offer.quickUseItemId) != offer.quickUseItemId;
     if (isOther) loop->ClearCells();
     // If another kind of item has come into the list, a tap that was meant for the previous one must not use it.
-    if (std::exchange(shownItems_, items) != items && !isOther) TouchRouter::Current().NoteGap(loop->Owner());
+    if (std::exchange(shownItems_, items) != items && !isOther) TapJudge::Current().NoteGap(loop->Owner());
     FillCells(loop, offers);
 }
 

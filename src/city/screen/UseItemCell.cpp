@@ -3,7 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Shop.h"
@@ -68,9 +68,9 @@ void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
 }
 
 void UseItemCell::ClickUseBtn() {
-    if (TouchRouter::Current().IsImpatientTap()) return;
+    if (TapJudge::Current().IsImpatientTap()) return;
     SendUseItemData(*entity, /*isBuy=*/false);
-    TouchRouter::Current().AllowRepeat();
+    TapJudge::Current().AllowRepeat();
 }
 
 void UseItemCell::ClickBatchBtn() { OpenBatchWindow(Mode::Use); }

@@ -14,7 +14,7 @@
 #include "content/AssetManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
@@ -214,7 +214,7 @@ void TechUpgradeDetailUi::Upgrade() {
 void TechUpgradeDetailUi::UpgradeImmediate() {
     // An order that costs no diamonds is sent without a question. So a quick second tap is ignored: it was meant for
     // the level that has just been reached, and would spend resources on the next one.
-    if (isFree && TouchRouter::Current().IsTapTooSoon()) return;
+    if (isFree && TapJudge::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }

@@ -33,8 +33,8 @@ inline constexpr float kFastestAim = 100;
 // isn't meant as a tap.
 inline constexpr double kLongestTap = 2;
 
-// The limits within which two taps count as a double tap. If the first tap has changed the screen, TouchRouter ignores
-// the second one.
+// The limits within which two taps count as a double tap. If the first tap has changed the screen, TapJudge ignores the
+// second one.
 class DoubleTap {
 public:
     // Returns the longest time between the two taps, in seconds. On a slow device the second tap is seen some frames

@@ -5,6 +5,7 @@
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
+#include "engine/input/TapJudge.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
@@ -76,12 +77,6 @@ bool IsGliding(const SceneObject& touched) {
 }
 
 bool IsBody(const Handle<SceneObject>& object) { return object && !object->Rect(); }
-
-// Returns the longest pause between quick taps, in seconds. People don't tap evenly, so it is longer than in a double
-// tap.
-double LongestPauseInSeries() { return DoubleTap::Longest() + 0.2; }
-
-bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { return place && object.IsInside(*place); }
 
 }  // namespace
 
@@ -160,115 +155,26 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
-void TouchRouter::NoteOrder() {
-    press_.isOfferNew = isAtOrder_ = true;
-    isRepeatable_ = false;
-    due_ = std::max(due_ - 1, 0);
-    ordered_ = Clock::RealTime();
-}
-
-void TouchRouter::NoteAnswer() {
-    if (!isAtOrder_) return;
-    press_.isOfferNew = true;
-    answered_ = Clock::RealTime();
-}
-
-// Returns whether the server's response to the last order took so long that the player could notice the wait.
-bool TouchRouter::WasAnswerSlow() const {
-    constexpr double kNoticeableWait = 0.35;
-    return answered_ - ordered_ >= kNoticeableWait;
-}
-
-bool TouchRouter::IsTapTooSoon(double timeToSee) const {
-    // If the last press was longer ago than a tap can take, this call doesn't follow a tap: the game acts by itself.
-    const bool isTap = Clock::RealTime() - press_.time <= kLongestTap;
-    return isTap && isAtOrder_ && press_.time < answered_ + timeToSee;
-}
-
-bool TouchRouter::IsImpatientTap() const { return WasAnswerSlow() && IsTapTooSoon(); }
-
-void TouchRouter::NoteUsedUp() {
-    usedUp_ = Clock::RealTime();
-    EndRepeat();
-}
-
-void TouchRouter::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
-    press_.gaps.push_back({&place, std::move(kept)});
-    if (clicked_ && HasGone(*clicked_)) EndRepeat();
-}
-
-void TouchRouter::NoteWindowGone(const SceneObject& window) {
-    const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    press_.isChanged |= wasOn(press_.target);
-    // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
-    if (wasOn(clicked_)) EndRepeat();
-}
-
-// Returns whether a quick tap at the place of the last order would repeat this order. After a slow response it may be
-// an impatient tap that was meant for the first order.
-bool TouchRouter::MayRepeat() const { return isRepeatable_ && !WasAnswerSlow(); }
-
-// Ends the quick taps that repeat an order. The player may tap on for a while before noticing it, so these taps have no
-// effect, either.
-void TouchRouter::EndRepeat() {
-    awaitsPause_ |= isRepeatable_ && press_.isSeries;
-    isRepeatable_ = false;
-}
-
-bool TouchRouter::IsUsedUp(Vector2 point) const {
-    constexpr double kTimeToNotice = 1;
-    return isAtOrder_ && Clock::RealTime() - usedUp_ < kTimeToNotice && DoubleTap::IsSamePlace(press_.point, point);
-}
-
 bool TouchRouter::IsHeldAt(Vector2 point) {
     return std::ranges::any_of(heldPlaces, [&](Vector2 place) { return DoubleTap::IsSamePlace(place, point); });
 }
 
-// Returns whether a press there goes on with quick taps that have ended, see `awaitsPause_`.
-bool TouchRouter::IsTappingOn(Vector2 point) const {
-    const double longestPause = press_.isSeries ? LongestPauseInSeries() : DoubleTap::Longest();
-    return awaitsPause_ && Clock::RealTime() - lastTouch_ < longestPause && DoubleTap::IsSamePlace(press_.point, point);
-}
-
-bool TouchRouter::IsMeant(const SceneObject& target, Vector2 point) const {
-    if (IsHeldAt(point) || IsUsedUp(point) || IsTappingOn(point) || IsGliding(target)) return false;
-    if (Clock::RealTime() - lastTouch_ >= DoubleTap::Longest()) return true;
-    const bool isInGap = std::ranges::any_of(press_.gaps, [&](const Gap& gap) { return IsInside(target, gap.place); });
-    const bool isNew = press_.isChanged || (press_.isOfferNew && !(MayRepeat() && press_.isSeries));
-    return !isInGap && !(isNew && DoubleTap::IsSamePlace(press_.point, point));
-}
-
-// Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
-// else may then be below the finger.
-bool TouchRouter::HasGone(const SceneObject& pressed) const {
-    return std::ranges::any_of(press_.gaps, [&](const Gap& gap) {
-        const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
-        return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
-    });
-}
-
-void TouchRouter::NotePress(Handle<SceneObject> target, Vector2 point, bool isMeant) {
-    const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
-    const bool isSeries = isSamePlace && Clock::RealTime() - lastTouch_ < LongestPauseInSeries();
-    isSkipped_ = isMeant ? isSkipped_ && isSeries : MayRepeat() && press_.gaps.empty();
-    isAtOrder_ &= isSamePlace;
-    awaitsPause_ &= isSamePlace && !isMeant;
-    lastTouch_ = Clock::RealTime();
-    press_ = {.time = lastTouch_, .point = point, .target = std::move(target), .isSeries = isSeries};
+bool TouchRouter::CanPress(const SceneObject& target, Vector2 point) {
+    return !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(&target, point);
 }
 
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    const bool isMeant = pointer.isMeant =
-        event.target ? IsMeant(*event.target, event.position) : !IsTappingOn(event.position);
-    event.pressed = isMeant ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    NotePress(event.target, event.position, isMeant);
+    TapJudge& judge = TapJudge::Current();
+    pointer.hasEffect = event.target ? CanPress(*event.target, event.position) : judge.IsMeant(nullptr, event.position);
+    event.pressed = pointer.hasEffect ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
+    judge.NotePress(event.target, event.position, pointer.hasEffect);
     pointer.touched = event.target;
 
     // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
-    Select(isMeant ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
+    Select(pointer.hasEffect ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
     // Informs all objects around the touched one that can be dragged: a touch on a slider also stops the list around
     // it.
@@ -300,7 +206,8 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     PointerEvent& event = pointer.event;
     const Handle<SceneObject> pressed = event.pressed;
     event.isCancelled = cancelled;
-    lastTouch_ = Clock::RealTime();
+    TapJudge& judge = TapJudge::Current();
+    judge.NoteRelease();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
     if (!event.isDragging) {
         // An object of the 3D scene may have moved away from under a resting finger. The tap on it still counts if the
@@ -308,9 +215,9 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
         const bool isBody = IsBody(pressed);
         const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
                                          (isBody && event.isTap && IsBody(event.target)));
-        const bool isMeant = !cancelled && isThere && !HasGone(*pressed) && !IsUsedUp(event.pressPosition);
-        hasTappedBody_ = !pointer.isMeant || (isMeant && isBody);
-        if (isMeant) Click(pressed, event);
+        const bool isClick = !cancelled && isThere && judge.IsStillMeant(*pressed, event.pressPosition);
+        hasTappedBody_ = !pointer.hasEffect || (isClick && isBody);
+        if (isClick) Click(pressed, event);
     } else {
         if (!cancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,
@@ -322,26 +229,20 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
 }
 
 void TouchRouter::Click(const Handle<SceneObject>& pressed, const PointerEvent& event) {
-    const bool isRepeated = std::exchange(clicked_, pressed) == pressed && MayRepeat();
-    // This tap is due until NoteOrder takes it off. A third tap shows that the second one wasn't half of a double tap.
-    due_ = isRepeated ? due_ + 1 + isSkipped_ : 1;
-    isSkipped_ = isRepeatable_ = false;
-    Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
-    if (!isRepeatable_) due_ = 0;
+    TapJudge::Current().Click(
+        pressed, [&] { Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event); });
 }
 
-// Presses the button again if the response has come for which a quick tap had to wait.
+// Presses a button again if a quick tap on it had to wait for a response.
 void TouchRouter::CatchUp() {
-    if (due_ < 1 || !MayRepeat() || answered_ < ordered_) return;
-    --due_;
+    TapJudge& judge = TapJudge::Current();
+    const std::optional<Vector2> place = judge.DueClick();
+    if (!place) return;
     PointerEvent event;
-    event.position = event.pressPosition = press_.point;
-    event.target = TargetAt(press_.point);
+    event.position = event.pressPosition = *place;
+    event.target = TargetAt(*place);
     event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
-    if (event.pressed && event.pressed == clicked_)
-        Click(event.pressed, event);
-    else
-        due_ = 0;
+    if (judge.TakeDueClick(event.pressed)) Click(event.pressed, event);
 }
 
 void TouchRouter::RouteWheel() {
@@ -384,9 +285,9 @@ void TouchRouter::Submit() {
     const Vector2 middle = rect->LocalToScreen(rect->LocalRect().Center());
     const Handle<SceneObject> target = TargetAt(middle);
     if (!target || !target->IsInside(*selected_)) return;
-    const bool isMeant = IsMeant(*target, middle);
-    NotePress(target, middle, isMeant);
-    if (isMeant) TellSelected(selected_, &PointerHandler::OnSubmit);
+    const bool hasEffect = CanPress(*target, middle);
+    TapJudge::Current().NotePress(target, middle, hasEffect);
+    if (hasEffect) TellSelected(selected_, &PointerHandler::OnSubmit);
 }
 
 }  // namespace engine

@@ -15,7 +15,7 @@ class Listener : public Component, public PointerHandler {
 public:
     bool press = true, drag = false, drop = false, keys = false;
     bool sideways = true, upwards = true;  // directions in which it takes drags
-    std::function<void()> onDown, onClick;
+    std::function<void()> onDown;
 
     bool HandlesPress() const override { return press; }
     bool HandlesDrag() const override { return drag; }
@@ -30,10 +30,7 @@ public:
         if (onDown) onDown();
     }
     void OnPointerUp(const PointerEvent& event) override { Say(event.isDragging ? "up!" : "up"); }
-    void OnPointerClick(const PointerEvent&) override {
-        Say("click");
-        if (onClick) onClick();
-    }
+    void OnPointerClick(const PointerEvent&) override { Say("click"); }
     void OnInitializePotentialDrag(const PointerEvent&) override { Say("potential"); }
     void OnBeginDrag(const PointerEvent&) override { Say("begin"); }
     void OnDrag(const PointerEvent&) override { Say("drag"); }
@@ -57,178 +54,6 @@ protected:
     }
     std::string Take() { return std::exchange(events, {}); }
 };
-
-TEST_F(TouchRouterTest, WhatMovesUpUnderTheFingerIsNotTapped) {
-    const auto row = Listen("row", {0, 0, 100, 100});
-    const auto isTapped = [&] { return Take().find("click") != std::string::npos; };
-    Down({50, 50});
-    TouchRouter::Current().NoteGap(row->Owner());
-    Up({50, 50});
-    EXPECT_FALSE(isTapped()) << "while it is pressed";
-    Tap({50, 50});
-    EXPECT_FALSE(isTapped()) << "by the second half of a double tap";
-    Tap({50, 50});
-    EXPECT_TRUE(isTapped());
-}
-
-TEST_F(TouchRouterTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
-    Listen("below", {0, 0, 400, 100});
-    const auto window = Listen("window", {0, 0, 100, 100});
-    const auto isTappedAfterwards = [&](Vector2 first, Vector2 second) {
-        window->Owner().SetActive(true);
-        Step(30);
-        Tap(first);
-        TouchRouter::Current().NoteWindowGone(window->Owner());
-        window->Owner().SetActive(false);
-        Take();
-        Tap(second);
-        return Take().find("below:click") != std::string::npos;
-    };
-    EXPECT_FALSE(isTappedAfterwards({50, 50}, {130, 60}));
-    EXPECT_TRUE(isTappedAfterwards({50, 50}, {200, 50})) << "what lies elsewhere is meant";
-    EXPECT_TRUE(isTappedAfterwards({200, 50}, {200, 50})) << "the window has gone by itself";
-}
-
-TEST_F(TouchRouterTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCanHaveReadIt) {
-    Listen("button", {0, 0, 400, 100});
-    constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
-    TouchRouter& router = TouchRouter::Current();
-    const auto order = [&] { router.NoteOrder(); };
-    const auto useOne = [&] { router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer(); };
-    const auto useOneOfMany = [&] { router.NoteOrder(), router.AllowRepeat(), Tap(kPlace), router.NoteAnswer(); };
-    const auto openOneOfMany = [&] { useOneOfMany(), router.NoteWindowOpened(); };
-    const auto takeTheLast = [&] { router.NoteOrder(), router.NoteUsedUp(), router.NoteAnswer(); };
-    const auto openABox = [&] { takeTheLast(), router.NoteWindowOpened(); };
-    const auto goOn = [&] { router.NoteOrder(), Tap(kBeside), router.NoteUsedUp(), router.NoteAnswer(); };
-    const struct {
-        const char* what;
-        std::function<void()> happens;
-        float later;  // seconds until the second tap
-        Vector2 place;
-        bool isMeant;
-    } cases[] = {
-        {"ordered, a double tap", order, 0.1f, kPlace, false},
-        {"ordered, the next tap", order, 0.4f, kPlace, true},
-        {"ordered, elsewhere", order, 0.1f, kBeside, true},
-        {"one of several used, a double tap", useOne, 0.1f, kPlace, false},
-        {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
-        {"one of several boxes opened, the third quick tap", openOneOfMany, 0.1f, kPlace, false},
-        {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
-        {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
-        {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},
-        {"a window shows what was in it", openABox, 0.4f, kPlace, true},
-        {"he taps on elsewhere while the answer comes", goOn, 0.1f, kBeside, true},
-        {"and back at the first place", goOn, 0.1f, kPlace, true},
-    };
-    for (const auto& test : cases) {
-        engine.Frame(5);
-        Tap(kPlace);
-        test.happens();
-        engine.Frame(test.later);
-        Take();
-        Tap(test.place);
-        EXPECT_EQ(Take().find("click") != std::string::npos, test.isMeant) << test.what;
-    }
-}
-
-// The button sends nothing while a response is open, so it has to be pressed again for these taps.
-TEST_F(TouchRouterTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
-    TouchRouter& router = TouchRouter::Current();
-    const auto button = Listen("button", {0, 0, 80, 100}), beside = Listen("beside", {80, 0, 80, 100});
-    int orders = 0;
-    bool isOpen = false;
-    button->onClick = [&] {
-        if (!std::exchange(isOpen, true)) ++orders, router.NoteOrder();
-        router.AllowRepeat();
-    };
-    const auto answer = [&] {
-        if (std::exchange(isOpen, false)) router.NoteAnswer();
-    };
-    const auto restBeside = [&] { Down({90, 50}), answer(), Step(), Put(0, TouchPhase::Cancelled, {90, 50}); };
-    const struct {
-        const char* what;
-        std::function<void()> happens;
-        int orders;
-    } cases[] = {
-        {"the player waits", [] {}, 4},
-        {"the first order is refused", [&] { router.NoteRefusal(); }, 1},
-        {"the last item is used up", [&] { router.NoteUsedUp(); }, 1},
-        {"another item comes to its place", [&] { router.NoteGap(button->Owner()); }, 1},
-        {"the response is slow", [&] { engine.Frame(0.5); }, 1},
-        {"a finger rests beside the button", restBeside, 1},
-    };
-    for (const auto& test : cases) {
-        engine.Frame(5);
-        orders = 0;
-        for (int tap = 0; tap < 4; ++tap) Tap({70, 50});
-        Take();
-        test.happens();
-        for (int times = 0; times < 8; ++times) answer(), Step();
-        EXPECT_EQ(orders, test.orders) << test.what;
-        EXPECT_EQ(Take().find("beside:click"), std::string::npos) << test.what;
-    }
-}
-
-TEST_F(TouchRouterTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
-    TouchRouter& router = TouchRouter::Current();
-    Listen("button", {0, 0, 100, 100})->onClick = [&] {
-        router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer();
-    };
-    for (int tap = 0; tap < 4; ++tap) Tap({50, 50});
-    router.NoteUsedUp();
-    Take();
-    for (int tap = 0; tap < 6; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    EXPECT_EQ(Take().find("click"), std::string::npos);
-    engine.Frame(0.6f);
-    Tap({50, 50});
-    EXPECT_NE(Take().find("click"), std::string::npos);
-}
-
-TEST_F(TouchRouterTest, ADragAfterADoubleTapRepeatsNoOrder) {
-    TouchRouter& router = TouchRouter::Current();
-    int orders = 0;
-    Listen("button", {0, 0, 100, 100})->onClick = [&] {
-        ++orders, router.NoteOrder(), router.AllowRepeat(), router.NoteAnswer();
-    };
-    Tap({50, 50}), Tap({50, 50});
-    Down({50, 50}), Move({50, 300}), Up({50, 300});
-    Step(5);
-    EXPECT_EQ(orders, 1);
-}
-
-// While the response is open, an overlay covers the window.
-TEST_F(TouchRouterTest, TappingOnAfterASlowOrderHasClosedTheWindowPressesNothing) {
-    TouchRouter& router = TouchRouter::Current();
-    Listen("below", {0, 0, 100, 100});
-    const auto window = Listen("window", {0, 0, 100, 100});
-    window->onClick = [&] { router.NoteOrder(), router.AllowRepeat(); };
-    Tap({50, 50});
-    const auto overlay = Add("overlay", {0, 0, 100, 100});
-    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    router.NoteAnswer();
-    router.NoteWindowGone(window->Owner());
-    for (const auto& gone : {overlay, Handle(&window->Owner())}) gone->SetActive(false);
-    Take();
-    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    EXPECT_EQ(Take().find("click"), std::string::npos);
-}
-
-TEST_F(TouchRouterTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
-    Listen("button", {0, 0, 100, 100});
-    constexpr Vector2 kPlace(50, 50);
-    Tap(kPlace);
-    TouchRouter::Current().NoteRingOpened();
-    for (const char* which : {"second", "third"}) {
-        Take();
-        engine.Frame(0.1f);
-        Tap(kPlace);
-        EXPECT_EQ(Take().find("click"), std::string::npos) << which;
-        EXPECT_TRUE(TouchRouter::Current().HasTappedBody()) << "it is not for the ground below, either";
-    }
-    engine.Frame(0.5f);
-    Tap(kPlace);
-    EXPECT_NE(Take().find("click"), std::string::npos);
-}
 
 TEST_F(TouchRouterTest, ReturnPressesOnlyWhatAFingerCouldPress) {
     const auto button = Listen("button", {0, 0, 100, 100});

@@ -1,6 +1,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "events/activities/ActivityModel.h"
 #include "msg/bag.h"
 #include "msg/shop.h"
@@ -61,7 +61,7 @@ void ActivityModel::SetCheckMark(int actId) {
 
 void ActivityModel::GetExchangeData(int actId, int exchangeId) {
     const Msg::DoExchangeItem request{.actId = actId, .exchangeId = exchangeId};
-    if (IsAskedTwice(RouteName::DoExchangeItem, request) || TouchRouter::Current().IsTapTooSoon()) return;
+    if (IsAskedTwice(RouteName::DoExchangeItem, request) || TapJudge::Current().IsTapTooSoon()) return;
     OnExchangeActId = actId;
     const auto exchanged = [=, this] {
         OnExchangeActId = 0;

@@ -6,7 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/Button.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
@@ -107,7 +107,7 @@ void MoppingUpUI::UpdateSweepTxt() {
 void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 
 void MoppingUpUI::SendSweepPveData(int times) {
-    if (TouchRouter::Current().IsTapTooSoon()) return;
+    if (TapJudge::Current().IsTapTooSoon()) return;
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {

@@ -1,7 +1,7 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
 #include "msg/titan.h"
@@ -89,7 +89,7 @@ void TitanModel::PutTitanEquipment(int64_t equipid) {
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
     // Ignores a tap that follows too soon: the player hasn't seen the new effects yet, and may want to keep them.
-    if (TouchRouter::Current().IsTapTooSoon()) return;
+    if (TapJudge::Current().IsTapTooSoon()) return;
     SendOrder(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
               [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }

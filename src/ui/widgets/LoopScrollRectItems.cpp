@@ -3,7 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/LineLayout.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 void LoopScrollRect::SetItems(Values items) {
@@ -13,13 +13,13 @@ void LoopScrollRect::SetItems(Values items) {
     AutoFixContent();
 }
 
-// If an item is removed, the cells behind it show other items. Tells the touch router, so that a press that began on
-// such a cell doesn't become a tap on another item.
+// If an item is removed, the cells behind it show other items. Tells TapJudge, so that a press that began on such a
+// cell doesn't become a tap on another item.
 void LoopScrollRect::NoteGap(const Values& items) const {
     const auto gone = std::ranges::mismatch(items, itemDataList).in1 - items.begin();
     std::vector<Handle<SceneObject>> kept(CellRoot().Children().begin(), CellRoot().Children().end());
     kept.resize(std::clamp<ptrdiff_t>(gone - itemTypeStart, 0, std::ssize(kept)));
-    TouchRouter::Current().NoteGap(Owner(), std::move(kept));
+    TapJudge::Current().NoteGap(Owner(), std::move(kept));
 }
 
 void LoopScrollRect::RegisterHandler(BaseItemData::Handler baseHandler) { handlerAction = std::move(baseHandler); }

@@ -2,7 +2,7 @@
 
 #include "core/TouchHold.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTopBar.h"
@@ -39,7 +39,7 @@ void BaseUI::Init(const Values& parameters) {
 }
 
 void BaseUI::Enter() {
-    TouchRouter::Current().NoteWindowOpened();
+    TapJudge::Current().NoteWindowOpened();
     PlayEnterAnimation();
     if (!IsNotIgoreRaycasts) StartRoutine(HoldTouches());
     if (const auto tutorial = UIManager::Instance()->GetTutorial()) tutorial->OnWindowOpened();
@@ -130,7 +130,7 @@ void BaseUI::CloseImmediate(bool closeNow) {
 
 void BaseUI::OnExit() {
     UIManager::Forget(*this);
-    TouchRouter::Current().NoteWindowGone(Owner());
+    TapJudge::Current().NoteWindowGone(Owner());
     cover_.Lift();
     // From now on the window must not react to anything. A second tap must not repeat its actions.
     StopAllRoutines();

@@ -6,7 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/render/Camera.h"
 #include "msg/dataModel.h"
 #include "msg/world.h"
@@ -151,7 +151,7 @@ void CityMenu::Place() {
 void CityMenu::Show() {
     CancelCall(&CityMenu::Deactivate);
     Owner().SetActive(true);
-    TouchRouter::Current().NoteRingOpened();
+    TapJudge::Current().NoteRingOpened();
     if (uiTween) uiTween->OnEnter();
     OnShowAction();
 }

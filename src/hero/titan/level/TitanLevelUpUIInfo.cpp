@@ -7,7 +7,7 @@
 #include "core/EventName.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Slider.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
@@ -91,7 +91,7 @@ void TitanLevelUpUIInfo::OnTrigger(int itemId) {
     if (TitanRecord().level >= kLastTitanLevel || Model<BagModel>()->GetBagInfoForId(itemId)->count <= open) return;
     ++open;
     Model<TitanModel>()->OnLevelUp(itemId, 1, {this, [this, itemId] { --openUses_[itemId]; }});
-    TouchRouter::Current().AllowRepeat();
+    TapJudge::Current().AllowRepeat();
 }
 
 void TitanLevelUpUIInfo::OnFastLevUp() {

@@ -6,7 +6,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/controls/Slider.h"
 #include "engine/device/Screen.h"
-#include "engine/input/TouchRouter.h"
+#include "engine/input/TapJudge.h"
 #include "engine/render/Camera.h"
 #include "engine/text/Text.h"
 #include "gds/ItemQuickUse.h"
@@ -135,7 +135,7 @@ bool MarchSpeedUpUiInfo::CheckWithShowTips(bool show) const {
 }
 
 void MarchSpeedUpUiInfo::OnItemUse(Handle<BaseItemData> baseItem) {
-    if (TouchRouter::Current().IsImpatientTap() || !CheckWithShowTips(true)) return;
+    if (TapJudge::Current().IsImpatientTap() || !CheckWithShowTips(true)) return;
     const auto cell = baseItem->Owner().GetComponent<QuickItemCell>();
     const int item = cell->GetMyIndex();
     Purchase{.price = [item] { return Model<BagModel>()->PriceToUse(item); },

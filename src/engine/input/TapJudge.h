@@ -1,0 +1,133 @@
+#pragma once
+#include <limits>
+
+#include "engine/Engine.h"
+
+namespace engine {
+
+// Judges whether a tap is meant for what is below the finger now. It may be meant for what was there before: as the
+// second tap of a double tap, as an impatient tap on a slow connection, or as one of many quick taps.
+// The game tells it what has changed, and TouchRouter asks it about each press.
+class TapJudge : public Module {
+public:
+    static TapJudge& Current() { return Engine::Get<TapJudge>(); }
+
+    // ---- What has changed on the screen ----
+
+    // To be called when something has disappeared from a place, such as a row from a list, so that others have moved
+    // up.
+    // The second tap of a double tap was meant for the previous content, so it has no effect there. A press that is
+    // still held there has no effect, either, unless it is on one of the `kept` objects.
+    void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
+    // To be called when a window opens. It shows the player the result of the order, so taps count again after
+    // `NoteUsedUp`.
+    void NoteWindowOpened();
+    // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
+    // effect on what was behind it.
+    void NoteWindowGone(const SceneObject& window);
+    // To be called when a ring of buttons opens over the touched place. Quick taps have no effect on these buttons.
+    void NoteRingOpened() { press_.awaitsPause = true; }
+
+    // ---- What the player has ordered from the server ----
+
+    // To be called when an order has been sent to the server (`NoteOrder`) and when its response has arrived
+    // (`NoteAnswer`). The second tap of a double tap at this place then has no effect, because it was meant for the
+    // previous offer. If the player has touched another place meanwhile, the response blocks nothing.
+    void NoteOrder();
+    void NoteAnswer();
+    // To be called when the server has refused an order. It would refuse its repetition, too.
+    void NoteRefusal() { order_.isRepeatable = false; }
+    // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
+    // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
+    void NoteUsedUp();
+    // To be called after an order to the server that uses one of several items: the button then offers the same again.
+    // A double tap still orders once. From the third quick tap on, all taps count, also the second one and those that
+    // came while a response was open: for these, the button is pressed again after the response. This ends when the
+    // last item is used up, another item comes to its place, the server refuses an order, a window opens or closes, the
+    // player touches something else, or the response takes so long that the next tap may be impatient.
+    void AllowRepeat() { order_.isRepeatable = true; }
+
+    // Returns the real time at which the last order was sent to the server.
+    double LastOrder() const { return order_.sent; }
+    // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
+    // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is
+    // the time that the player needs after the response, in seconds.
+    bool IsTapTooSoon(double timeToSee = 0.2) const;
+    // Returns whether the last tap repeats an order to the server whose response was slow, before the player could see
+    // the result. On a fast connection it returns false: a player who taps quickly then wants something several times.
+    bool IsImpatientTap() const { return order_.WasSlow() && IsTapTooSoon(); }
+
+    // ---- Touches, for TouchRouter ----
+
+    // Returns whether a press at this point would be meant for the object there; null stands for the ground.
+    bool IsMeant(const SceneObject* target, Vector2 point) const;
+    // Returns whether quick taps at the last place have no effect until the player pauses: a ring of buttons has opened
+    // there, or an order that quick taps repeated is no longer offered.
+    bool AwaitsPause() const { return press_.awaitsPause; }
+    // To be called when a finger comes down. `hasEffect` is false if the press is ignored.
+    void NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffect);
+    // To be called when a finger lifts.
+    void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
+    // Returns whether a press on this button is still meant for it when the finger lifts.
+    bool IsStillMeant(const SceneObject& button, Vector2 point) const { return !HasGone(button) && !IsUsedUp(point); }
+
+    // Clicks a button by calling `click`, and counts the click if it repeats an order, see AllowRepeat.
+    void Click(const Handle<SceneObject>& button, const std::function<void()>& click);
+    // Returns the place of a button that has to be clicked again now, because the response has come for which a quick
+    // tap had to wait.
+    std::optional<Vector2> DueClick() const;
+    // Takes off the due click. If another button is at its place now, drops all due clicks and returns false.
+    bool TakeDueClick(const Handle<SceneObject>& button);
+
+private:
+    // All times are real times; this one stands for events that haven't happened yet.
+    static constexpr double kNever = std::numeric_limits<double>::lowest();
+
+    struct Gap {
+        Handle<SceneObject> place;
+        std::vector<Handle<SceneObject>> kept;
+    };
+    // The last time that a finger came down, and what has changed on the screen since then. Each press replaces it as a
+    // whole.
+    struct Press {
+        double time = kNever;
+        double lastTouch = kNever;  // when a finger last came down or lifted
+        Vector2 point{0};
+        Handle<SceneObject> target;
+        bool isQuick = false;       // whether it followed another press at the same place quickly
+        std::vector<Gap> gaps;      // places noted by NoteGap
+        bool isWindowGone = false;  // whether the touched window has closed
+        bool awaitsPause = false;   // see AwaitsPause
+    };
+    // The last order to the server, and what the player could see of its result.
+    struct Order {
+        double sent = kNever;
+        double answered = kNever;  // the last response to an order, unless the player had touched another place by then
+        double usedUp = kNever;
+        bool isHere = false;        // whether the player has touched no other place since the order
+        bool isRepeatable = false;  // whether AllowRepeat was called for it
+
+        bool WasSlow() const;
+        // Returns whether a quick tap would repeat this order. After a slow response it may be an impatient tap that
+        // was meant for the first order.
+        bool MayRepeat() const { return isRepeatable && !WasSlow(); }
+    };
+    // The clicks that repeat an order.
+    struct Repeats {
+        Handle<SceneObject> button;  // the last button that was clicked
+        int due = 0;                 // clicks on it that have not sent their order yet
+        // Whether a quick tap was ignored as the second one of a double tap. The next one makes it count.
+        bool hasSkipped = false;
+    };
+
+    double NeededPause() const;
+    bool IsUsedUp(Vector2 point) const;
+    bool HasGone(const SceneObject& pressed) const;
+    void EndRepeats();
+
+    Press press_;
+    Order order_;
+    Repeats repeats_;
+};
+
+}  // namespace engine

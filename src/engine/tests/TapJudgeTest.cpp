@@ -1,0 +1,204 @@
+#include "engine/input/TapJudge.h"
+
+#include "engine/input/TouchRouter.h"
+#include "engine/tests/UITest.h"
+
+namespace {
+
+std::string clicked;
+
+// Notes its name in `clicked` when it is clicked.
+class Clickable : public Component, public PointerHandler {
+public:
+    std::function<void()> onClick;
+
+    bool HandlesPress() const override { return true; }
+    void OnPointerClick(const PointerEvent&) override {
+        clicked += Name() + " ";
+        if (onClick) onClick();
+    }
+
+private:
+    BOUND(Clickable)
+};
+BIND(Clickable)
+
+class TapJudgeTest : public UITest {
+protected:
+    TapJudgeTest() { clicked.clear(); }
+    Handle<Clickable> AddButton(const std::string& name, Rect place) {
+        return Add(name, place)->AddComponent<Clickable>();
+    }
+    std::string Take() { return std::exchange(clicked, {}); }
+
+    TapJudge& judge = TapJudge::Current();
+};
+
+TEST_F(TapJudgeTest, WhatMovesUpUnderTheFingerIsNotTapped) {
+    const auto row = AddButton("row", {0, 0, 100, 100});
+    const auto isTapped = [&] { return !Take().empty(); };
+    Down({50, 50});
+    judge.NoteGap(row->Owner());
+    Up({50, 50});
+    EXPECT_FALSE(isTapped()) << "while it is pressed";
+    Tap({50, 50});
+    EXPECT_FALSE(isTapped()) << "by the second half of a double tap";
+    Tap({50, 50});
+    EXPECT_TRUE(isTapped());
+}
+
+TEST_F(TapJudgeTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
+    AddButton("below", {0, 0, 400, 100});
+    const auto window = AddButton("window", {0, 0, 100, 100});
+    const auto isTappedAfterwards = [&](Vector2 first, Vector2 second) {
+        window->Owner().SetActive(true);
+        Step(30);
+        Tap(first);
+        judge.NoteWindowGone(window->Owner());
+        window->Owner().SetActive(false);
+        Take();
+        Tap(second);
+        return Take().find("below") != std::string::npos;
+    };
+    EXPECT_FALSE(isTappedAfterwards({50, 50}, {130, 60}));
+    EXPECT_TRUE(isTappedAfterwards({50, 50}, {200, 50})) << "what lies elsewhere is meant";
+    EXPECT_TRUE(isTappedAfterwards({200, 50}, {200, 50})) << "the window has gone by itself";
+}
+
+TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCanHaveReadIt) {
+    AddButton("button", {0, 0, 400, 100});
+    constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
+    const auto order = [&] { judge.NoteOrder(); };
+    const auto useOne = [&] { judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer(); };
+    const auto useOneOfMany = [&] { judge.NoteOrder(), judge.AllowRepeat(), Tap(kPlace), judge.NoteAnswer(); };
+    const auto openOneOfMany = [&] { useOneOfMany(), judge.NoteWindowOpened(); };
+    const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const auto openABox = [&] { takeTheLast(), judge.NoteWindowOpened(); };
+    const auto goOn = [&] { judge.NoteOrder(), Tap(kBeside), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        float later;  // seconds until the second tap
+        Vector2 place;
+        bool isMeant;
+    } cases[] = {
+        {"ordered, a double tap", order, 0.1f, kPlace, false},
+        {"ordered, the next tap", order, 0.4f, kPlace, true},
+        {"ordered, elsewhere", order, 0.1f, kBeside, true},
+        {"one of several used, a double tap", useOne, 0.1f, kPlace, false},
+        {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
+        {"one of several boxes opened, the third quick tap", openOneOfMany, 0.1f, kPlace, false},
+        {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
+        {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
+        {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},
+        {"a window shows what was in it", openABox, 0.4f, kPlace, true},
+        {"he taps on elsewhere while the answer comes", goOn, 0.1f, kBeside, true},
+        {"and back at the first place", goOn, 0.1f, kPlace, true},
+    };
+    for (const auto& test : cases) {
+        engine.Frame(5);
+        Tap(kPlace);
+        test.happens();
+        engine.Frame(test.later);
+        Take();
+        Tap(test.place);
+        EXPECT_EQ(!Take().empty(), test.isMeant) << test.what;
+    }
+}
+
+// The button sends nothing while a response is open, so it has to be pressed again for these taps.
+TEST_F(TapJudgeTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
+    const auto button = AddButton("button", {0, 0, 80, 100}), beside = AddButton("beside", {80, 0, 80, 100});
+    int orders = 0;
+    bool isOpen = false;
+    button->onClick = [&] {
+        if (!std::exchange(isOpen, true)) ++orders, judge.NoteOrder();
+        judge.AllowRepeat();
+    };
+    const auto answer = [&] {
+        if (std::exchange(isOpen, false)) judge.NoteAnswer();
+    };
+    const auto restBeside = [&] { Down({90, 50}), answer(), Step(), Put(0, TouchPhase::Cancelled, {90, 50}); };
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        int orders;
+    } cases[] = {
+        {"the player waits", [] {}, 4},
+        {"the first order is refused", [&] { judge.NoteRefusal(); }, 1},
+        {"the last item is used up", [&] { judge.NoteUsedUp(); }, 1},
+        {"another item comes to its place", [&] { judge.NoteGap(button->Owner()); }, 1},
+        {"the response is slow", [&] { engine.Frame(0.5); }, 1},
+        {"a finger rests beside the button", restBeside, 1},
+    };
+    for (const auto& test : cases) {
+        engine.Frame(5);
+        orders = 0;
+        for (int tap = 0; tap < 4; ++tap) Tap({70, 50});
+        Take();
+        test.happens();
+        for (int times = 0; times < 8; ++times) answer(), Step();
+        EXPECT_EQ(orders, test.orders) << test.what;
+        EXPECT_EQ(Take().find("beside"), std::string::npos) << test.what;
+    }
+}
+
+TEST_F(TapJudgeTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
+    AddButton("button", {0, 0, 100, 100})->onClick = [&] {
+        judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
+    };
+    for (int tap = 0; tap < 4; ++tap) Tap({50, 50});
+    judge.NoteUsedUp();
+    Take();
+    for (int tap = 0; tap < 6; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    EXPECT_EQ(Take(), "");
+    engine.Frame(0.6f);
+    Tap({50, 50});
+    EXPECT_NE(Take(), "");
+}
+
+TEST_F(TapJudgeTest, ADragAfterADoubleTapRepeatsNoOrder) {
+    int orders = 0;
+    AddButton("button", {0, 0, 100, 100})->onClick = [&] {
+        ++orders, judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
+    };
+    Tap({50, 50}), Tap({50, 50});
+    Down({50, 50}), Move({50, 300}), Up({50, 300});
+    Step(5);
+    EXPECT_EQ(orders, 1);
+}
+
+// While the response is open, an overlay covers the window.
+TEST_F(TapJudgeTest, TappingOnAfterASlowOrderHasClosedTheWindowPressesNothing) {
+    AddButton("below", {0, 0, 100, 100});
+    const auto window = AddButton("window", {0, 0, 100, 100});
+    window->onClick = [&] { judge.NoteOrder(), judge.AllowRepeat(); };
+    Tap({50, 50});
+    const auto overlay = Add("overlay", {0, 0, 100, 100});
+    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    judge.NoteAnswer();
+    judge.NoteWindowGone(window->Owner());
+    for (const auto& gone : {overlay, Handle(&window->Owner())}) gone->SetActive(false);
+    Take();
+    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
+    EXPECT_EQ(Take(), "");
+}
+
+TEST_F(TapJudgeTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
+    AddButton("button", {0, 0, 100, 100});
+    constexpr Vector2 kPlace(50, 50);
+    Tap(kPlace);
+    judge.NoteRingOpened();
+    for (const char* which : {"second", "third"}) {
+        Take();
+        engine.Frame(0.1f);
+        Tap(kPlace);
+        EXPECT_EQ(Take(), "") << which;
+        EXPECT_TRUE(TouchRouter::Current().HasTappedBody()) << "it is not for the ground below, either";
+    }
+    engine.Frame(0.5f);
+    Tap(kPlace);
+    EXPECT_NE(Take(), "");
+}
+
+}  // namespace
