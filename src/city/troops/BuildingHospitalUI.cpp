@@ -164,6 +164,7 @@ void BuildingHospitalUI::ClickHealCancel() {
 void BuildingHospitalUI::CancelMedical() {
     if (!job || !Model<TroopModel>()->IsInjuring()) return;
     TroopModel::CancelInjuredSoldiers([self = Handle(this), block = job->blockId] {
+        Model<JobModel>()->RemoveJobOperationByBlockId(block);  // on the map there is no city that would do it
         if (const auto city = CityManager::GetInstance()) city->HealCancel(block);
         if (self) self->RefreshUI();
     });

@@ -8,6 +8,7 @@
 #include "city/troops/TrainOrder.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/Template.h"
 #include "engine/controls/Button.h"
@@ -276,6 +277,25 @@ TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
     WaitFor("CommonFinishBtn");
     EXPECT_FALSE(Model<JobModel>()->GetJobOperationByBlockId(kHospitalPlot));
     EXPECT_EQ(TroopModel::CountOf(Model<TroopModel>()->GetWoundedSoiders()), 30);
+}
+
+TEST_P(TroopsPlayTest, AHealingThatIsStoppedOnTheWayToTheMapLeavesTheHospitalFree) {
+    Wound(300);
+    Start();
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("CommonFinishBtn");
+    WaitForWindow(UIName::UI_City);
+    Wait(1);
+    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    Tap("Stop");
+    DelayServer(1.5);
+    Tap("normalGroup");
+    BackToMainScreen();
+    Tap("StarMapBtn");
+    WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
+    EXPECT_TRUE(Model<JobModel>()->GetJobOperationByBlockId(kHospitalPlot)) << "the response has not arrived yet";
+    Wait(2);
+    EXPECT_FALSE(Model<JobModel>()->GetJobOperationByBlockId(kHospitalPlot));
 }
 
 TEST_P(TroopsPlayTest, EachKindShowsHowManyThePlayerCanPayUntilTheNumberIsChanged) {
