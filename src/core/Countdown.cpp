@@ -21,6 +21,8 @@ int Countdown::Left() const {
 
 bool Countdown::IsPast() const { return OvrenUtils::GetCurrentSeverTime() > end_; }
 
+double UntilNextSecond() { return 1 - std::fmod(Clock::UnixTime() + 0.5, 1.0); }
+
 double SecondsSince(int64_t serverTime) {
     return std::max(Clock::UnixTime() + OvrenUtils::serverTimeOffset - static_cast<double>(serverTime), 0.0);
 }

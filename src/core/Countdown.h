@@ -23,3 +23,7 @@ private:
 
 // Returns the seconds since a moment of the server's clock, with fractions, for values that grow from frame to frame.
 double SecondsSince(int64_t serverTime);
+
+// Returns the seconds until GetCurrentSeverTime changes. Displays of the same time change together if this is the delay
+// of their first tick.
+double UntilNextSecond();

@@ -12,6 +12,7 @@
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/Countdown.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -160,7 +161,7 @@ void BuildingTips::StartProgress(Vector3 position, const std::string& icon, void
     processGo->SetActive(true);
     Follow(position);
     CancelCall(tick);
-    CallEvery(1, tick, 1);
+    CallEvery(1, tick, UntilNextSecond());
     (this->*tick)();
 }
 

@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "core/Countdown.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
@@ -38,7 +39,7 @@ void CityQueue::ShowJob(const Ref<JobOperation>& job) {
     if (!job) return;
     target->SetText(NameOfTarget(*job));
     CalJobTime();
-    CallEvery(1, &CityQueue::CalJobTime, 1);
+    CallEvery(1, &CityQueue::CalJobTime, UntilNextSecond());
 }
 
 void CityQueue::ShowLocked(const std::string& reason) {
