@@ -60,7 +60,7 @@ int Report(const std::vector<Complaint>& complaints, bool isWhole) {
     int errors = 0;
     for (const auto& [weight, kind, name, place] : complaints) {
         if (weight == Weight::Error)
-            ++errors, fmt::print("{}: {}: {}\n", place, kind, name);
+            ++errors, fmt::print("Note: {}: {}: {}\n", place, kind, name);
         else
             missing[kind].emplace(name, place);
     }
@@ -96,6 +96,7 @@ int main(int argc, char** argv) {
             if (arguments.size() == 2) return 0;
             WriteOtherDownloads(tables, arguments[0], arguments[2]);
             WriteBundles(arguments[0], arguments[1], arguments[2]);
+            Report(CheckContent(tables, arguments[0]), isWhole);  // an error doesn't stop the build, but ./test
             return 0;
         }
         return Report(CheckContent(tables, arguments[0]), isWhole) ? 1 : 0;
