@@ -3,6 +3,7 @@ local items = require "items"
 
 -- ---- Mail of the game itself ----
 
+-- The server attaches a `gift` only to the mail 1001; for other mails, give it to SendSystemMail.
 local function mail(id, gift)
     local text = "SystemMail." .. id
     local sender = ({[2] = "SystemMail.Marshal", [3] = "SystemMail.Herald"})[id // 1000] or "SystemMail.Steward"
