@@ -167,14 +167,13 @@ TEST_F(KeepingTest, ATimerThatFailsIsTriedAgain) {
 
 TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
     LogIn();
-    static int greeted;
-    greeted = 0;
-    static const server::OnEnter faulty([](server::Player& player) {
+    int greeted = 0;
+    const InThisTest<server::OnEnter> faulty([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 99;
         throw std::runtime_error("a faulty feature");
     });
-    static const server::OnEnter sound([](server::Player&) { ++greeted; });
-    static const server::OnNewDay faultyDay([](server::Player&) { throw std::runtime_error("a faulty day"); });
+    const InThisTest<server::OnEnter> sound([&](server::Player&) { ++greeted; });
+    const InThisTest<server::OnNewDay> faultyDay([](server::Player&) { throw std::runtime_error("a faulty day"); });
     KillServer();
     DamageForGood(server::KindOf<Msg::GuidTypeData>().name, uid);
     Clock::Advance(24 * 3600);
@@ -187,8 +186,6 @@ TEST_F(KeepingTest, AFaultCostsThePlayerOnlyItsFeature) {
         EXPECT_NE(player.Get<Msg::PlayerInfo>().level, 99) << "nothing of a part that has failed stays";
     });
     EXPECT_GT(Send(100), 0) << "what no copy can read either is not begun anew";
-    server::OnEnter::All().resize(server::OnEnter::All().size() - 2);
-    server::OnNewDay::All().pop_back();
 }
 
 TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
@@ -248,7 +245,7 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
 
 TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
     LogIn();
-    static const server::OnEnter faulty([](server::Player&) { throw std::runtime_error("a lasting fault"); });
+    const InThisTest<server::OnEnter> faulty([](server::Player&) { throw std::runtime_error("a lasting fault"); });
     int lines = 0;
     const auto usualLog = SetLogSink(
         [&](LogLevel, std::string_view line) { lines += line.find("a lasting fault") != std::string_view::npos; });
@@ -259,7 +256,6 @@ TEST_F(KeepingTest, ALastingFaultIsLoggedOnceAMinute) {
     enter();
     EXPECT_EQ(lines, 2);
     SetLogSink(usualLog);
-    server::OnEnter::All().pop_back();
 }
 
 TEST_F(KeepingTest, WhatAnOperatorChangesCountsAtOnce) {
@@ -733,11 +729,10 @@ TEST_F(FaultyRealmTest, OpeningTheMapBesideADamagedCityBringsEverythingOut) {
     LookInPeace();
     const int64_t neighbour = Stranger(10);
     const MapTile home = Home(neighbour);
-    static const server::OnMapOpened comesOut([](Player& player) { ++player.Get<Treasure>().coins; });
+    const InThisTest<server::OnMapOpened> comesOut([](Player& player) { ++player.Get<Treasure>().coins; });
     Damage(server::KindOf<Msg::PlayerBaseInfo>().name, neighbour);
     for (int time = 0; time < 2; ++time) Look(home);
     EXPECT_EQ(Of<Treasure>(uid).coins, 1);
-    server::OnMapOpened::All().pop_back();
 }
 
 TEST_F(FaultyRealmTest, ActivitiesGoOnWhenOneOfTheirRecordsIsOlder) {
@@ -1008,9 +1003,7 @@ TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
 TEST_F(KeepingTest, APlayerWhoWasAwayGetsTheMissedDaysAtTheNextVisit) {
     LogIn();
     int days = 0;
-    static int* counted;
-    counted = &days;
-    static const server::OnNewDay count([](server::Player&, int begun) { *counted += begun; });
+    const InThisTest<server::OnNewDay> count([&](server::Player&, int begun) { days += begun; });
     Pass(24 * 3600, 600);
     EXPECT_EQ(days, 1);
     OvrenNetworkManager::Instance()->CloseNetWork();
@@ -1024,7 +1017,6 @@ TEST_F(KeepingTest, APlayerWhoWasAwayGetsTheMissedDaysAtTheNextVisit) {
     EXPECT_TRUE(Wait([&] { return IsInGame(); }));
     Pass(1);
     EXPECT_EQ(days, 4);
-    server::OnNewDay::All().pop_back();
 }
 
 }  // namespace

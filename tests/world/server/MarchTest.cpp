@@ -338,11 +338,6 @@ TEST_F(ServerMarchTest, ATrailMustBeOwnedAndALentOneEnds) {
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).marchFire, 0);
 }
 
-// Soldiers consume no energy, so that the sums of all resources stay the same.
-const server::EffectSource nobodyEats([](Player&, server::EffectSums& sums) {
-    sums.Add(EffectId::ConsumeEnergy, 10000);
-});
-
 // Six players do whatever they can to each other, while the server is stopped and started.
 class TurmoilTest : public ServerMarchTest {
 protected:
@@ -419,10 +414,12 @@ protected:
     std::vector<int64_t> players;
     std::vector<MapTile> deposits;
     int64_t taxes = 0;
+    // Soldiers consume no energy, so that the sums of all resources stay the same.
+    const InThisTest<server::EffectSource> nobodyEats{
+        [](Player&, server::EffectSums& sums) { sums.Add(EffectId::ConsumeEnergy, 10000); }};
 };
 
 TEST_F(TurmoilTest, NoSoldierAndNoResourceIsMadeOrLost) {
-    Dice::Seed(7);
     With(server::DropShield);
     players = {uid, Ally(1500), Ally(800), Stranger(2000), Stranger(1200), Stranger(600)};
     deposits = {Put(Wilds::Metal, 10), Put(Wilds::Metal, 10), Put(Wilds::Energy, 10)};

@@ -20,6 +20,17 @@ using server::Wilds;
 using MarchType = Msg::MarchType;
 using MarchState = Msg::MarchState;
 
+// Registers a function until the end of the test.
+template <class Kind>
+class InThisTest {
+public:
+    template <class Function>
+    explicit InThisTest(Function function) {
+        const Kind added(std::move(function));
+    }
+    ~InThisTest() { Kind::All().pop_back(); }
+};
+
 // Keeps all that the server pushes of these kinds.
 template <class... Pushes>
 class PushLog : public BaseModel {
