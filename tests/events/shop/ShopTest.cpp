@@ -201,6 +201,26 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     EXPECT_EQ(Diamonds(), before + 2 * kInPack);
 }
 
+TEST_F(ShopTest, AnOrderThatIsGivenUpIsDeliveredAtTheNextLogin) {
+    AllowError("network is error");
+    AllowError("error code");
+    Start();
+    const int64_t before = Diamonds();
+    OpenShop("Packs");
+    Tap("$9.99");
+    Wait(0.5);
+    Server().onRequest = [this](std::string_view route, std::string_view) {
+        if (route == kLocalPurchaseRoute) Server().CutAll();
+        return route == kLocalPurchaseRoute ? 1 : 0;
+    };
+    Confirm();
+    for (int second = 0; second < 60; ++second) Wait(1);
+    Server().onRequest = {};
+    Restart();
+    Wait(3);
+    EXPECT_EQ(Diamonds(), before + kInPack);
+}
+
 TEST_F(ShopTest, AShopThatWasOpenedWithoutALineFillsWhenThereIsOne) {
     Start();
     for (const char* tab : {"Packs", "Items"}) {
