@@ -13,7 +13,6 @@
 #include <fstream>
 #include <thread>
 
-#include "bench/server/SmallClient.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
 #include "gds/LeagueTech.h"
@@ -21,6 +20,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/host/GameServer.h"
+#include "tests/support/SmallClient.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "bench/server/SmallClient.h"
+#include "tests/support/SmallClient.h"
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
