@@ -9,6 +9,7 @@
 #include "msg/titan.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -211,7 +212,8 @@ static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, co
     while (next() && exp >= next()->GetNeedExp()) {
         exp -= next()->GetNeedExp();
         ++titan.level;
-        FindPiece(player, Dice::Roll(1, kTitanParts), Dice::Roll(2, 5));
+        FindPiece(player, Dice::Roll(1, kTitanParts),
+                  Dice::Roll(RewardRules::kLowestPiece, RewardRules::kHighestPiece));
     }
     titan.exp = next() ? static_cast<int32_t>(exp) : 0;
     player.Push(Msg::UpdateTitanData{.level = titan.level, .exp = titan.exp});

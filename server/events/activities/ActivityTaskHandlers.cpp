@@ -1,5 +1,6 @@
 // Activities that give the player tasks, such as those of the first week.
 #include "gds/ServerConfig.h"
+#include "rules/RewardRules.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
@@ -8,7 +9,7 @@ namespace server {
 
 namespace {
 
-constexpr int kHoursOfOrders = 8;
+using RewardRules::kHoursOfOrders;
 
 TaskGoal GoalOf(const Msg::TaskInfo& task) { return {task.taskType, task.param}; }
 

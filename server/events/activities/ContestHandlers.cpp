@@ -3,6 +3,7 @@
 #include "gds/ActivityTaskDetail.h"
 #include "msg/chat.h"
 #include "rules/NoticeId.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/war/Swarms.h"
@@ -48,7 +49,7 @@ struct Worth {
 Worth WorthOf(int discipline) {
     if (discipline == kGathering) return {.measure = 40};
     if (discipline == kResearch) return {.points = 10};
-    if (discipline == kTraining) return {.measure = 5};
+    if (discipline == kTraining) return {.measure = RewardRules::kPowerOfAPoint};
     if (discipline == kHunting) return {.points = 10};
     return {};
 }

@@ -2,6 +2,7 @@
 // until they are killed.
 #include "gds/Boss.h"
 #include "gds/Monster.h"
+#include "rules/RewardRules.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
@@ -22,7 +23,7 @@ namespace {
 
 using Items = OrderedMap<int32_t, int32_t>;
 
-constexpr int kHighestRank = 5, kFindsOfAHunt = 2;
+constexpr int kHighestRank = 5;
 constexpr int64_t kWholeHealth = 10000;  // the number that stands for a boss's full health in reports
 // The share of a boss's remaining health that a player has to take to win items. Without this limit, a single soldier
 // would bring as many items as an army.
@@ -37,7 +38,7 @@ void CountUpTo(const ActionCounter& deed, Player& player, int level) {
 
 Items Find(int dropGroup) {
     Items found;
-    for (int i = 0; i < kFindsOfAHunt; ++i) {
+    for (int i = 0; i < RewardRules::kFindsOfAHunt; ++i) {
         const Msg::ItemData thing = Bag::Draw(dropGroup);
         AddTo(found, thing.id, thing.count);
     }

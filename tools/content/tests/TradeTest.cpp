@@ -45,6 +45,7 @@
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
 #include "rules/ResourceRules.h"
+#include "rules/RewardRules.h"
 #include "rules/Shares.h"
 #include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
@@ -110,11 +111,11 @@ protected:
     }
     // Returns the average worth of the finds after a victory over a husk, and of the present for the hunter's alliance.
     static double WorthOfFinds(int dropGroup, int present) {
-        constexpr int kFindsOfAHunt = 2;  // as the server draws them
         double finds = 0;
         for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
             if (drop->GetDropGroup() == dropGroup)
-                finds = kFindsOfAHunt * WorthOfDrops(dropGroup) / static_cast<double>(drop->GetDropIds().size());
+                finds = RewardRules::kFindsOfAHunt * WorthOfDrops(dropGroup) /
+                        static_cast<double>(drop->GetDropIds().size());
         const auto gift = LeagueGiftManager::Instance()->GetDataByID(present);
         return finds + (gift ? WorthOfDrops(gift->GetDropGroupID()) : 0);
     }
@@ -465,7 +466,6 @@ TEST_F(TradeTest, ASecondCrewCostsNoLessThanTheTimeThatItBuilds) {
 
 // Each level of the titan brings a random piece of equipment, which the player can melt down.
 TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
-    constexpr int kLowestFind = 2, kHighestFind = 5;  // the qualities that the server draws
     double point = std::numeric_limits<double>::max();
     for (const int item : ServerConfigManager::Instance()->GetTitanLevelupItem())
         point = std::min(point,
@@ -474,7 +474,8 @@ TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
         if (level == 1) continue;
         std::map<std::pair<int, int>, std::pair<int, double>> best;  // by part and quality: level and worth
         for (const auto& [id, piece] : TitanEquipmentManager::Instance()->GetAllDataDict())
-            if (piece->GetLevel() <= level && piece->GetQuality() >= kLowestFind && piece->GetQuality() <= kHighestFind)
+            if (piece->GetLevel() <= level && piece->GetQuality() >= RewardRules::kLowestPiece &&
+                piece->GetQuality() <= RewardRules::kHighestPiece)
                 best[{piece->GetPart(), piece->GetQuality()}] =
                     std::max(best[{piece->GetPart(), piece->GetQuality()}],
                              {piece->GetLevel(), WorthOf(piece->GetPulverizeResidual())});
@@ -489,7 +490,8 @@ TEST_F(TradeTest, OnAverageALevelOfTheTitanBringsNoMoreThanItCosts) {
 // each level of a building or technology. Soldiers who are trained on the contest's day can also count for all events
 // that run then.
 TEST_F(TradeTest, ContestAndEventsTogetherGiveNoMoreForSoldiersThanTheyCost) {
-    constexpr int kTraining = 4, kPowerOfAPoint = 5, kOrdersInADay = 3;  // as the server counts them
+    using RewardRules::kPowerOfAPoint;
+    constexpr int kTraining = 4, kOrdersInADay = 24 / RewardRules::kHoursOfOrders;
     struct Goal {
         double amount = 0, worth = 0;
     };
