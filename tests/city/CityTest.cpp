@@ -115,10 +115,9 @@ TEST_F(CityTest, CostsAreTakenAndWhatIsMissingIsRefused) {
     const int64_t cost = BuildingLevelManager::Instance()->GetDataByID(next)->GetCostRSS()[ResourcesType::Metal];
     const int64_t before = resources->GetResourceForType(ResourcesType::Metal);
     ASSERT_GT(cost, 0);
-    if (city->CanUpgrade(next)) {
-        EXPECT_EQ(Upgrade(1), 0);
-        EXPECT_EQ(resources->GetResourceForType(ResourcesType::Metal), before - cost);
-    }
+    ASSERT_TRUE(city->CanUpgrade(next));
+    EXPECT_EQ(Upgrade(1), 0);
+    EXPECT_EQ(resources->GetResourceForType(ResourcesType::Metal), before - cost);
     Change([](server::Player& player) {
         player.Get<Msg::ResourceInfo>().resources.assign(5, 0);
         player.Get<Msg::ResourceInfo>().money = 0;
