@@ -63,7 +63,7 @@ public:
     Handler(std::string_view route, Function function) {
         using Request = typename HandlerTypes<Function>::Request;
         using Answer = typename HandlerTypes<Function>::Answer;
-        Add(route, {[function](Player& player, std::string_view body) {
+        const auto answer = [function](Player& player, std::string_view body) {
             const Ref<Request> request = Msg::ParseFrom<Request>(body);
             RequireModest(Request::Descriptor, request.Get());
             if constexpr (std::is_void_v<decltype(function(player, *request))>) {
@@ -72,12 +72,13 @@ public:
             } else {
                 return Msg::ToBytes(function(player, *request));
             }
-                    },
-                    [](int code) {
+        };
+        const auto refuse = [](int code) {
             Answer answer;
             if (!SetErrorCode(answer, code)) SetStatus(answer, code);
             return Msg::ToBytes(answer);
-        }});
+        };
+        Add(route, {answer, refuse});
     }
 
     struct Actions {

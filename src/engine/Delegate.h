@@ -25,9 +25,9 @@ public:
 
     // Wraps a member function of `object`. It takes either all arguments of the delegate or none.
     template <std::derived_from<Object> T, class Operation>
-    requires std::is_member_function_pointer_v<Operation> &&
-        (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>)Delegate(T* object,
-                                                                                               Operation operation)
+    requires(std::is_member_function_pointer_v<Operation> &&
+             (std::invocable<Operation, T*, Arguments...> || std::invocable<Operation, T*>))
+        Delegate(T* object, Operation operation)
         : life_(object) {
         static_assert(sizeof(Operation) <= sizeof(operation_));
         if (life_.IsEmpty()) return;
@@ -49,8 +49,8 @@ public:
 
     // Wraps a function that is no longer called once `owner` is destroyed. The delegate equals only its own copies.
     template <std::derived_from<Object> Owner, class Function>
-    requires std::invocable<Function&, Arguments...> &&
-        (!std::is_member_function_pointer_v<Function>)Delegate(Owner* owner, Function function)
+    requires(std::invocable<Function&, Arguments...> && !std::is_member_function_pointer_v<Function>)
+        Delegate(Owner* owner, Function function)
         : life_(owner) {
         if (!life_.IsEmpty()) Keep(std::move(function));
     }
@@ -58,8 +58,8 @@ public:
     // Wraps a function that belongs to no object. The delegate equals only its own copies. An empty std::function gives
     // an empty delegate.
     template <class Function>
-    requires std::invocable<Function&, Arguments...> &&
-        (!std::same_as<std::remove_cvref_t<Function>, Delegate>)Delegate(Function function) {
+    requires(std::invocable<Function&, Arguments...> && !std::same_as<std::remove_cvref_t<Function>, Delegate>)
+        Delegate(Function function) {
         Keep(std::move(function));
     }
 

@@ -76,6 +76,9 @@ private:
     Life* life_ = nullptr;
 };
 
+template <class U, class T>
+concept RelatedTo = !std::same_as<T, U> && (std::convertible_to<U*, T*> || std::convertible_to<T*, U*>);
+
 // Points to an object without owning it, and is false once the object is destroyed. Destroyed scene objects and
 // components stay in memory until the end of the frame, so that their running callbacks can return.
 template <class T>
@@ -97,10 +100,8 @@ public:
 
     friend bool operator==(const Handle& a, const Handle& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Handle& a, std::nullptr_t) { return !a; }
-    template <class U>
-    requires(!std::same_as<T, U>) &&
-        (std::convertible_to<U*, T*> || std::convertible_to<T*, U*>)friend bool operator==(const Handle& a,
-                                                                                           const Handle<U>& b) {
+    template <RelatedTo<T> U>
+    friend bool operator==(const Handle& a, const Handle<U>& b) {
         return a.Get() == b.Get();
     }
 

@@ -21,8 +21,7 @@ void TestHUD::SetHUDInfo() {
     if (!hud) return;
     hud->Owner().SetActive(false);
     hud->Owner().SetActive(true);
-    if (gameDataType == GameDataType::Chapter_Main_City)
-        hud->SetPlayerInfo(TaggedName(alliaceName, cityName), lev);
+    if (gameDataType == GameDataType::Chapter_Main_City) hud->SetPlayerInfo(TaggedName(alliaceName, cityName), lev);
     if (gameDataType == GameDataType::Resource || gameDataType == GameDataType::World_Monster) hud->SetLevel(lev);
     if (gameDataType == GameDataType::Resource && color != Color()) hud->SetFlag(color);
 }
