@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <bit>
 #include <cstdint>
@@ -43,6 +44,7 @@ public:                                  \
 
 #define BIND(Class, ...)                                                                                  \
     const ::engine::ClassInfo& Class::StaticClass() {                                                     \
+        static_assert(::engine::NamesAllFields<Class>(#__VA_ARGS__), "BIND lacks a field of the record"); \
         static const ::engine::ClassInfo& info = ::engine::ClassInfo::Register(                           \
             ::engine::ClassAccess::Describe<Class>(#Class), {__VA_OPT__(BIND_EACH(Class, __VA_ARGS__))}); \
         return info;                                                                                      \
@@ -172,6 +174,37 @@ private:
     Basics basics_;
     std::vector<Member> members_;
 };
+
+// ---- BIND names all fields of a record, unless the record has a constant kIsPartlyBound. A missing field would be
+// lost when the server restarts. ----
+
+struct AnyField {
+    template <class T>
+    operator T() const;
+};
+template <class Record>
+struct AnyBase {
+    template <class T>
+    requires(std::is_base_of_v<T, Record> && !std::is_same_v<T, Record>) operator T() const;
+};
+
+// Returns the number of the record's own fields: of the values that it can be created from, without its base.
+template <class Record, class... Values>
+consteval size_t CountFields() {
+    if constexpr (requires { Record{Values()..., AnyField()}; })
+        return CountFields<Record, Values..., AnyField>();
+    else
+        return sizeof...(Values) - requires { Record{AnyBase<Record>()}; };
+}
+
+// `names` is the list in BIND. A class with a constructor or private fields is no record.
+template <class Class>
+consteval bool NamesAllFields(std::string_view names) {
+    if constexpr (std::is_aggregate_v<Class> && !requires { Class::kIsPartlyBound; })
+        return CountFields<Class>() == (names.empty() ? 0 : std::ranges::count(names, ',') + 1);
+    else
+        return true;
+}
 
 // ---- How BIND reads a class. Of the code below, use only BoundClass, IsHandle and FieldTypeOf elsewhere. ----
 

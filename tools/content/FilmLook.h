@@ -62,6 +62,7 @@ struct FilmPart {
     std::vector<Outline> outlines;  // the outlines that follow from the fields above; a text has one for each letter
     std::vector<FilmPart> parts;    // the parts of a group
 
+    static constexpr bool kIsPartlyBound = true;  // XML elements give the others
     BOUND_RECORD(FilmPart)
 };
 
@@ -72,6 +73,7 @@ struct FilmLook {
     FilmPart whole;
     std::optional<SoundLook> sound;
 
+    static constexpr bool kIsPartlyBound = true;  // XML elements give the others
     BOUND_RECORD(FilmLook)
 };
 

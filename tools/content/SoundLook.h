@@ -42,6 +42,7 @@ struct SoundLook {
     float bar = 4;        // beats that a chord lasts
     std::vector<SoundPart> parts;
 
+    static constexpr bool kIsPartlyBound = true;  // XML elements give the others
     BOUND_RECORD(SoundLook)
 };
 
