@@ -32,6 +32,10 @@ export JOBS=${JOBS:-$(count_jobs)}
 export no_proxy=localhost,127.0.0.1,${no_proxy:-${NO_PROXY:-}}
 
 install_packages() {
+    if ! command -v apt-get > /dev/null; then
+        say "This system has no apt-get. If the build fails, install what tools/packages.txt names by hand."
+        return
+    fi
     local missing
     mapfile -t missing < <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null |
         sed -n 's/^installed //p' | sort -u | comm -13 - <(sort -u tools/packages.txt))
