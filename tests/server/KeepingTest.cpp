@@ -766,14 +766,13 @@ TEST_F(FaultyRealmTest, AFailingCheckLetsNoSecondJobReplaceAPaidOne) {
 
 TEST_F(FaultyRealmTest, APartOfTheGameCanRefuseARequest) {
     LookInPeace();
-    static const server::OnSetOut toll([](server::World& world, const server::March& march) {
+    const InThisTest<server::OnSetOut> toll([](server::World& world, const server::March& march) {
         Player owner(world, march.owner);
         server::City(owner).PayMoney(100);
     });
     With([](Player& player) { player.Get<Msg::ResourceInfo>().money = 0; });
     EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "ErrorCode_NoMoney");
     EXPECT_TRUE(Marches().empty());
-    server::OnSetOut::All().pop_back();
 }
 
 TEST_F(KeepingTest, WhatCannotBeReadIsNotTakenForNothing) {
