@@ -226,7 +226,7 @@ ServerConfig {
     SubscribeUserBuff = 20,
     SubscribeHeroRecruitmentLimit = 5,
     SubscribeUserExtraPhysical = 20,
-    PlotTaskUnlockText = {"Plot.Unlock1", "Plot.Unlock2", "Plot.Unlock3"},
+    PlotTaskUnlockText = {"Plot.Unlock1", "Plot.Unlock2"},
     PlotTaskUnlockDialoge = 0,
     RandomEventTypeWeight = {40, 40, 20},
     RandomEventWeightReduction = {10, 10, 10},

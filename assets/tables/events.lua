@@ -234,17 +234,18 @@ end
 
 -- ---- Gifts for every day ----
 
--- Only the last day shows more than one thing. The first week shows the hero whose shards its last day brings, the eighth an item.
+-- Only the last day shows more than one thing. The first week shows a hero whom its last day's shards can call, the others an
+-- item.
 for week = 1, 8 do
     local isNew = week <= 2
     for number, gift in ipairs {
         isNew and "metal_10k*2" or "shard_4*10", isNew and "energy_10k*2" or "shard_5*5",
         "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
-        "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_3*5" or "lords_box"),
+        "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_15*30" or "lords_box"),
     } do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
-            Preview = number < 7 and {0, 0} or week == 1 and {2, 20003} or {5, items.id "golden_ticket"},
+            Preview = number < 7 and {0, 0} or week == 1 and {2, 20015} or {5, items.id "golden_ticket"},
         }
     end
 end

@@ -68,12 +68,12 @@ local weakWalls = {
     [506] = 0.4, [507] = 0.6, [508] = 0.5,
 }
 
--- husks: how much stronger they are than their rank says. boss: the boss's level. troops: the stacks that the player
--- can land. With one stack more than there are cards, each landed stack comes back after the others.
+-- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
+-- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
 -- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
-    {ship = 1, rank = 1, husks = 1.2, boss = 15,
+    {ship = 1, rank = 1, boss = 15,
      troops = {"L3", "M2", "S1", "L3", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 1.8, boss = 40,
@@ -97,14 +97,14 @@ local chapters = {
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
     101  L2,L3        -        0     9    1011  1012
-    102  L3,L3,M2     -        0     9    0     0
-    103  L2,M2        101      0     9    0     0
-    104  M2,L2,M2     101      0     9    0     0
-    105  L3,M2,L3     101      0     9    1051  0
+    102  L5,L5,M4     -        0     9    0     0
+    103  L4,M3        101      0     9    0     0
+    104  M3,L3,M3     101      0     9    0     0
+    105  L3,M3,L3     101      0     9    1051  0
     106  L3,L3,M3     101      0     9    0     0
     107  M3,M3        101,101  0     9    0     0
     108  L4,M3,D2     101      0     8    0     0
-    109  D2,L4,M3     101,101  0     9    0     0
+    109  D2,L4,M3     101,101  0     8    0     0
     110  L3,M3        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  0
     202  D4,L5,M4     101      0     8    0     0
@@ -153,8 +153,17 @@ for mission in records [[
     local isHard = spoils.isHard(part)
     local husks, huskCounts = stacks(waves(mission.husks, math.min(step + 1, 9)), place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(landedOnce[mission.id] or place.troops, place.rank, 0)
-    -- A boss takes more, and the way through the last chapter is long.
-    local power = 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
+    -- The first three heroes together have 4400. A boss takes more, and the way through the last chapter is long.
+    local power = step == 1 and 1000 or chapter == 1 and 4000 + 25 * part * part
+        or 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
+    -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
+    -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
+    local attack, health = 1.7 - 0.07 * part, 1.35
+    if chapter > 1 then
+        attack, health = (0.65 + 0.015 * part) * place.husks, (1.0 + 0.02 * part) * place.husks
+    elseif part < 3 then
+        attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
+    end
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
@@ -166,7 +175,7 @@ for mission in records [[
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local isSiege = chapter > 1 and #towers > 1
-    local seconds = isSiege and 160 or 180
+    local seconds = isSiege and 160 or step > 2 and step < 7 and 150 or 180
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     -- After the last wave the walls should fall soon. Where heroes have to be landed, few troops are left for them.
     local walls = (chapter < 4 and 1 or 0.6) * (landsHeroes and 0.7 or 1) * (weakWalls[mission.id] or 1)
@@ -200,7 +209,7 @@ for mission in records [[
         DropShow = items.list(drops),
         DropNumShow = items.counts(drops),
         DropGroup = 10000 + mission.id,
-        MissionLessTime = isHard and 150 or isSiege and part > 6 and 140 or 120,
+        MissionLessTime = isHard and 150 or isSiege and part > 6 and 140 or step == 2 and 70 or 120,
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
@@ -225,10 +234,9 @@ for mission in records [[
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,
         WinType = 1,
-        -- The first fights are easy to win. Later, each chapter begins easily and ends hard.
-        AttRatio = step < 4 and 0.6 or (0.65 + 0.015 * part) * place.husks,
-        DefRatio = step < 4 and 0.6 or 0.8 + 0.03 * part,
-        HpRatio = step < 4 and 0.6 or (1.0 + 0.02 * part) * place.husks,
+        AttRatio = attack,
+        DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * part,  -- each chapter begins easily and ends hard
+        HpRatio = health,
         Ratio2 = nice(power / 2),
     }
     items.drop(10000 + mission.id, drops)

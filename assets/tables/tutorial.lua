@@ -170,7 +170,7 @@ guide({1}, 101, {
     press("attack", "Attack", "March_win"),
     does(50003, {PopPromptText = "Guide.DragTroops", WaitingTime = 300}),
     saved(press("march", "March"), "marched"),
-    wait(7000),
+    wait(13000),  -- the way and most of the fight
     opens("mail button", labelled("marched", talk(15))),
     opens("CityMapBtn", mainButton("CityMapBtn", "GoHome")),
     does(81021999),
@@ -206,12 +206,13 @@ guide({1501, CheckPoint = 101}, 321, {
     notice("OnYourOwn"),
 })
 
+-- The chat lies above the book, so a bubble would point at the chat.
 guide({1502, FinishBattleTrigger = 101}, 341, {
     wait(1500),
-    talk(16),
-    back("BackToCity"),
+    back("TellThem"),
     wait(500),
-    mainButton("Task_ico", "WhatNext"),
+    talk(16),
+    does(81024000, {UseButton = "Task_ico", PopPromptText = "Guide.WhatNext", WaitingTime = 300}),
 })
 
 guide({1503, CheckPoint = 102}, 351, {

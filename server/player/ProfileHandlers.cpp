@@ -86,11 +86,12 @@ static constexpr size_t kMaxGuides = 1000;
 
 static const Handler onFinishGuideType(RouteName::FinishGuideType,
                                        [](Player& player, const Msg::FinishGuidType& request) {
-    auto& finished = player.Get<Msg::GuidTypeData>().guidType;
-    for (const int32_t id : request.guidType)
-        if (std::ranges::find(finished, id) == finished.end()) finished.push_back(id);
-    Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
-});
+                                           auto& finished = player.Get<Msg::GuidTypeData>().guidType;
+                                           for (const int32_t id : request.guidType)
+                                               if (std::ranges::find(finished, id) == finished.end())
+                                                   finished.push_back(id);
+                                           Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
+                                       });
 
 static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
@@ -100,22 +101,22 @@ static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player
 
 static const Mirror<Msg::NoticeList> notices;
 
-static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, Msg::NoticeEjectType eject, bool isArabic) {
+// None of them opens by itself, because they are advice and no news.
+static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, bool isArabic) {
     return MakeRef<Msg::Notice>(Msg::Notice{.id = id,
                                             .title = PhraseFor("Notice." + topic, isArabic),
                                             .content = PhraseFor("Notice." + topic + ".Des", isArabic),
-                                            .eject = eject});
+                                            .eject = Msg::NoticeEjectType::NoticeEjectNone});
 }
 
 static void SpeakTo(Player& player, int32_t language) {
     player.Get<Msg::PlayerInfo>().Langue = language;
     const bool isArabic = IsArabic(language);
     auto& notices = player.Get<Msg::NoticeList>().notices;
-    notices = {Write(2, "Neighbours", Msg::NoticeEjectType::NoticeEjectNone, isArabic)};
+    notices = {Write(2, "Neighbours", isArabic)};
     // Players get a notice for beginners until their main ship, the central building of the city, has this level.
     constexpr int kAtHome = 6;
-    if (City(player).ShipLevel() < kAtHome)
-        notices.insert(notices.begin(), Write(1, "Welcome", Msg::NoticeEjectType::NoticeEjectFisrt, isArabic));
+    if (City(player).ShipLevel() < kAtHome) notices.insert(notices.begin(), Write(1, "Welcome", isArabic));
 }
 
 static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });

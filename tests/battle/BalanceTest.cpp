@@ -85,8 +85,9 @@ TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) { EXPECT_NE(Fight(RowOf(410), 0
 
 std::vector<int> MissionsFrom(int first) {
     std::vector<int> missions;
-    for (int chapter = first; chapter <= 5; ++chapter)
-        for (int part = 1; part <= 10; ++part) missions.push_back(chapter * 100 + part);
+    for (int chapter = 1; chapter <= 5; ++chapter)
+        for (int part = 1; part <= 10; ++part)
+            if (const int id = chapter * 100 + part; id >= first) missions.push_back(id);
     return missions;
 }
 
@@ -94,9 +95,11 @@ std::vector<int> MissionsFrom(int first) {
 // plays them, too.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 409, 510),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(205, 304, 402, 504), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(MissionsFrom(1)),
+INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 402, 504),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(DISABLED_All, IdleTest, testing::ValuesIn(MissionsFrom(2)), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(MissionsFrom(101)),
+                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(DISABLED_All, IdleTest, testing::ValuesIn(MissionsFrom(103)),
+                         testing::PrintToStringParamName());
 
 }  // namespace

@@ -35,10 +35,6 @@ TOUR_STOP(Launch) {
     Network::SetReach(Reachability::Local);
 
     tour.ReachCity();
-    tour.WaitFor("Good to see you");
-    tour.Wait(0.5);
-    tour.TakePicture("a notice opens by itself");
-    tour.Tap("close");
     tour.Wait(2);
     tour.TakePicture("city");
 }
