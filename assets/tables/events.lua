@@ -7,50 +7,48 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 
 -- ---- The centre of events ----
 
--- The first day of the wars, by the kind of event: 8 is the war for the capitals, 7 the one for the crown. Alliances
--- apply on the days before.
-local warDays = {[8] = 4, [7] = 7}
-
 -- Pages with something to buy. They stand below the free ones.
 local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
 
--- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. rewards: shown in the
--- calendar, so the event must give them.
+-- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
+-- on which it begins, for events that never come again the player's. There should always be two to five events with
+-- something to do. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give
+-- them.
 for event in records [[
-    id  kind  group  days  name         again  rewards
-    1   1     1      5     Contest      14     golden_ticket,speed_3h,crystals
-    2   13    1      5     Builders     10     building_1h,metal_50k
-    3   4     1      7     SevenDays    0      mission_box,speed_15m
-    4   11    0      365   Fund         0      crystals
-    5   12    0      7     DailyReward  14     ticket*6,speed_3h
-    6   2     1      3     Shopping     7      building_1h,speed_15m
-    7   10    1      1     Swarms       3      golden_ticket,titan_scrap
-    8   15    1      3     Hunters      14     golden_ticket,speed_3h
-    9   9     0      0     Share        0      crystals,speed_1h
-    10  16    1      3     Alliances    14     ticket,comet_trail
-    11  17    1      2     Husks        7      hero_exp_2,speed_1h
-    12  18    1      7     Exchange     14     shard_5,golden_ticket
-    13  20    1      7     TitanSkin    56     titan_ember
-    18  20    1      7     TitanSkin    56     titan_frost
-    14  14    1      3     Orders       7      speed_15m,training_5m
-    15  8     1      2     Capitals     14     war_box,lords_box
-    16  7     1      1     Crown        14     lords_box,war_box
-    17  5     1      3     Thanks       14     golden_ticket,speed_3h
-    22  9     0      0     Community    0      crystals,speed_1h
-    40  40    0      0     WeekCard     0      crystals
-    41  41    0      0     MonthCard    0      crystals
-    42  42    0      0     Subscription 0      crystals
+    id  kind  group  days  name         first  again  rewards
+    1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
+    2   13    1      5     Builders     1      10     building_1h,metal_50k
+    3   4     1      7     SevenDays    1      0      mission_box,speed_15m
+    4   11    0      365   Fund         1      0      crystals
+    5   12    0      7     DailyReward  1      14     ticket*6,speed_3h
+    6   2     1      3     Shopping     1      7      building_1h,speed_15m
+    7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
+    8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
+    9   9     0      0     Share        1      0      crystals,speed_1h
+    10  16    1      3     Alliances    10     14     ticket,comet_trail
+    11  17    1      2     Husks        6      7      hero_exp_2,speed_1h
+    12  18    1      7     Exchange     3      14     shard_5,golden_ticket
+    13  20    1      7     TitanSkin    8      56     titan_ember
+    18  20    1      7     TitanSkin    36     56     titan_frost
+    14  14    1      3     Orders       8      7      speed_15m,training_5m
+    15  8     1      2     Capitals     4      14     war_box,lords_box
+    16  7     1      1     Crown        7      14     lords_box,war_box
+    17  5     1      3     Thanks       12     14     golden_ticket,speed_3h
+    22  9     0      0     Community    1      0      crystals,speed_1h
+    40  40    0      0     WeekCard     1      0      crystals
+    41  41    0      0     MonthCard    1      0      crystals
+    42  42    0      0     Subscription 1      0      crystals
 ]] do
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
         event.id,
         Type = event.kind,
         TimeType = event.days > 0 and event.days < 365 and 1 or 0,
-        OpenDay = event.id == 18 and 31 or warDays[event.kind] or (event.id <= 6 or event.days == 0) and 1 or 3,
+        OpenDay = event.first,
         LastDay = event.days,
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
-        LoopPreviewDay = (event.kind == 1 or warDays[event.kind]) and 2 or event.kind == 10 and 1 or 0,
+        LoopPreviewDay = (event.kind == 1 or event.kind == 7 or event.kind == 8) and 2 or event.kind == 10 and 1 or 0,
         ActivityIcon = "event_" .. event.name,
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",
@@ -263,7 +261,7 @@ for place, goal in ipairs {
     {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, shared.shipLevels}},
 } do
     Milepost {
-        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = true,
+        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = false,
         DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
@@ -366,21 +364,28 @@ for place = 1, 12 do
         place, ShipLevel = 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
         AnswerW = {"Quiz." .. place .. ".Wrong1", "Quiz." .. place .. ".Wrong2"}, Explain = "Quiz." .. place .. ".Why",
         -- The hero who asks.
-        Reward = items.pairs "metal_1k*3 energy_1k*3 speed_5m", CreatPoint = {20001 + (place - 1) % 4},
+        Reward = items.pairs "hero_exp_2 speed_5m*2", CreatPoint = {20001 + (place - 1) % 4},
         SkeletonName = "elder",
     }
 end
-for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do
-    local text = "Encounter." .. event
-    EventReward {
-        place, ShipMinLevel = 2, ShipMaxLevel = shared.shipLevels, CreateType = 1, EventName = text,
-        EventDesc = text .. ".Des",
-        OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs "metal_5k speed_5m*2",
-        RewardB = items.pairs "energy_5k hero_exp_1*3",
-        ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
-        CreateModel = "Event_" .. event,
-        TipsOffset = {0, 40},
-    }
+-- From ship level 12 on, 5,000 metal would be nothing.
+local thanks = {
+    {from = 2, to = 11, "metal_5k speed_5m*2", "energy_5k hero_exp_1*3"},
+    {from = 12, to = shared.shipLevels, "speed_15m", "hero_exp_3*2"},
+}
+for size, thank in ipairs(thanks) do
+    for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do
+        local text = "Encounter." .. event
+        EventReward {
+            10 * size - 10 + place, ShipMinLevel = thank.from, ShipMaxLevel = thank.to, CreateType = 1, EventName = text,
+            EventDesc = text .. ".Des",
+            OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs(thank[1]),
+            RewardB = items.pairs(thank[2]),
+            ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
+            CreateModel = "Event_" .. event,
+            TipsOffset = {0, 40},
+        }
+    end
 end
 -- Heroes tell their stories from the level on at which they walk through the city.
 for place, tale in ipairs {{20001, 1}, {20003, 2}, {20005, 3}, {20015, 5}, {20021, 9}, {20007, 6}} do

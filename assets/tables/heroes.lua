@@ -336,10 +336,10 @@ end
 -- colour, level, star, duty: the value that heroes must have at least, or the duty, and how many of them need it.
 for task in records [[
     id  name        stars  hours  heroes  colour  level  star  duty  weight  finds
-    1   Wreck       1      0.5    1       -       -      -     -     100     metal_5k,speed_5m*2
-    2   Stream      1      1      1       -       -      -     2,1   100     energy_5k*2,hero_exp_1*2
-    3   Caves       2      2      2       -       5,1    -     -     90      metal_10k*2,hero_exp_1*4
-    4   Signal      2      2      2       -       -      -     3,1   90      research_15m*2,energy_10k
+    1   Wreck       1      0.5    1       -       -      -     -     100     speed_15m,titan_scrap
+    2   Stream      1      1      1       -       -      -     2,1   100     speed_15m,hero_exp_3
+    3   Caves       2      2      2       -       5,1    -     -     90      speed_15m*2,hero_exp_3
+    4   Signal      2      2      2       -       -      -     3,1   90      research_15m*3,titan_scrap*2
     5   Nomads      2      3      2       2,1     -      -     4,1   80      ticket,hero_exp_2*2
     6   Ridge       3      4      3       -       10,2   -     1,1   70      speed_1h,hero_exp_2*3
     7   Ruins       3      4      3       3,1     -      -     3,1   70      research_1h,titan_scrap*5

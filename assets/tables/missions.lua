@@ -153,14 +153,17 @@ for mission in records [[
     local isHard = spoils.isHard(part)
     local husks, huskCounts = stacks(waves(mission.husks, math.min(step + 1, 9)), place.rank, troops.huskOffset)
     local ours, ourCounts = stacks(landedOnce[mission.id] or place.troops, place.rank, 0)
-    -- The first three heroes together have 4400. A boss takes more, and the way through the last chapter is long.
+    -- The first three heroes together have 4400. A boss takes more. The last chapter becomes steeper with every mission,
+    -- because it has to last for weeks.
+    local climb = chapter == 5 and part ^ 2 or 0
     local power = step == 1 and 1000 or chapter == 1 and 4000 + 25 * part * part
-        or 500 + 550 * step + (mission.boss > 0 and 500 or 0) + (chapter == 5 and 250 * part or 0)
+        or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 95 * climb)
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.35
     if chapter > 1 then
-        attack, health = (0.65 + 0.015 * part) * place.husks, (1.0 + 0.02 * part) * place.husks
+        local strength = place.husks * (1 + climb / 400)
+        attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
         attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
     end

@@ -80,24 +80,35 @@ for ship = 9, shared.shipLevels do
     local forHeroes = ship < 15 and "golden_ticket" or "shard_5*10"
     table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h " .. forHeroes})
 end
+-- Then the other buildings follow, the cheapest first.
+for _, work in ipairs {
+    {12, 17}, {10, 17}, {20, 18}, {21, 19}, {12, 18}, {10, 18}, {7, 19}, {2, 20}, {6, 20}, {8, 20},
+} do
+    table.insert(way, {1102, work, "crystals*200 speed_8h golden_ticket"})
+end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
--- Tasks beside the main tasks: each asks for a little more than the one before, and gives more.
+-- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
+-- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
 local crate = items.id "metal_1k"
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}},
-    {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}},
-    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {8, 30}, {12, 40}},
-    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}},
+    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}},
+    {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}, {1, 30000000},
+        {1, 120000000}, {1, 300000000}},
+    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}},
+    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
-    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000}},
+    {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000},
+        {1501, 17000}},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
 } do
-    for step = 1, 5 do
+    local last = #branch - 2
+    for step = 1, last do
         local id = 2000 + 10 * place + step
-        add(id, branch[1], branch[2 + step], string.format(branch[2], 2 * step, step), step < 5 and id + 1, true)
+        local reward = string.format(step > 5 and "speed_1h*%d hero_exp_4*%d" or branch[2], 2 * step, step)
+        add(id, branch[1], branch[2 + step], reward, step < last and id + 1, true)
     end
 end
 
@@ -115,11 +126,24 @@ for chapter, story in ipairs {
     -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
+    -- The simulated player (docs/testing.md) ends these chapters on about days 5, 10, 14, 20 and 43.
+    {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
+     {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
+    {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
+     {1492, {3, 5}}, {1201, {75}}, {1302, {300}}, {1501, {310, 1}}, {1102, {1, 16}}},
+    {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
+     {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {410, 1}}, {1102, {1, 18}}},
+    {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
+     {1492, {5, 10}}, {1304, {90}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
+    {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
+     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {1000}}, {1501, {510, 1}}, {1102, {1, 20}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
         ids[place] = 3000 + chapter * 10 + place
-        local reward = string.format("metal_5k*%d energy_5k*%d hero_exp_1*%d", chapter, chapter, 2 * chapter)
+        local reward = string.format(
+            chapter > 5 and "speed_15m*%d research_15m*%d hero_exp_3*%d" or "metal_5k*%d energy_5k*%d hero_exp_1*%d",
+            chapter, chapter, 2 * chapter)
         add(ids[place], task[1], task[2], reward)
     end
     PlotTask {
@@ -135,7 +159,7 @@ end
 for place, task in ipairs {
     {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1}, {1803, {20}, 10, 1}, {2402, {1}, 10, 1}, {1102, {0, 1}, 10, 1},
     {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4},
-    {1603, {5}, 10, 5},
+    {1603, {2}, 10, 5},
     {1001, {1, 10000}, 10, 5}, {1304, {1}, 10, 7}, {1401, {10}, 5, 5}, {2201, {1}, 5, 3},
 } do
     -- A level of any building counts.
@@ -147,7 +171,7 @@ for place, task in ipairs {
     }
 end
 for place, box in ipairs {
-    {20, "metal_5k energy_5k stamina_10"}, {40, "speed_15m*2 hero_exp_1*3"}, {60, "building_1h ticket"},
+    {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_15m*2 hero_exp_2*2"}, {60, "building_1h ticket"},
     {80, "speed_1h crystals*20"},
     {100, "golden_ticket crystals*30 vip_100"},
 } do

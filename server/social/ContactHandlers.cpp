@@ -30,8 +30,7 @@ static const Handler onDeleteBlack(RouteName::DeleteBlack, [](Player& player, co
 static const Handler onGetChatBalckList(RouteName::GetChatBalckList, [](Player& player, const Msg::GetChatBalckList&) {
     Msg::ChatBlackList blocked;
     for (const auto& [uid, known] : player.Get<Msg::ChatBlackList>().players)
-        blocked.players.Set(uid,
-                            player.world.IsSound<Msg::PlayerInfo>(uid) ? DescribeSender(player.world, uid) : known);
+        blocked.players.Set(uid, DescribeSender(player.world, uid));
     return blocked;
 });
 

@@ -198,9 +198,10 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
 
 // If an event ends, the window goes back to its first page. So these are left open in the evening, when none ends.
 TEST_F(CityLeftOpen, EventsReadLikeThoseThatOpenLater) {
+    Pass(4 * 24 * kHour);
     PassUntilHour(20);
     BackToMainScreen();
-    LeaveOpen({Event("The first week"), Event("Best hunters"), Event("New plating")});
+    LeaveOpen({Event("Orders of the hour"), Event("Best hunters"), Event("New plating")});
 }
 
 // No event ends on the first night.

@@ -91,11 +91,11 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
         return Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = kind, .techId = kWorkers});
     };
     const int speed = Model<EffectModel>()->Get(EffectId::BuildTimeAddition);
-    for (int time = 0; time < 20; ++time) EXPECT_EQ(give(kResources), 0) << time;
+    for (int time = 0; time < 5; ++time) EXPECT_EQ(give(kResources), 0) << time;
     EXPECT_GT(give(kResources), 0) << "that was all for now";
     EXPECT_EQ(give(kMoney), 0);
-    EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).exp, 42);
-    Pass(20 * 60);
+    EXPECT_EQ(Model<AllianceModel>()->GetTechState(kWorkers).exp, 48);
+    Pass(80 * 60);
     EXPECT_EQ(give(kResources), 0) << "one more";
     Change([&](server::Player& player) {
         (*player.world.Get<Msg::AllianceTecInfo>(Mine().allianceId).tech.Find(kWorkers))->exp = 99;
@@ -107,7 +107,7 @@ TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
     const auto own = std::find_if(given.infos.begin(), given.infos.end(),
                                   [](const auto& member) { return member->name == NameOfPlayer(); });
     ASSERT_NE(own, given.infos.end());
-    EXPECT_EQ((*own)->value, 46);
+    EXPECT_EQ((*own)->value, 64);
 
     const auto order = [&] {
         return Send(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = kGoods, .count = 1});

@@ -192,7 +192,7 @@ TEST_F(ServiceScreensTest, ThePriceOfADonationIsLookedAtAgainAfterAPopup) {
     Wait(1);
     EXPECT_EQ(TextOf("ExpText").substr(0, 3), fmt::format("{}/", Model<AllianceModel>()->GetTechState(101).exp));
     Back();
-    EXPECT_EQ(TextOf("playerScoreText"), "18");
+    EXPECT_EQ(TextOf("playerScoreText"), "72");
     EXPECT_EQ(TextOf("allianceScoreText"), OvrenUtils::GetStrForNumber(int64_t{Mine().Score}));
 }
 
@@ -379,10 +379,10 @@ TEST_F(ServiceScreensTest, AnEmptySupplyShowsNoRewards) {
 TEST_F(ServiceScreensTest, DonationsComeBackWhileTheWindowIsOpen) {
     BeLeader();
     OpenFirstTechnology();
-    for (const auto& [held, shown, goesOn] : {std::tuple(2, "3/20", true), {19, "20/20", false}}) {
+    for (const auto& [held, shown, goesOn] : {std::tuple(2, "3/5", true), {4, "5/5", false}}) {
         Push(Msg::AllianceTecInfo{.DonateRssCount = held, .time = Now() + 3});
         Wait(1);
-        EXPECT_EQ(TextOf("ResourceTimeText"), fmt::format("{}/20", held));
+        EXPECT_EQ(TextOf("ResourceTimeText"), fmt::format("{}/5", held));
         Wait(4);
         EXPECT_EQ(TextOf("ResourceTimeText"), shown);
         EXPECT_EQ(Sees("CdText") && !TextOf("CdText").empty(), goesOn);
@@ -401,7 +401,7 @@ TEST_F(ServiceScreensTest, ANewcomerWaitsBeforeHeGivesCrystals) {
     Tap("UseMoneybj");
     Tap("Confirm");
     WaitFor("SliderEffect");  // the bar shines while it grows
-    WaitUntil([&] { return TextOf("MoneyTimesTxt") == "9/10"; }, "the donation");
+    WaitUntil([&] { return TextOf("MoneyTimesTxt") == "2/3"; }, "the donation");
 }
 
 // A donation for the next level costs more, which the player has to see first.

@@ -54,7 +54,7 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
     Start();
     std::map<int, std::set<int64_t>> starts;  // of each kind: the titan's skins take turns
     std::set<int> seen;
-    for (int day = 0; day < 32; ++day, Pass(kDay), WaitUntilOnline())
+    for (int day = 0; day < 36; ++day, Pass(kDay), WaitUntilOnline())
         for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) {
             starts[info->type].insert(info->startTime);
             seen.insert(info->id);
@@ -109,7 +109,7 @@ TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
 
 TEST_F(ActivityTest, ThePurchaseRewardsCountAPurchaseThatTheStoreConfirmsLater) {
     Start();
-    PassDays(2);
+    PassDays(11);
     Open("activity", "Purchase rewards");
     EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $0"));
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1002, .count = 1});
@@ -125,7 +125,7 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
 
 TEST_F(ActivityTest, TheLastDayOfARankingIsAnnouncedToAPlayerWhoWasAwayAtMidnight) {
     Start();
-    PassDays(3);
+    PassDays(8);
     PassUntilHour(22);
     Quit();
     Pass(3 * 3600);

@@ -175,8 +175,15 @@ protected:
         ComeBackOnDay(3);
         TrainInAHurry();
         TakeTheDaysChest();
-        BackToMainScreen();
-        const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
+        Open("activity", "Exchange");
+        Tap("exchangeCountText");
+        Settle();
+        EXPECT_EQ(CountSent(RouteName::DoExchangeItem), 0) << "only the offer's button trades";
+        Take("exchangeButton");
+        BreakASwarm();
+    }
+
+    void Hunt() {
         GiveTroops(MapSetup::kLancers, 100);
         for (int hunt = 0; hunt < 5; ++hunt) {
             Change([](server::Player& player) {
@@ -185,20 +192,23 @@ protected:
             });
             Pass(3600);
         }
-        EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
-            << "the husk hunt pays by itself";
+    }
+
+    void PlayTheTenthDay() {
+        ComeBackOnDay(10);
+        TrainInAHurry();
+        Hunt();
         for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
-        Open("activity", "Exchange");
-        Tap("exchangeCountText");
-        Settle();
-        EXPECT_EQ(CountSent(RouteName::DoExchangeItem), 0) << "only the offer's button trades";
-        Take("exchangeButton");
         constexpr int kSkinEvent = 13;
         for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
             CallHeroes();
         Open("activity", "New plating");
         WaitFor("ToSee");
-        BreakASwarm();
+        ComeBackOnDay(13);
+        const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
+        Hunt();
+        EXPECT_GT(Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count, drops)
+            << "the husk hunt pays by itself";
     }
 
     void FightForACapital() {
@@ -254,6 +264,7 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     PlayTheThirdDay();
     FightForACapital();
     FightForTheCrown();
+    PlayTheTenthDay();
     EndTheSeason();
 }
 

@@ -37,21 +37,23 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Builders' days");
     ShowActivity(tour, "The first week");
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
+    for (const char* title : {"Exchange", "Shopping days"}) ShowActivity(tour, title);
+    const auto comeBackLater = [&](int days) {
+        tour.BackToMainScreen();
+        tour.Pass(days * 86400);
+        tour.Wait(2);
+        tour.BackToMainScreen();
+        tour.Tap("activity");
+    };
+    comeBackLater(7);
     ShowActivity(tour, "Best hunters");
     ShowAndGoBack(tour, "ranking", "the best hunters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title : {"Best alliances", "Husk hunt", "Exchange", "New plating", "Orders of the hour",
-                              "Purchase rewards", "Shopping days"})
-        ShowActivity(tour, title);
-    ShowActivity(tour, "New plating");
+    for (const char* title : {"Best alliances", "Orders of the hour", "New plating"}) ShowActivity(tour, title);
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
-    tour.BackToMainScreen();
-    tour.Pass(11 * 86400);
-    tour.Wait(2);
-    tour.BackToMainScreen();
-    tour.Tap("activity");
-    ShowActivity(tour, "Contest of the plain");
+    comeBackLater(4);
+    for (const char* title : {"Husk hunt", "Purchase rewards", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
 }
 

@@ -62,11 +62,29 @@ TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
     EXPECT_THAT(TroopsOf(request->soldiers->troops), ElementsAre(Pair(kLineLancer, 100), Pair(kRecruit, most - 100)));
     const std::vector<int32_t>& sent = request->soldiers->heroId;
     ASSERT_EQ(sent.size(), 3u);
-    constexpr int kFighters = 1;
-    EXPECT_EQ(sent[0], Model<HeroModel>()->GetOwnHeroDatasByDuty(kFighters).at(0)->heroId);
+    const auto powerOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetCombateValue(); };
+    for (const int id : Model<HeroModel>()->GetOwnHeroIds())
+        EXPECT_TRUE(std::ranges::count(sent, id) > 0 || powerOf(id) <= powerOf(sent[2]))
+            << "stronger ones stay at home";
     EXPECT_NE(TopWindow(), UIName::UI_March);
     Wait(20);
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
+}
+
+TEST_F(DispatchTest, WhoGathersLeavesTheBestTeamAtHome) {
+    StartWithRoomFor(150);
+    marches.Search(QuickFindType_R1);
+    marches.Choose("Gather");
+    const auto gatherers = Draft().GetMarchHeros();
+    const auto powerOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetCombateValue(); };
+    ASSERT_FALSE(gatherers.empty());
+    EXPECT_GE(std::ranges::count_if(Model<HeroModel>()->GetOwnHeroIds(),
+                                    [&](int id) {
+                                        return std::ranges::all_of(gatherers, [&](int gatherer) {
+                                            return id != gatherer && powerOf(id) >= powerOf(gatherer);
+                                        });
+                                    }),
+              3);
 }
 
 TEST_F(DispatchTest, ARowTakesNoMoreThanIsAtHomeAndHasRoom) {
@@ -180,8 +198,12 @@ TEST_F(DispatchTest, ARefusedFormationIsSavedAgainAndLoadedWithWhatIsLeft) {
 
 TEST_F(DispatchTest, AsManyTroopsMarchAsTheChosenHeroesLead) {
     const int scholar = MarchPlayer::kFirstHero + 4;
-    GiveHero(scholar, 1);
-    Change([=](server::Player& player) { server::Heroes(player).Get(scholar).qualityLevel = 7; });
+    for (int hero = MarchPlayer::kFirstHero; hero <= scholar; ++hero) GiveHero(hero, 1);
+    Change([=](server::Player& player) {
+        server::Heroes heroes(player);
+        heroes.Get(scholar).qualityLevel = 7;
+        for (int stronger = MarchPlayer::kFirstHero; stronger < scholar; ++stronger) heroes.Get(stronger).star = 6;
+    });
     StartWithRoomFor(150);
     OpenAttack();
     Tap("removeHero0");

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr int kFighters = 1;  // a hero's duty: fighter; fighters are chosen before all other heroes
-
 int CarryOf(int id) {
     const auto kind = ArmyManager::Instance()->GetDataByID(id);
     return kind ? kind->GetCarry() : 0;
@@ -111,12 +109,16 @@ int WorldMarchContainer::GetHeroIndexById(int id) const {
 
 int WorldMarchContainer::GetFirstEmptyHeroIndex() const { return std::max(GetHeroIndexById(0), 0); }
 
+// The strongest heroes fight. A march that only gathers leaves the three strongest at home, and takes the weakest along.
 void WorldMarchContainer::QuickSelectHero() {
-    const auto heroes = Model<HeroModel>();
-    auto candidates = heroes->GetOwnHeroDatasByDuty(kFighters);
-    for (const int id : heroes->GetOwnHeroIds())
-        if (const auto hero = heroes->GetOwnHeroDataForId(id); hero->GetDuty() != kFighters) candidates.push_back(hero);
+    auto candidates = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
     std::erase_if(candidates, [](const auto& hero) { return hero->teamStatus != TeamStatus_Idle; });
+    std::ranges::stable_sort(candidates, std::greater(), [](const auto& hero) { return hero->GetCombateValue(); });
+    if (GetMarchType() == Msg::MarchType::Collect) {
+        candidates.erase(candidates.begin(),
+                         candidates.begin() + std::min<ptrdiff_t>(kHeroSlots, std::ssize(candidates)));
+        std::ranges::reverse(candidates);
+    }
     for (size_t slot = 0; slot < std::min(Heros.size(), candidates.size()); ++slot)
         Heros[slot] = candidates[slot]->heroId;
 }
