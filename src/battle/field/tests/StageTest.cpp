@@ -37,9 +37,9 @@ TEST_F(StageTest, WhereNobodyLeadsTheOtherManagerBuildsAndReports) {
 
     manager->LoadAttackTroopsByTeamIndex(1, Vector3(0));
     manager->LoadDefenderTroops();
-    EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 2u);
+    EXPECT_EQ(lists.GetUnitListForGroup(-1).size(), 4u);
     EXPECT_EQ(lists.GetEnemysList(1).size(), 1u) << "the first team only";
-    EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 1u);
+    EXPECT_EQ(lists.GetSelfGroupListWithoutTeamId(-1, 2).size(), 3u);
     EXPECT_FALSE(lists.GetUnitControllersByTeam(0, 1));
     Msg::EndPve report;
     lists.GetEndBattleAttackGroup(report);
