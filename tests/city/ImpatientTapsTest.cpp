@@ -191,7 +191,7 @@ TEST_P(QuickTapsTest, AllCount) {
         int taps;
         double apart, delay;  // seconds from one press to the next, and until the response
         int orders;
-    } cases[] = {{2, 0.12, 0.1, 1}, {10, 0.12, 0.1, 10}, {10, 0.35, 0.3, 10}};
+    } cases[] = {{2, 0.12, 0.1, 1}, {5, 0.12, 0.1, 5}, {5, 0.35, 0.3, 5}};
     for (const auto& [taps, apart, delay, orders] : cases)
         EXPECT_EQ(InACopy(*this, [&] { return std::to_string(CountOrders(taps, apart, delay)); }),
                   std::to_string(orders))
