@@ -415,7 +415,7 @@ TEST_F(RecruitTest, TapsThatHurryTheResultDoNotPayForAnotherCall) {
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     GiveBuilding(8, BuildType::Assembly);
-    Pass(2 * 86400);
+    Pass(7 * 86400);
     Restart();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);

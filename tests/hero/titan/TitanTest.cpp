@@ -225,7 +225,7 @@ TEST_F(TitanTest, AMissionCostsTheTitansEnergy) {
 
 TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
     Start();
-    Pass(2 * 86400);
+    Pass(7 * 86400);
     Wait(2);
     BackToMainScreen();
     const auto offers = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);

@@ -87,13 +87,16 @@ TOUR_STOP(TitanSkins) {
     HallPlayer(tour).Give();
     tour.GiveItem(ItemId::EmberSkin + 1);
     tour.Start();
-    tour.Pass(2 * 86400);
+    tour.Pass(7 * 86400);
     tour.Quit();
     tour.Launch();
     tour.ReachCity();
-    for (tour.Wait(2); tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !tour.TopWindow().empty();
-         tour.Wait(2))
+    tour.Wait(2);
+    for (int others = 0; others < 5 && tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win; ++others) {
         tour.Back();
+        tour.Wait(2);
+    }
+    tour.WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     tour.TakePicture("a skin that calls can bring");
     tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
