@@ -1,3 +1,4 @@
+#include "app/App.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "msg/dataModel.h"
@@ -33,6 +34,10 @@ protected:
         WaitFor(Word("Btn.CancelLineup"));
         Look("queue");
         Server().queue.seats = 1;
+        WaitUntil([] { return !App::isFirstGetMsg; }, "the notices");
+        Change([](server::Player& player) {
+            player.Get<Msg::NoticeList>().notices.at(0)->eject = Msg::NoticeEjectType::NoticeEjectFisrt;
+        });
         ReachCity();
         WaitFor(Word("Notice.Welcome"));
         Look("notices");
