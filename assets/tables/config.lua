@@ -226,7 +226,7 @@ ServerConfig {
     SubscribeUserBuff = 20,
     SubscribeHeroRecruitmentLimit = 5,
     SubscribeUserExtraPhysical = 20,
-    PlotTaskUnlockText = {"Plot.Unlock1", "Plot.Unlock2"},
+    PlotTaskUnlockText = {"Plot.Unlock1", "Plot.Unlock2", "Plot.Pause"},  -- the last is invisible, to leave time to read
     PlotTaskUnlockDialoge = 0,
     RandomEventTypeWeight = {40, 40, 20},
     RandomEventWeightReduction = {10, 10, 10},
