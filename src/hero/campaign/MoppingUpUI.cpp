@@ -49,11 +49,18 @@ void MoppingUpUI::OnResume() {
     CallAfter(kAfterResume, &MoppingUpUI::InitButtonStatus);
 }
 
+// Lists an item once, even if a victory without a fight brings it in two ways: battle notes are both its own reward and
+// part of the mission's drops.
 void MoppingUpUI::InitDropDatas() {
     std::vector<Ref<Msg::BagInfo>> drops;
     const auto add = [&](const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-            drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+        for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
+            const auto known = std::ranges::find_if(drops, [&](const auto& drop) { return drop->id == ids[i]; });
+            if (known == drops.end())
+                drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+            else
+                (*known)->count += counts[i];
+        }
     };
     add(mission->GetQuickBattleHeroExpItemID(), mission->GetQuickBattleHeroExpItemNum());
     add(mission->GetDropShow(), mission->GetDropNumShow());
