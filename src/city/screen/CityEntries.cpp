@@ -207,7 +207,7 @@ void CityEntries::RefreshOnlineReward() {
 void CityEntries::RefreshOnlineRewardTime() {
     const auto model = Model<OnlineRewardModel>();
     const auto left = static_cast<int>(model->GetTimeLeft());
-    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : "");
+    onlineGo->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
     onlineGo->ShowReady(left <= 0);
     if (left <= 0) {
         CancelCall(&CityEntries::RefreshOnlineRewardTime);
