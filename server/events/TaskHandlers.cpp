@@ -104,8 +104,8 @@ static const TaskKind teachHeroes(TaskKindId::TeachHeroes, [](Player& player, co
     return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros,
                                                   [&](const auto& hero) { return hero->level >= parameters.at(1); }));
 });
-static const TaskKind haveGoodHeroes(TaskKindId::HaveGoodHeroes,
-                                     [](Player& player, const std::vector<int32_t>& parameters) {
+static const TaskKind haveGoodHeroes(TaskKindId::HaveGoodHeroes, [](Player& player,
+                                                                    const std::vector<int32_t>& parameters) {
     return static_cast<int>(std::ranges::count_if(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
         return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality() >= parameters.at(0);
     }));
@@ -196,6 +196,36 @@ static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& fir
     std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
 });
 
+// The last task of each chain that the player has completed.
+struct EndedWays {
+    std::vector<int> lastTasks;
+    BOUND_RECORD(EndedWays)
+};
+BIND(EndedWays, lastTasks)
+
+// Finds the completed chains of players who have no such list, because an earlier version of the server didn't store
+// it. There the main chain ended with the task kLastOfTheMain, and each side chain with its fifth task.
+static const Beginning<EndedWays> endedUnnoted([](Player& player, EndedWays& first) {
+    constexpr int kLastOfTheMain = 1076, kStepsToTheLast = 4;
+    const auto& tasks = player.Get<Msg::MainTasks>().Tasks;
+    const auto& firstWays = ServerConfigManager::Instance()->GetInitTask();
+    if (!IsOnWay(tasks, firstWays[0])) first.lastTasks.push_back(kLastOfTheMain);
+    std::vector<int> side(firstWays.begin() + 1, firstWays.end());
+    std::ranges::copy(player.Get<BegunWays>().ways, std::back_inserter(side));
+    for (const int way : side)
+        if (!IsOnWay(tasks, way)) first.lastTasks.push_back(way + kStepsToTheLast);
+});
+
+// If an update of the tables has added tasks to a chain that the player had completed, begins the first of them.
+static void GoOnWithEndedWays(Player& player) {
+    std::erase_if(player.Get<EndedWays>().lastTasks, [&](int last) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(last);
+        const auto next = row ? Begin(NextOnWay(*row)) : nullptr;
+        if (next) player.Get<Msg::MainTasks>().Tasks.push_back(next);
+        return bool(next);
+    });
+}
+
 // Begins all opened side chains that the player hasn't begun yet. After an update of the tables, this can be a chain
 // that belongs to a task which the player completed long ago.
 static void BeginWays(Player& player) {
@@ -209,6 +239,7 @@ static void BeginWays(Player& player) {
 }
 
 static const OnEnter beginsWays([](Player& player) {
+    GoOnWithEndedWays(player);
     BeginWays(player);
     RefreshTasks(player);
 });
@@ -217,15 +248,17 @@ static const OnEnter beginsWays([](Player& player) {
 static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
     auto& tasks = player.Get<Msg::MainTasks>().Tasks;
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    if (const auto next = Begin(NextOnWay(*row)))
+    if (const auto next = Begin(NextOnWay(*row))) {
         *std::ranges::find(tasks, task) = next;
-    else
+    } else {
         std::erase(tasks, task);
+        player.Get<EndedWays>().lastTasks.push_back(task->TaskId);
+    }
     BeginWays(player);
 }
 
-static const Handler onGetMainTaskReward(RouteName::GetMainTaskReward,
-                                         [](Player& player, const Msg::GetMainTaskReward& request) {
+static const Handler onGetMainTaskReward(RouteName::GetMainTaskReward, [](Player& player,
+                                                                          const Msg::GetMainTaskReward& request) {
     const bool isStory = request.TaskType == kStory;
     const auto task =
         FindDone(isStory ? player.Get<Msg::StoryTasks>().Tasks : player.Get<Msg::MainTasks>().Tasks, request.TaskId);

@@ -69,8 +69,8 @@ TEST_F(OldWorldTest, WhatWaitsAboveTheLimitOfAMineStays) {
     EXPECT_EQ(Metal(uid), before + kHeld);
 }
 
-TEST_F(OldWorldTest, WaysThatPassedTasksOpenSinceAreBegunOnce) {
-    const auto goOn = [this](const std::vector<int>& tasks, bool isOld) {
+TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
+    const auto goOn = [this](const std::vector<int>& tasks, const std::vector<std::string>& unknownThen) {
         With([&](Player& player) {
             auto& list = player.Get<Msg::MainTasks>().Tasks;
             list.clear();
@@ -78,13 +78,31 @@ TEST_F(OldWorldTest, WaysThatPassedTasksOpenSinceAreBegunOnce) {
                 list.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
         });
         KillServer();
-        if (isOld) Store("BegunWays", uid, "");
+        for (const std::string& record : unknownThen) Store(record, uid, "");
         Reenter();
         return Tasks();
     };
-    // In the first worlds, five ways were open from the start. This player has finished two of them.
-    EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, true), (std::vector{1030, 2012, 2023, 2042, 2061, 2081, 2091}));
-    EXPECT_EQ(goOn({1030, 2012, 2042}, false), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
+    // In the first worlds, five ways were open from the start, and each ended with its fifth task. This player has
+    // finished two of them, which now go on.
+    const std::vector<int> goesOn{1030, 2012, 2023, 2036, 2042, 2056, 2061, 2081, 2091};
+    EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, {"BegunWays", "EndedWays"}), goesOn);
+    EXPECT_EQ(goOn({1030, 2012, 2042}, {}), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
+    // Now the player has completed all tasks of that version but those of the way 2071.
+    const std::vector<int> next{1077, 2016, 2026, 2036, 2046, 2056, 2071, 2086};
+    EXPECT_EQ(goOn({}, {"EndedWays"}), next);
+}
+
+TEST_F(OldWorldTest, TheStoryGoesOnForAPlayerWhoHadReadItToTheEnd) {
+    constexpr int kLastThen = 5;
+    With([](Player& player) {
+        server::City(player).SetLevelId(1, 120);
+        player.Get<Msg::StoryTasks>() = {.Chapter = kLastThen, .ChapterRewardGot = true};
+    });
+    KillServer();
+    Reenter();
+    EXPECT_EQ(Of<Msg::StoryTasks>(uid).Chapter, kLastThen + 1);
+    EXPECT_EQ(Of<Msg::StoryTasks>(uid).Tasks.size(), 5u);
+    EXPECT_NE(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
 }
 
 TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
