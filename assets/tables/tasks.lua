@@ -73,42 +73,64 @@ local way = {
     {1102, {2, 7}, "energy_10k*2 building_1h"},
     {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
 }
--- From here on the tasks follow the ship: the building that its next level requires, then the ship itself.
+-- From here on the tasks follow the ship: the building that its next level requires, then the ship itself. Some levels
+-- also open a way beside the main one.
+local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [18] = 2131, [19] = 2141}
 for ship = 9, shared.shipLevels do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
     local forHeroes = ship < 15 and "golden_ticket" or "shard_5*10"
-    table.insert(way, {1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h " .. forHeroes})
+    table.insert(way, {
+        1102, {1, ship}, "crystals*" .. 10 * ship .. " speed_3h " .. forHeroes, opens = openedWays[ship],
+    })
 end
--- Then the other buildings follow, the cheapest first.
+-- Then the other buildings follow, the cheapest first. The simulated player (docs/testing.md) has built them all in the tenth
+-- week, and is then strong enough for the largest monsters.
 for _, work in ipairs {
     {12, 17}, {10, 17}, {20, 18}, {21, 19}, {12, 18}, {10, 18}, {7, 19}, {2, 20}, {6, 20}, {8, 20},
+    {10, 20}, {25, 20}, {7, 20}, {5, 20}, {17, 20}, {3, 20}, {20, 20}, {11, 20}, {21, 20}, {23, 20}, {4, 20}, {12, 20},
+    {14, 20}, {15, 20},
 } do
     table.insert(way, {1102, work, "crystals*200 speed_8h golden_ticket"})
+end
+for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}}, {1491, {30, 1}}, {1492, {10, 1}}} do
+    table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5"})
 end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
+-- The last steps take the simulated player (docs/testing.md) about a year, with two or three new ones a week.
 local crate = items.id "metal_1k"
+local hours = "speed_3h*%d shard_5*%d"
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}},
+    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}, {450000},
+        {700000}, {1000000}, {1500000}, {2000000}, {2500000}},
     {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}, {1, 30000000},
-        {1, 120000000}, {1, 300000000}},
-    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}},
+        {1, 120000000}, {1, 300000000}, {1, 500000000}, {1, 700000000}, {1, 1000000000}, {1, 1500000000}, {1, 2000000000}},
+    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, {240}},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}, {10, 60}},
+    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, {3300}, {4500}, {6500}, {9000},
+        {12000}, {16000}},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
     {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000},
         {1501, 17000}},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
+    {1304, hours, {30}, {80}, {160}, {270}, {330}, {400}, {550}, {750}, {1000}, {1300}, {1600}},
+    {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {15, 2200}, {25, 500}, {25, 1000}, {25, 2000}, {25, 3500},
+        {25, 5000}, {25, 7000}},
+    {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, {5, 60}, {5, 80}, {5, 110}, {5, 150}, {5, 200}, {5, 300}},
+    {1602, hours, {300}, {500}, {700}, {900}, {1050}, {1300}, {1700}, {2300}, {3000}, {4000}},
+    {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, {1, 140000000}, {1, 200000000},
+        {1, 300000000}, {1, 400000000}, {1, 550000000}},
 } do
     local last = #branch - 2
+    local function idOf(step) return (step < 10 and 2000 or 2190) + 10 * place + step end
     for step = 1, last do
-        local id = 2000 + 10 * place + step
-        local reward = string.format(step > 5 and "speed_1h*%d hero_exp_4*%d" or branch[2], 2 * step, step)
-        add(id, branch[1], branch[2 + step], reward, step < last and id + 1, true)
+        local reward = step > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
+        add(idOf(step), branch[1], branch[2 + step], string.format(reward, 2 * step, step),
+            step < last and idOf(step + 1), true)
     end
 end
 
