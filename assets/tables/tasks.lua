@@ -178,19 +178,27 @@ end
 
 -- ---- Every day ----
 
+-- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
+-- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
+local grown = {12, 18}
 for place, task in ipairs {
-    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1}, {1803, {20}, 10, 1}, {2402, {1}, 10, 1}, {1102, {0, 1}, 10, 1},
-    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4},
-    {1603, {2}, 10, 5},
-    {1001, {1, 10000}, 10, 5}, {1304, {1}, 10, 7}, {1401, {10}, 5, 5}, {2201, {1}, 5, 3},
+    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}}, {1803, {20}, 10, 1, {300}, {1000}},
+    {2402, {1}, 10, 1},
+    {2101, {100}, 10, 1, {2000}, {5000}},  -- a level of any building counts
+    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}},
+    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}}, {1304, {1}, 10, 7},
+    {1401, {10}, 5, 5, {50}, {200}}, {2201, {1}, 5, 3},
 } do
-    -- A level of any building counts.
-    if task[1] == 1102 then task[1], task[2] = 2101, {100} end
-    DailyTask {
-        place, Order = place, NeedCityLevel = task[4], Score = task[3], TaskType = task[1], Parameter = task[2],
-        TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1], RewardItem = items.pairs "player_exp*50",
-        Describe = shared.taskText(task[1], task[2]),
-    }
+    for size = 0, #task - 4 do
+        local parameters = size == 0 and task[2] or task[4 + size]
+        DailyTask {
+            100 * size + place, Order = place, NeedCityLevel = size == 0 and task[4] or grown[size], Score = task[3],
+            TaskType = task[1], Parameter = parameters,
+            TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1],
+            RewardItem = items.pairs("player_exp*" .. 50 * (size + 1)),
+            Describe = shared.taskText(task[1], parameters),
+        }
+    end
 end
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_15m*2 hero_exp_2*2"}, {60, "building_1h ticket"},

@@ -53,17 +53,30 @@ void MailChestsLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, ofChests);
 }
 
+// Returns the tasks of a day for a main ship of this level. Some tasks grow with the ship, and have a row for each
+// size. These rows share their place in the list (Order), and the one for the highest level that the ship has reached
+// counts.
+std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(int shipLevel) {
+    std::map<int, Ref<Ovren::GDS::DailyTask>> tasks;  // by their place in the list
+    for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
+        if (shipLevel < row->GetNeedCityLevel() || !TaskKind::IsKnown(row->GetTaskType())) continue;
+        auto& task = tasks[row->GetOrder()];
+        if (!task || task->GetNeedCityLevel() < row->GetNeedCityLevel()) task = row;
+    }
+    std::vector<Ref<Ovren::GDS::DailyTask>> rows;
+    for (const auto& [place, row] : tasks) rows.push_back(row);
+    return rows;
+}
+
 void BeginDailyTasks(Player& player) {
     MailChestsLeft(player);
     auto& day = player.Get<Msg::DailyTasks>();
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
-    for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
-        const TaskGoal goal(*row);
-        if (City(player).ShipLevel() < row->GetNeedCityLevel() || !TaskKind::IsKnown(goal.kind)) continue;
-        day.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
-        reached.push_back(TaskKind::Reached(player, goal));
+    for (const auto& row : TasksFor(City(player).ShipLevel())) {
+        day.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
+        reached.push_back(TaskKind::Reached(player, TaskGoal(*row)));
     }
 }
 
@@ -103,8 +116,8 @@ static const OnNewDay again([](Player& player) {
     if (player.IsOnline()) CountVisit(player);
 });
 
-static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward,
-                                          [](Player& player, const Msg::GetDailyTaskReward& request) {
+static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Player& player,
+                                                                            const Msg::GetDailyTaskReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
     const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
@@ -112,8 +125,8 @@ static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward,
     Bag(player).Give(row->GetRewardItem());
 });
 
-static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward,
-                                           [](Player& player, const Msg::GetDailyScoreReward& request) {
+static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward, [](Player& player,
+                                                                              const Msg::GetDailyScoreReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     const auto box = DailyTaskBoxManager::Instance()->GetDataByID(request.Id);
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");

@@ -103,6 +103,21 @@ TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
     EXPECT_EQ(count(), 1) << "the guide leads there already";
 }
 
+TEST_F(TaskTest, TheTasksOfADayGrowWithTheShip) {
+    const auto wanted = [] { return Daily(TaskKindId::TrainAny)->dailyTask->GetParameter().at(0); };
+    const size_t count = Tasks()->GetDailyTaskDatas().size();
+    const int first = wanted();
+    SetShip(18);
+    EXPECT_EQ(wanted(), first) << "a day that has begun stays as it is";
+    Pass(kDay);
+    EXPECT_GT(wanted(), 10 * first);
+    EXPECT_GT(Tasks()->GetDailyTaskDatas().size(), count);
+    std::set<int> kinds;
+    for (const auto& task : Tasks()->GetDailyTaskDatas())
+        EXPECT_TRUE(kinds.insert(task->dailyTask->GetTaskType()).second)
+            << "only one size of " << task->dailyTask->GetID();
+}
+
 // The task only says "Metal", and so do all of them.
 TEST_F(TaskTest, PacksOfAllSizesCount) {
     constexpr int kOneThousand = 5002201, kFiveThousand = 5002202, kEnergy = 5002101;
