@@ -217,7 +217,7 @@ for month = 1, 12 do
         WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
     }
     for box = 1, 20 do
-        local free = {"speed_15m*2", "metal_10k", "hero_exp_1*5", "energy_10k", "ticket"}
+        local free = {"speed_15m*2", "hero_exp_2*3", "titan_scrap*10", "building_1h", "ticket"}
         local extra = {
             "speed_1h*2 crystals*30", "metal_500k", "hero_exp_2*3 vip_100", "energy_500k", "golden_ticket crystals*80",
         }
