@@ -57,14 +57,15 @@ for level = 1, 30 do
     items.drop(20100 + level, first)
 end
 
--- Monsters that need a rally: alone, or in a pack that only an alliance can beat.
+-- Monsters that need a rally: alone, or in a pack that only an alliance can beat. finds: the rewards of their first level.
+-- Swarms always come with the lowest two levels, so these have to be worth a rally in a large city, too.
 for _, family in ipairs {
-    {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2},
-    {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6},
+    {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2, finds = 2},
+    {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6, finds = 4},
 } do
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
-        local found = finds[math.min(2 + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
+        local found = finds[math.min(family.finds + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
             .. " titan_exp_2*" .. (level + 1) // 2  -- lets the titan grow on after the campaign is won
         Boss {
             family.first + level,
