@@ -21,7 +21,7 @@ for event in records [[
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  1      14     ticket*6,speed_3h
-    6   2     1      3     Shopping     1      7      building_1h,speed_15m
+    6   2     1      3     Shopping     1      7      golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
@@ -186,8 +186,10 @@ end
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
         {2101, {50000}, "building_1h*2 metal_50k"}},
-    {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"}},
-    {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"}},
+    {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
+        {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}},
+    {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
+        {1491, {15, 3}, "speed_1h"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},

@@ -181,7 +181,7 @@ static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg:
     Require(request.count >= 1 && request.count <= kMaxItemsAtOnce, "ErrorCode_TooMany");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);
-    shopping.Count(player);
+    shopping.Count(player, request.count);
 });
 
 }  // namespace server
