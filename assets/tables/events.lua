@@ -235,14 +235,19 @@ end
 -- ---- Gifts for every day ----
 
 -- Only the last day shows more than one thing. The first week shows a hero whom its last day's shards can call, the others an
--- item.
+-- item. After the last week the second one follows again.
 for week = 1, 8 do
-    local isNew = week <= 2
-    for number, gift in ipairs {
-        isNew and "metal_10k*2" or "shard_4*10", isNew and "energy_10k*2" or "shard_5*5",
-        "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
-        "golden_ticket crystals*50 speed_3h " .. (week == 1 and "shards_15*30" or "lords_box"),
-    } do
+    local gifts = {
+        "shard_4*10", "shard_5*5", "golden_ticket", "hero_exp_4*3", "speed_3h*2", "building_3h*2",
+        "golden_ticket crystals*50 speed_3h lords_box",
+    }
+    if week == 1 then
+        gifts = {
+            "metal_10k*2", "energy_10k*2", "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
+            "golden_ticket crystals*50 speed_3h shards_15*30",
+        }
+    end
+    for number, gift in ipairs(gifts) do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
             Preview = number < 7 and {0, 0} or week == 1 and {2, 20015} or {5, items.id "golden_ticket"},
