@@ -100,6 +100,7 @@ local prizes = {
 }
 -- Large cities have plenty of metal, so their marks bring time instead.
 local marks = {
+    {ship = 19, "ticket*2 speed_1h*2", "golden_ticket speed_3h*2", "golden_ticket*3 speed_8h*2 crystals*100"},
     {ship = 14, "ticket speed_15m*2", "ticket*2 speed_1h*2", "golden_ticket*2 speed_3h crystals*50"},
     {ship = 1, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"},
 }
@@ -190,8 +191,10 @@ for _, event in ipairs {
         {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
         {1491, {15, 3}, "speed_1h"}},
-    {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"}},
-    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"}},
+    {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"},
+        {1491, {15, 100}, "golden_ticket*2 speed_8h"}},
+    {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
+        {1491, {15, 30}, "speed_3h*2"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do
