@@ -193,7 +193,7 @@ TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
     EXPECT_NE(countdown->GetComponent<Text>()->GetText(), "");
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 1, .rewardData = {{1, 1}}});
     EXPECT_TRUE(Shows("onlineGo"));
-    EXPECT_EQ(countdown->GetComponent<Text>()->GetText(), "");
+    EXPECT_EQ(countdown->GetComponent<Text>()->GetText(), "Claim");
     Push(Msg::OnlineRewardInfo{.rewardTS = now - 5, .rewardIndex = 10'000});
     EXPECT_FALSE(Shows("onlineGo"));
     EXPECT_EQ(Model<OnlineRewardModel>()->GetTimeLeft(), -1);
