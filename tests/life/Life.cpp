@@ -141,8 +141,10 @@ private:
     // Claims the reward of a main task or of the story. Returns false if none is done.
     bool TakeTask() {
         for (const auto& task : Of<Msg::MainTasks>().Tasks)
-            if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 1}))
+            if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 1})) {
+                ++goals_;
                 return true;
+            }
         const auto story = Of<Msg::StoryTasks>();
         for (const auto& task : story.Tasks)
             if (task->State == TaskState::Done && Do("GetMainTaskReward", Msg::GetMainTaskReward{task->TaskId, 2}))
@@ -226,17 +228,18 @@ private:
     }
     void Tell(int day, const Stand& stand) {
         if (day == 1)
-            fmt::print("{}\n",
-                       "day  ship  power  best hero       team  titan  mission  piled up      new buildings lacked");
+            fmt::print(
+                "{}\n",
+                "day  ship  power  best hero       team  titan  mission  goals  piled up      new buildings lacked");
         std::string reasons;
         int sessions = 0;
         for (const auto& [reason, count] : waits_) sessions += count;
         for (const auto& [reason, count] : waits_)
             reasons += fmt::format("{}{} {}%", reasons.empty() ? "" : ", ", reason, 100 * count / sessions);
         waits_.clear();
-        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:3.0f}x {:7}  {}\n", day, stand.ship,
-                   stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission, stand.pile,
-                   stand.resource, reasons);
+        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:3.0f}x {:7}  {}\n", day,
+                   stand.ship, stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission,
+                   std::exchange(goals_, 0), stand.pile, stand.resource, reasons);
         std::fflush(stdout);
     }
     // Returns the highest price of any building or technology, for each resource.
@@ -255,6 +258,7 @@ private:
         return most;
     }
 
+    int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason
     // By reason: number of sessions since the last report, and the longest row of them.
