@@ -7,6 +7,7 @@
 #include "rules/AllianceRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
+#include "server/social/BadWords.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Views.h"
@@ -145,7 +146,7 @@ static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement,
                                           [](Player& player, const Msg::ModifyAnnouncement& request) {
     RequireNotice(request.announcement);
     ChangeRecord(player, Alliance::Right::Notice,
-                 [&](AllianceRecord& record) { record.notice = request.announcement; });
+                 [&](AllianceRecord& record) { record.notice = WithoutBadWords(request).announcement; });
     Alliance::Of(player).Log(Alliance::Event::NewNotice, {NameOf(player.world, player.uid)});
 });
 

@@ -7,6 +7,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/social/BadWords.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -180,10 +181,6 @@ static const OnEnter isNoticed([](Player& player) {
 
 // ---- Founding an alliance
 
-static void RequireGoodName(const std::string& name, const NameRules::Length& length) {
-    Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
-}
-
 // Returns the first letters of the alliance's name. They are its short name if the founder has chosen none.
 static std::string TagFrom(const std::string& name) {
     return engine::ToUtf8(engine::ToUtf16(name).substr(0, NameRules::kLengthOfTag));
@@ -204,7 +201,7 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance,
         Require(NameRules::LookOf(other.Read().tag) != lookOfTag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
-    const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = request.announcement};
+    const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = WithoutBadWords(request).announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
     neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kNewcomerDelay);
     return Msg::CreateAllianceResult{};

@@ -3,13 +3,13 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "msg/hero.h"
-#include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/shop/Purchases.h"
 #include "server/host/TranslationService.h"
 #include "server/player/Portraits.h"
+#include "server/social/BadWords.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/MarchNews.h"
 
@@ -49,10 +49,10 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-// Refuses a malformed name, the player's present name, and a name that looks like that of another player. A new
-// spelling of the player's own name is allowed.
-static void RequireGoodName(Player& player, const std::string& name) {
-    Require(NameRules::IsWellFormed(name) && NameRules::kOfPlayer.Fits(name), "ErrorCode_WrongName");
+// Refuses a bad name, the player's present name, and a name that looks like that of another player. A new spelling of
+// the player's own name is allowed.
+static void RequireNewName(Player& player, const std::string& name) {
+    RequireGoodName(name, NameRules::kOfPlayer);
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
     const std::string look = NameRules::LookOf(name);
     for (const int64_t other : player.world.Ids<Msg::PlayerInfo>())
@@ -60,7 +60,7 @@ static void RequireGoodName(Player& player, const std::string& name) {
 }
 
 static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
-    RequireGoodName(player, request.NewName);
+    RequireNewName(player, request.NewName);
     const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
     if (Bag(player).Count(item) > 0)
         Bag(player).Take(item, 1);

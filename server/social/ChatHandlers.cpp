@@ -8,6 +8,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/host/TranslationService.h"
+#include "server/social/BadWords.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -232,8 +233,8 @@ static const OnMember hearsTheAlliance([](Player& player) {
 
 static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Msg::SendChat& request) {
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
-    const Msg::ChatContent& content = *request.Content;
-    Require(Msg::CalculateSize(content) <= kLargestLine, "ErrorCode_TooMany");
+    Require(Msg::CalculateSize(*request.Content) <= kLargestLine, "ErrorCode_TooMany");
+    const Msg::ChatContent content = WithoutBadWords(*request.Content);
     for (const std::string& report : ReportsShownBy(content))
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {

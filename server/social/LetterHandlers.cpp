@@ -5,6 +5,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/host/TranslationService.h"
+#include "server/social/BadWords.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -135,7 +136,7 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
     Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
     static const engine::Regex gap(R"(\n\s*\n)");
-    const std::string text = gap.Replace(request.content, "\n\n");  // leaves only one empty line of several
+    const std::string text = gap.Replace(WithoutBadWords(request).content, "\n\n");  // leaves only one empty line of several
     auto& pace = player.Get<LetterPace>();
     RequirePace(player, pace.minute, pace.letters, kLettersInAMinute);
     if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, text);

@@ -58,4 +58,11 @@ std::string LookOf(std::string_view name) {
     return Plainest(look).toUTF8String(result);
 }
 
+char32_t LatinLike(char32_t character) {
+    constexpr char32_t kLastAscii = 0x7F;
+    if (character <= kLastAscii || u_charDirection(character) != U_LEFT_TO_RIGHT) return character;
+    const char32_t plain = Plainest(icu::UnicodeString(static_cast<UChar32>(character))).char32At(0);
+    return plain <= kLastAscii && u_isalpha(plain) ? plain : character;
+}
+
 }  // namespace NameRules

@@ -21,4 +21,8 @@ bool IsWellFormed(std::string_view name);
 // and "Anna.".
 std::string LookOf(std::string_view name);
 
+// Returns the Latin letter that looks like this one: `a` for `ä` and for the Cyrillic `а`. Returns other characters
+// unchanged, also Arabic ones, though an alef looks like an `l`.
+char32_t LatinLike(char32_t character);
+
 }  // namespace NameRules

@@ -1,9 +1,8 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "core/Singleton.h"
-#include "engine/data/Regex.h"
+#include "rules/BlockedWords.h"
 
 // Finds blocked words in texts and checks names.
 class BlockWordsManager : public Singleton<BlockWordsManager> {
@@ -25,9 +24,5 @@ public:
 
 private:
     BOUND(BlockWordsManager)
-    struct BlockedWord {
-        Regex anywhere, alone;
-    };
-
-    std::vector<BlockedWord> Regexes;
+    BlockedWords words_;
 };

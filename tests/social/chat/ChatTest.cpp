@@ -451,6 +451,7 @@ TEST_F(ChatTest, NamesAreChecked) {
                                           {"MrSHITty", "UI.InputError1"},
                                           {"Kinoshita", ""},
                                           {"Hitler88", "UI.InputError1"},
+                                          {"Fu_c.k", "UI.InputError1"},
                                           {"Scunthorpe", ""},
                                           {"1111111111111111111111111111111111111111 ", "UI.InputError"}}) {
         std::string tips;
@@ -465,11 +466,36 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"bullshit, fuckers!", "***, ***!"},
                                       {"يا شرموطة يا خول", "يا *** يا ***"},
                                       {"nazi scum", "*** scum"},
+                                      {"f.u.c k off, n\u0456ggers and shiiiit", "*** off, *** and ***"},
+                                      {"يا شَــرموووطة، ك س امك", "يا ***، ***"},
                                       {"Matsushita and Dickens from Scunthorpe", nullptr},
                                       {"a therapist snigger, a chink in the armour", nullptr},
                                       {"Ashkenazi, torpedo, saltwater, Pakistan, spice", nullptr},
+                                      {"I, a k: plan B. Ahhh, 1000 cafés... 👨‍👩‍👧", nullptr},
                                       {"دخول خولة، عكس السور، دومينيك", nullptr}})
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
+}
+
+TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
+    JoinAnAlliance(*this);
+    Start();
+    const std::string bad = "you cunt";
+    const Msg::ChatContent line{.MsgType = 1, .Chars = bad},
+        place{.MsgType = 2, .SharePoint = MakeRef<Msg::MsgContentPoint>(Msg::MsgContentPoint{.Name = bad})};
+    const int64_t other = NeighbourSays(*this, {}), alliance = OnServer<server::Membership>().alliance;
+    Change([](server::Player& player) { player.Get<server::Membership>().position = server::Alliance::kOfficer; });
+    for (const auto& content : {line, place})
+        EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(content)}).errorCode, 0);
+    EXPECT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {other}, .content = bad}).errorCode, 0);
+    EXPECT_EQ(Ask(RouteName::ModifyAnnouncement, Msg::ModifyAnnouncement{bad}).errorCode, 0);
+    EXPECT_GT(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{"MrCunt"}).errorCode, 0);
+    Change([&](server::Player& player) {
+        const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
+        EXPECT_EQ((*(lines.end() - 2))->content->Chars, "you ***");
+        EXPECT_EQ(lines.back()->content->SharePoint->Name, "you ***");
+        EXPECT_EQ(server::Alliance(player.world, alliance).Get().notice, "you ***");
+        EXPECT_EQ(player.Get<Msg::MailList>().Mails.back()->ContentBriefArgs, std::vector<std::string>{"you ***"});
+    });
 }
 
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {

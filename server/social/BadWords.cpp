@@ -1,0 +1,29 @@
+#include "server/social/BadWords.h"
+
+#include "rules/BlockedWords.h"
+#include "server/host/Handler.h"
+
+namespace server {
+
+static const BlockedWords& List() {
+    static const BlockedWords list = BlockedWords::Load();
+    return list;
+}
+
+void MaskBadWords(const Msg::MessageType& type, void* message) {
+    for (const Msg::Field& field : type.fields) {
+        if (field.kind == Msg::Kind::Text && field.isPlain) {
+            auto& text = *static_cast<std::string*>(field.In(message));
+            text = List().Mask(text);
+        } else if (field.kind == Msg::Kind::Message) {
+            for (size_t i = 0; i < field.type.count(field.In(message)); ++i)
+                MaskBadWords(*field.type.message, const_cast<void*>(field.type.at(field.In(message), i)));
+        }
+    }
+}
+
+void RequireGoodName(const std::string& name, const NameRules::Length& length) {
+    Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
+}
+
+}  // namespace server

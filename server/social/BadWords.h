@@ -1,0 +1,20 @@
+#pragma once
+#include "protocol/MessageType.h"
+#include "rules/NameRules.h"
+
+namespace server {
+
+// Replaces blocked words by stars in all texts of a message from a player. The game's client does so before it sends
+// them, but a changed client may not.
+void MaskBadWords(const Msg::MessageType& type, void* message);
+template <Msg::Message T>
+T WithoutBadWords(T message) {
+    MaskBadWords(T::Descriptor, &message);
+    return message;
+}
+
+// Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, or contains a blocked
+// word.
+void RequireGoodName(const std::string& name, const NameRules::Length& length);
+
+}  // namespace server

@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/data/Regex.h"
+
+// The list of words that players may not write. The client masks them before it sends a text, and the server when it
+// arrives.
+class BlockedWords {
+public:
+    BlockedWords() = default;
+    // `list` contains regular expressions separated by commas. Invalid ones are logged and left out.
+    explicit BlockedWords(std::string_view list);
+    static BlockedWords Load();  // reads the game's list
+
+    // Returns whether the text contains a blocked word, even as a part of a longer word or with signs inside.
+    bool AreIn(const std::string& text) const;
+    // Replaces a blocked word by stars wherever it stands as a separate word. If the text contains several blocked
+    // words, only the one that comes first in the list is replaced.
+    std::string Mask(const std::string& text) const;
+
+private:
+    struct Word {
+        engine::Regex anywhere, alone;
+    };
+    std::vector<Word> words_;
+};
