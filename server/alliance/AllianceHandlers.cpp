@@ -162,7 +162,11 @@ static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
 
 static const Handler onAllianceLogs(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
     Require(request.allianceId == Alliance::Of(player).Id(), "ErrorCode_NoRight");
-    return player.world.Get<Msg::AllianceLogsResult>(request.allianceId);
+    // The newest entry comes first. The client sorts the entries by time, but keeps the order of those with the same
+    // time.
+    Msg::AllianceLogsResult log = player.world.Get<Msg::AllianceLogsResult>(request.allianceId);
+    std::ranges::reverse(log.infos);
+    return log;
 });
 
 // ---- Friends and enemies

@@ -234,7 +234,7 @@ TEST_F(MembershipRulesTest, AFounderNeedNotChooseATagAndHisDeedsAreNews) {
     EXPECT_EQ(Send(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{101}), 0);
     const auto news = Ask<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{Mine().allianceId});
     EXPECT_EQ(AllianceModel::AllianceLogs(news.infos),
-              Word("AllianceLog.1", {NameOfPlayer()}) + "\n" + Word("AllianceLog.11", {NameOfPlayer()}));
+              Word("AllianceLog.11", {NameOfPlayer()}) + "\n" + Word("AllianceLog.1", {NameOfPlayer()}));
 }
 
 TEST_F(MembershipRulesTest, ALeaderWhoStepsDownIsNoSixthOfficer) {
