@@ -160,6 +160,7 @@ void InviteEverybody(const Alliance& alliance);
 void RequireFlag(const std::string& flag);
 void RequireNotice(const std::string& notice);              // throws a Refusal if the notice is too long
 void CountDonation(World& world, int64_t uid, int points);  // counts a donation in the alliance's ranking of donors
+bool HasDonated(World& world, int64_t uid);                 // returns whether the member has donated since Monday
 // Counts an action for the tasks of the player's alliance.
 void CountForAlliance(Player& player, TaskKindId::Id deed, int amount);
 // Mails a member who leaves the alliance the rewards of its weekly tasks that the member hasn't taken yet.

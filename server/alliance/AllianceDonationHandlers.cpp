@@ -63,6 +63,8 @@ void CountDonation(World& world, int64_t uid, int points) {
     bestGiversAreThanked.Start(world, given.alliance, AllianceWeek::StartOf(nextWeek) - 1);
 }
 
+bool HasDonated(World& world, int64_t uid) { return GivenBy(world, uid).thisWeek > 0; }
+
 static const Handler onGetDonateRankList(RouteName::GetDonateRankList,
                                          [](Player& player, const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };

@@ -1,6 +1,7 @@
 #include "city/screen/ResourceModel.h"
 #include "gds/LeagueAuthority.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/social/Chat.h"
 #include "tests/alliance/AllianceGame.h"
@@ -264,6 +265,42 @@ TEST_F(MembershipRulesTest, WhatARemovedMemberHasSaidGoesToo) {
         ASSERT_EQ(lines.size(), 1u);
         EXPECT_EQ(lines[0]->sender->Uid, player.uid);
     });
+}
+
+TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
+    constexpr int kWeek = 7 * 24 * kHour;
+    const auto buildings = [&] {
+        size_t count = 0;
+        Change([&](server::Player& player) {
+            count = server::Estate(player.world, server::AllianceIdOf(player.world, player.uid)).All().size();
+        });
+        return count;
+    };
+    const auto serve = [&](int seconds) {
+        Change([=](server::Player& player) {
+            server::CountDonation(player.world, player.uid, 100);
+            player.Get<server::Membership>().joined -= seconds;
+        });
+    };
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const size_t before = buildings();
+    serve(kWeek - kHour);
+    Pass(kHour / 2 + 5);
+    EXPECT_EQ(buildings(), before + 1);
+    EXPECT_EQ(Mine().position, 0);
+    serve(kWeek);
+    Pass(24 * kHour);
+    EXPECT_EQ(buildings(), before + 2);
+    EXPECT_EQ(Mine().position, 1);
+
+    // Nothing happens by itself in a player's own alliance.
+    Change([](server::Player& player) {
+        auto& own = player.Get<server::Membership>();
+        player.world.Get<server::Membership>(server::Alliance::Of(player).Leader()).position = 0;
+        own.position = server::Alliance::kLeader;
+    });
+    Pass(24 * kHour);
+    EXPECT_EQ(buildings(), before + 2);
 }
 
 TEST_F(MembershipRulesTest, TheMarkGoesWithAnApplicantWhoJoinsOthers) {

@@ -1,0 +1,72 @@
+// What the bots that lead alliances do for their members: once a day, they promote those who donate, and place a
+// building. They send the same requests as a human leader would, so the same rules apply.
+#include "engine/Dice.h"
+#include "gds/LeagueBuilding.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/alliance/territory/Estate.h"
+
+namespace server {
+
+namespace {
+
+constexpr int kFirstOrders = 30 * 60;  // seconds after a player has joined
+constexpr int kPlacesTried = 30;       // for each kind of building
+
+template <class Request>
+bool IsDone(Player& leader, std::string_view route, const Request& request) {
+    try {
+        Handler::Find(route)->answer(leader, Msg::ToBytes(request));
+        return true;
+    } catch (const Refusal&) {
+        return false;
+    }
+}
+
+// Each week brings a player who donates the next rank, up to the highest one below the officers.
+void PromoteDonors(Player& leader, const Alliance& alliance) {
+    AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](Player& member) {
+        const auto& membership = member.Read<Membership>();
+        const int next = membership.position + 1;
+        if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kVeteran &&
+            HasDonated(member.world, member.uid) && member.Now() >= membership.joined + next * AllianceWeek::kSeconds)
+            IsDone(leader, RouteName::SetAlliancePosition,
+                   Msg::SetAlliancePosition{.uid = member.uid, .position = next});
+    });
+}
+
+// Places the first building of the table that the alliance can have now, somewhere on its land.
+void PlaceBuilding(Player& leader, const Alliance& alliance) {
+    std::vector<MapRules::Square> lands;
+    for (const Structure& building : Estate(leader.world, alliance.Id()).All())
+        if (const auto land = building.Land(); land.left <= land.right) lands.push_back(land);
+    if (lands.empty()) return;
+    for (const auto& [id, row] : LeagueBuildingManager::Instance()->GetAllDataDict())
+        for (int i = 0; i < kPlacesTried; ++i) {
+            const MapRules::Square land = Dice::PickFrom(lands);
+            const MapTile tile{Dice::Roll(land.left - 2, land.right + 2), Dice::Roll(land.bottom - 2, land.top + 2)};
+            if (IsDone(leader, RouteName::SetBuilding,
+                       Msg::SetBuilding{.id = id,
+                                        .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                        .costType = Msg::CostType::AllianceContribution}))
+                return;
+        }
+}
+
+const Timer leaderActs("LeaderActs", [](World& world, int64_t id) {
+    if (!world.Has<AllianceRecord>(id)) return;
+    const Alliance alliance(world, id);
+    if (!IsNeighbour(world, alliance.Leader())) return;
+    Player leader(world, alliance.Leader());
+    PromoteDonors(leader, alliance);
+    PlaceBuilding(leader, alliance);
+    leaderActs.Start(world, id, world.Now() + kDay);
+});
+
+const OnMember leaderNotices([](Player& player) {
+    leaderActs.StartOnce(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kFirstOrders);
+});
+
+}  // namespace
+
+}  // namespace server
