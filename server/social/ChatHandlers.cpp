@@ -31,7 +31,8 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum number of lines that a player can write to the alliance in a minute. It leaves room for the other members'
 // lines.
 constexpr int kLinesInAMinute = 20;
-constexpr int kWorldSayings = 12, kAllianceSayings = 6;
+// Numbers of phrases that bots can choose from.
+constexpr int kWorldSayings = 24, kAllianceSayings = 19;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -154,6 +155,35 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
+bool HasQuestion(const std::string& text) { return text.find('?') != text.npos || text.find("؟") != text.npos; }
+
+// How bots react to a player in their alliance, with the numbers of phrases.
+enum Reaction { kAnswer, kAdvice, kWelcome };
+constexpr std::pair<const char*, int> kReactions[] = {{"Answer", 8}, {"Advice", 6}, {"Welcome", 4}};
+
+const Timer allyReacts("AllyReacts", [](Player& player, int64_t reaction) {
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    if (alliance == 0) return;
+    const auto& [topic, count] = kReactions[reaction];
+    if (const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Read().members))
+        SayInAlliance(player.world, alliance, ally, Saying(player.world, alliance, ally, topic, count));
+});
+
+// Lets a bot react after a few seconds, as if it had typed.
+void LetAllyReact(Player& player, Reaction reaction) {
+    allyReacts.StartOnce(player, reaction, player.Now() + Dice::Roll(12, 20));
+}
+
+const OnJoining isWelcomed([](Player& player) { LetAllyReact(player, kWelcome); });
+
+// Lets a bot answer the player's line, unless a human member is there to do so, or the line had to be masked.
+void LetAllyAnswer(Player& player, const Alliance& alliance, const Msg::ChatContent& content) {
+    const auto& online = player.world.online;
+    if (content.MsgType == ChatContentType::ChatNormal && content.Chars.find("***") == content.Chars.npos &&
+        std::ranges::count_if(alliance.Read().members, [&](int64_t uid) { return online.contains(uid); }) == 1)
+        LetAllyReact(player, HasQuestion(content.Chars) ? kAdvice : kAnswer);
+}
+
 }  // namespace
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
@@ -242,6 +272,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
         RequirePace(player, pause.minute, pause.lines, kLinesInAMinute);
         const Alliance alliance = Alliance::Of(player);
         if (content.RallyMsg) ShowCall(player, alliance);
+        LetAllyAnswer(player, alliance, content);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
@@ -250,8 +281,8 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     SayInWorld(player.world, player.uid, content);
 });
 
-static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs,
-                                        [](Player& player, const Msg::ReqWorldChatMsgs& request) {
+static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player,
+                                                                        const Msg::ReqWorldChatMsgs& request) {
     const bool isOld = request.reqType == Msg::ReqWorldChatMsgs::ReqWorldChatType::Old;
     return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime)
                                        : PageFor(player, kWorldHistory, request.startTime)};

@@ -36,10 +36,15 @@ inline Msg::ChatContent InvitationTo(const std::string& alliance) {
                 MakeRef<Msg::MsgContentAllianceInvite>(Msg::MsgContentAllianceInvite{alliance, "Ashen Guard", "ASH"})};
 }
 
+// Lets the player join an alliance in which nobody says welcome.
 inline void AdmitToAnAlliance(server::Player& player) {
+    constexpr int kWelcome = 2;
     server::SettleNeighbours(player.world);
-    for (server::Alliance alliance : server::Alliance::All(player.world))
-        if (!alliance.IsFull()) return alliance.Admit(player.uid);
+    for (server::Alliance alliance : server::Alliance::All(player.world)) {
+        if (alliance.IsFull()) continue;
+        alliance.Admit(player.uid);
+        return player.world.StopTimer("AllyReacts", player.uid, kWelcome);
+    }
 }
 
 inline void JoinAnAlliance(Playthrough& game) { game.Change(AdmitToAnAlliance); }

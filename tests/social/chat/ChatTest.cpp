@@ -498,6 +498,26 @@ TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
     });
 }
 
+TEST_F(ChatTest, AlliesAnswerAPlayerUnlessTheLineHadToBeMasked) {
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto answersTo = [&](const std::string& text) {
+        size_t before = 0, after = 0;
+        const auto count = [&](size_t& lines) {
+            Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.size(); });
+        };
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        count(before);
+        Pass(21);
+        count(after);
+        return after - before;
+    };
+    EXPECT_EQ(answersTo("Hello!"), 1u);
+    EXPECT_EQ(answersTo("You cunt"), 0u);
+}
+
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {
     Start();
     const auto other =
