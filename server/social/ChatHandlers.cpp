@@ -15,7 +15,7 @@
 namespace server {
 
 // When the player last wrote to the world and last called the alliance's troops, and how often the player has written
-// to the alliance in this minute.
+// to the alliance in the current period, whose number is `minute`.
 struct ChatPause {
     int64_t since = 0, called = 0, minute = 0;
     int lines = 0;
@@ -28,9 +28,9 @@ namespace {
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
-// Maximum number of lines that a player can write to the alliance in a minute. It leaves room for the other members'
-// lines.
-constexpr int kLinesInAMinute = 20;
+// Maximum number of lines that a player can write to the alliance in kPeriod seconds. A quick exchange fits in, and a
+// flood doesn't soon drive the other members' lines out of their windows.
+constexpr int kLinesInAPeriod = 30, kPeriod = 300;
 // Numbers of phrases that bots can choose from.
 constexpr int kWorldSayings = 24, kAllianceSayings = 19;
 
@@ -269,7 +269,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {
         auto& pause = player.Get<ChatPause>();
-        RequirePace(player, pause.minute, pause.lines, kLinesInAMinute);
+        RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
         if (content.RallyMsg) ShowCall(player, alliance);
         LetAllyAnswer(player, alliance, content);

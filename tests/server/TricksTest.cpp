@@ -623,14 +623,14 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
 }
 
 TEST_F(TricksTest, APlayerCannotPushTheAlliesLinesOutOfTheChat) {
-    constexpr int kInAMinute = 20;
+    constexpr int kInAPeriod = 30, kPeriod = 300;
     const auto say = [&](int64_t who) {
         return Do(who, RouteName::SendChat,
                   Msg::SendChat{ChatChannelType::ChatTypeAlliance,
                                 MakeRef<Msg::ChatContent>(Msg::ChatContent{ChatContentType::ChatNormal, "Hello!"})});
     };
     const int64_t ally = Ally(0);
-    for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
+    for (int line = 0; line < kInAPeriod; ++line) EXPECT_EQ(say(ally), "");
     EXPECT_EQ(say(ally), "ErrorCode_TooEarly");
     EXPECT_EQ(say(uid), "");
     const int64_t alliance = Of<server::Membership>(uid).alliance;
@@ -638,9 +638,9 @@ TEST_F(TricksTest, APlayerCannotPushTheAlliesLinesOutOfTheChat) {
         return std::ranges::any_of(Of<Msg::ChatMsgs>(alliance).Msgs,
                                    [who](const auto& line) { return line->sender->Uid == who; });
     };
-    for (int minute = 0; minute < 20; ++minute) {
-        Leap(60);
-        for (int line = 0; line < kInAMinute; ++line) EXPECT_EQ(say(ally), "");
+    for (int period = 0; period < 12; ++period) {
+        Leap(kPeriod);
+        for (int line = 0; line < kInAPeriod; ++line) EXPECT_EQ(say(ally), "");
     }
     EXPECT_TRUE(isHeard(uid)) << "a single member can't fill the history";
 }
