@@ -28,7 +28,7 @@ constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 // targets of its marches. kLeftToPlayers: around players' cities, where bots take no targets. kVisitorsFrom: from a
 // player's city to the bots that send gifts, scouts or raids.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
-constexpr int kFirstRally = 20 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
+constexpr int kFirstRally = 6 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
