@@ -3,7 +3,6 @@
 #include "rules/ItemId.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
-#include "tests/support/Talk.h"
 #include "tests/support/WarPlayer.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -196,12 +195,9 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     war.Enlist();
     Start();
     war.LetNeighbourRally();
-    const auto wars = Ask<Msg::AllianceBattleList>(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
-    auto call = CallToArms(6, 13);
-    call.RallyMsg->MarchId = wars.battles.at(0)->battleId;
-    NeighbourSays(*this, {call});
     Settle();
     Tap("chat button");
+    Tap("Alliance");
     Tap("ChatShareCoordinate_cell(Clone)");
     war.SendTroops();
     EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);

@@ -1,10 +1,13 @@
-// What the bots that lead alliances do for their members: once a day, they promote those who donate, and place a
-// building. They send the same requests as a human leader would, so the same rules apply.
+// What bots do for their alliances. Once a day, those that lead one promote members who donate, and place a building.
+// Those that begin a rally share it in the chat. They send the same requests as human players, so the same rules apply.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
+#include "msg/chat.h"
+#include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
+#include "server/world/marches/March.h"
 
 namespace server {
 
@@ -14,9 +17,9 @@ constexpr int kFirstOrders = 30 * 60;  // seconds after a player has joined
 constexpr int kPlacesTried = 30;       // for each kind of building
 
 template <class Request>
-bool IsDone(Player& leader, std::string_view route, const Request& request) {
+bool IsDone(Player& neighbour, std::string_view route, const Request& request) {
     try {
-        Handler::Find(route)->answer(leader, Msg::ToBytes(request));
+        Handler::Find(route)->answer(neighbour, Msg::ToBytes(request));
         return true;
     } catch (const Refusal&) {
         return false;
@@ -65,6 +68,26 @@ const Timer leaderActs("LeaderActs", [](World& world, int64_t id) {
 
 const OnMember leaderNotices([](Player& player) {
     leaderActs.StartOnce(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kFirstOrders);
+});
+
+const OnSetOut sharesRally([](World& world, const March& march) {
+    constexpr int kRallyAgainstBoss = 13;  // id in the table AllianceRally
+    const bool isAgainstBoss = march.target.type == MapRules::Boss || march.target.type == MapRules::GroupBoss;
+    if (!march.isRally || !isAgainstBoss || !IsNeighbour(world, march.owner)) return;
+    const auto call = MakeRef<Msg::MsgContentAllianceRally>(
+        Msg::MsgContentAllianceRally{.RallyType = kRallyAgainstBoss,
+                                     .MapType = march.target.type,
+                                     .Cid = march.target.cid,
+                                     .MarchId = march.Name(),
+                                     .AttackName = NameOf(world, march.owner),
+                                     .AttackAllianceShortName = TagOf(world, march.owner),
+                                     .X = march.target.tile.x,
+                                     .Y = march.target.tile.y});
+    Player captain(world, march.owner);
+    IsDone(captain, RouteName::SendChat,
+           Msg::SendChat{ChatChannelType::ChatTypeAlliance,
+                         MakeRef<Msg::ChatContent>(
+                             Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
 });
 
 }  // namespace
