@@ -201,7 +201,8 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance,
         Require(NameRules::LookOf(other.Read().tag) != lookOfTag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
-    const AllianceRecord record{.name = request.name, .tag = tag, .flag = flag, .notice = WithoutBadWords(request).announcement};
+    const AllianceRecord record{
+        .name = request.name, .tag = tag, .flag = flag, .notice = WithoutBadWords(request).announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
     neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kNewcomerDelay);
     return Msg::CreateAllianceResult{};

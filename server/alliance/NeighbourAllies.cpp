@@ -16,8 +16,9 @@ namespace {
 constexpr int kFirstOrders = 30 * 60;  // seconds after a player has joined
 constexpr int kPlacesTried = 30;       // for each kind of building
 
+// Sends a request as this bot. Returns whether the rules have allowed it.
 template <class Request>
-bool IsDone(Player& neighbour, std::string_view route, const Request& request) {
+bool TryRequest(Player& neighbour, std::string_view route, const Request& request) {
     try {
         Handler::Find(route)->answer(neighbour, Msg::ToBytes(request));
         return true;
@@ -33,8 +34,8 @@ void PromoteDonors(Player& leader, const Alliance& alliance) {
         const int next = membership.position + 1;
         if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kVeteran &&
             HasDonated(member.world, member.uid) && member.Now() >= membership.joined + next * AllianceWeek::kSeconds)
-            IsDone(leader, RouteName::SetAlliancePosition,
-                   Msg::SetAlliancePosition{.uid = member.uid, .position = next});
+            TryRequest(leader, RouteName::SetAlliancePosition,
+                       Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
 }
 
@@ -48,10 +49,10 @@ void PlaceBuilding(Player& leader, const Alliance& alliance) {
         for (int i = 0; i < kPlacesTried; ++i) {
             const MapRules::Square land = Dice::PickFrom(lands);
             const MapTile tile{Dice::Roll(land.left - 2, land.right + 2), Dice::Roll(land.bottom - 2, land.top + 2)};
-            if (IsDone(leader, RouteName::SetBuilding,
-                       Msg::SetBuilding{.id = id,
-                                        .point = MakeRef<Msg::WPoint>(tile.Point()),
-                                        .costType = Msg::CostType::AllianceContribution}))
+            if (TryRequest(leader, RouteName::SetBuilding,
+                           Msg::SetBuilding{.id = id,
+                                            .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                            .costType = Msg::CostType::AllianceContribution}))
                 return;
         }
 }
@@ -84,10 +85,10 @@ const OnSetOut sharesRally([](World& world, const March& march) {
                                      .X = march.target.tile.x,
                                      .Y = march.target.tile.y});
     Player captain(world, march.owner);
-    IsDone(captain, RouteName::SendChat,
-           Msg::SendChat{ChatChannelType::ChatTypeAlliance,
-                         MakeRef<Msg::ChatContent>(
-                             Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
+    TryRequest(captain, RouteName::SendChat,
+               Msg::SendChat{ChatChannelType::ChatTypeAlliance,
+                             MakeRef<Msg::ChatContent>(
+                                 Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
 });
 
 }  // namespace

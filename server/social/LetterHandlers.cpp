@@ -135,8 +135,9 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
 static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
     Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
+    // Leaves only one empty line of several.
     static const engine::Regex gap(R"(\n\s*\n)");
-    const std::string text = gap.Replace(WithoutBadWords(request).content, "\n\n");  // leaves only one empty line of several
+    const std::string text = gap.Replace(WithoutBadWords(request).content, "\n\n");
     auto& pace = player.Get<LetterPace>();
     RequirePace(player, pace.minute, pace.letters, kLettersInAMinute);
     if (request.Type == Addressee::AllMembers) return WriteToAllMembers(player, text);
