@@ -88,6 +88,7 @@ void OvrenRTSManager::UnitDie(bool isHero, int id) {
 
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (std::exchange(EndBattle, true)) return;
+    if (result == EndBattleType::Failure) ShowFallenBase();
     if (battle) battle->EndBattle(result);
 }
 

@@ -8,6 +8,7 @@ class BaseWeapon;
 class BloodImage;
 class BaseUnitController;
 class BattleBuildingController;
+class CameraController;
 class ChapterModel;
 class HeroData;
 class RTSUnitManager;
@@ -56,10 +57,12 @@ public:
     bool IsUnitIdUsed(int heroId) const;  // returns whether a hero with this id has entered the field, on either side
     // Returns the unit of this hero of the player, dead or alive; nothing if the hero hasn't entered the field.
     Handle<UnitController> GetHeroControllerForId(int heroId) const;
+    int GetTeamPower() const;     // returns the power of the heroes who were chosen for this battle
     bool GetHeroInField() const;  // whether the player's heroes stand on the field from the beginning
 
     // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
+    bool IsBaseUnderAttack() const;  // whether the player's base has lost health just now
     float GetMinXSize() const;
     float GetMaxXSize() const;
     float GetMinZSize() const;
@@ -121,8 +124,11 @@ private:
     void Enlist(const Handle<UnitController>& unit, const Place& place);
     Vector3 GetWavePosition() const;
 
-    void LeadCamera();  // after 3 seconds without a touch, moves the camera to the front border of the player's area
+    void LeadCamera();
+    void WatchFight(const CameraController& camera);
     void SetCameraAttackCenterPoint();
+    void ShowFallenBase();
+    Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
     void SyncGridSize();
@@ -138,5 +144,9 @@ private:
     int unitIndex = 0;             // number of units built so far; each new unit gets the next number
     std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
-    double lastClickTime = 0;
+    double lastClickTime = 0;  // when the player last dragged or zoomed the view, in game time
+    // When the player's base last lost health, and when the present attack on it began; in game time.
+    double lastBaseHit = -1e9, alarmTime = -1e9;
+    float baseHealth = 0;  // health of the player's base in the previous frame
+    bool hasFightBegun = false;
 };

@@ -1,9 +1,13 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/BloodImage.h"
+#include "battle/field/units/BattleBuildingController.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
+#include "engine/motion/TweenAnimation.h"
+#include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
@@ -13,10 +17,16 @@
 namespace {
 
 constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in world units
-constexpr double kIdle = 3;       // seconds without a touch until the camera moves by itself
-// Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial. A higher value moves the camera
-// more slowly.
-constexpr float kToFront = 15, kInGuide = 5;
+constexpr double kIdle = 3;       // seconds after the player has looked around until the camera moves by itself
+// Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
+// the next hit is a new attack.
+constexpr double kAlarm = 4, kCalm = 10;
+constexpr double kHitShows = 2;    // seconds for which the player's base counts as attacked after a hit
+constexpr float kBeforeBase = 13;  // distance from the player's base to the place from which the camera shows it
+constexpr float kInSight = 25;     // the fight begins when an enemy is this near to the front
+// Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
+// falls. A higher value moves the camera more slowly.
+constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
 // The farther the player's foremost unit is from the border of the player's area, the faster the border moves. Beyond
 // this distance, in world units, the speed stays the same.
 constexpr float kMaxLead = 5;
@@ -103,16 +113,36 @@ void OvrenRTSManager::HideAttackGroupArea() {
 
 // ---- The camera ----
 
+// Moves the camera to the fight. If the player has looked around, it waits for some seconds. Touches of cards and
+// skills don't make it wait: who plays a card every other second wants to see its effect.
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
-    if (!camera || GuideManager::IsInNewPlayerGuide()) return;
+    if (!camera || !startCalPosition || EndBattle) return;
+    WatchFight(*camera);
+    if (GuideManager::IsInNewPlayerGuide()) return;
     const Input& input = Input::Current();
-    if (!input.Touches().empty() || input.Wheel() != 0 || Clock::TimeScale() < 1 || !startCalPosition || EndBattle) {
-        lastClickTime = Clock::GameTime();
+    const bool isBusy = camera->PauseUpdateFlag || Clock::TimeScale() < 1;  // the player drags a card, or aims a skill
+    const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
+    if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
+    if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle)
         camera->LetCamera();
-    } else if (Clock::GameTime() - lastClickTime > kIdle) {
+    else
         SetCameraAttackCenterPoint();
+}
+
+bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
+
+// Notices hits on the player's base, and the first enemy. Until that enemy comes, the camera shows the base and the
+// heroes from afar; then it comes nearer.
+void OvrenRTSManager::WatchFight(const CameraController& camera) {
+    if (attackBase->health < std::exchange(baseHealth, attackBase->health)) {
+        if (Clock::GameTime() - lastBaseHit > kCalm) alarmTime = Clock::GameTime();
+        lastBaseHit = Clock::GameTime();
     }
+    if (hasFightBegun) return;
+    const auto enemy = unitManager->FindEnemyUnit(Attack_Group, {GetMaxXSize(), 0, 0});
+    hasFightBegun = enemy && enemy->Owner().Position().x < GetMaxXSize() + kInSight;
+    if (hasFightBegun) camera.camera->GetComponent<TweenAnimation>()->Play();
 }
 
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
@@ -120,5 +150,19 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const auto player = Model<PlayerInfoModel>();
     const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
-    if (!isGuided) camera->MoveCamera({GetMaxXSize(), 0, 0});
+    if (isGuided) return;
+    // Without units of the player, the enemies walk to the base. There the player lands the next units, too.
+    const bool hasFront = hasFightBegun && unitManager->FindEnemyUnit(Defender_Group, Vector3(0));
+    const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
+    camera->MoveCamera(hasFront && !isAlarm ? Vector3(GetMaxXSize(), 0, 0) : GetPlaceBeforeBase());
+}
+
+void OvrenRTSManager::ShowFallenBase() {
+    const auto& camera = CameraController::Instance();
+    camera->rtsMoveSpeed = kAtOnce;
+    camera->MoveCamera(GetPlaceBeforeBase());
+}
+
+Vector3 OvrenRTSManager::GetPlaceBeforeBase() const {
+    return attackBase->Owner().Position() + Vector3(kBeforeBase, 0, 0);
 }

@@ -57,14 +57,17 @@ Ref<HeroData> GetFighter(int heroId, int level) {
 
 // ---- Units that stand on the field from the beginning ----
 
+int OvrenRTSManager::GetTeamPower() const {
+    int power = 0;
+    for (const int id : chapterModel->GetSelectHeroList())
+        if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) power += hero->GetCombateValue();
+    return power;
+}
+
 // Returns the factor for the health of the enemy's troops, towers and base. It rises if the chosen heroes are weaker
 // than the mission requires, and falls if they are stronger.
 float OvrenRTSManager::GetFightRatio() const {
-    const auto heroes = Model<HeroModel>();
-    int power = 0;
-    for (const int id : chapterModel->GetSelectHeroList())
-        if (const auto hero = heroes->GetOwnHeroDataForId(id)) power += hero->GetCombateValue();
-    const int step = mission->GetRatio2(), steps = step == 0 ? 0 : (power - mission->GetNeedPower()) / step;
+    const int step = mission->GetRatio2(), steps = step == 0 ? 0 : (GetTeamPower() - mission->GetNeedPower()) / step;
     const auto& config = ServerConfigManager::Instance()->GetPveBattleConfig();
     return std::min(std::max(config.at(0) - static_cast<float>(steps), config.at(2)), config.at(3));
 }

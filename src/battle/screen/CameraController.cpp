@@ -15,6 +15,7 @@ BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZo
 
 namespace {
 
+constexpr float kUsualRatio = 16.f / 9;
 constexpr float kNeutral = 0.5f;
 // Longest time for which a single frame moves the camera, in seconds. Without this limit, a stutter would throw the
 // camera.
@@ -36,7 +37,13 @@ void CameraController::OnCreate() {
     if (!camera) camera = GetComponentInChildren<Camera>();
 }
 
-void CameraController::OnStart() { camera->drawsDepthTexture = true; }
+void CameraController::OnStart() {
+    camera->drawsDepthTexture = true;
+    // A narrower screen, such as a tablet's, shows the same part of the road.
+    const Vector2 size = camera->PixelSize();
+    const float more = std::max(kUsualRatio * size.y / size.x, 1.f);
+    camera->fieldOfView = 2 * std::atan(more * std::tan(camera->fieldOfView / 2 * kDegrees)) / kDegrees;
+}
 
 void CameraController::OnFrame() {
     if (PauseUpdateFlag) return;
