@@ -46,8 +46,8 @@ void RTSUnitManager::OvrenFixUpdate() {
 void RTSUnitManager::IsEndBattle() {
     constexpr int kByBases = 1;
     if (rtsManager->EndBattle || Model<ChapterModel>()->GetBattleData()->winType != kByBases) return;
-    const auto isFallenBoss = [](const auto& unit) { return unit && unit->isBoss && !unit->IsLive(); };
-    const bool isWon = defenderBase ? !defenderBase->IsLive() : std::ranges::any_of(defenderUnitList, isFallenBoss);
+    const auto goal = GetEnemyGoal();
+    const bool isWon = goal && !goal->IsLive();
     if (!isWon && attackBase->IsLive()) return;
     const EndBattleType result = isWon ? EndBattleType::Win : EndBattleType::Failure;
     OvrenDebug::Log(fmt::format("end battle result=={}", static_cast<int>(result)));
@@ -70,6 +70,12 @@ void RTSUnitManager::GetEndBattleAttackGroup(Msg::EndPve& endPve) const {
 }
 
 // ---- Finding units ----
+
+Handle<BaseUnitController> RTSUnitManager::GetEnemyGoal() const {
+    if (defenderBase) return defenderBase;
+    const auto boss = std::ranges::find_if(defenderUnitList, [](const auto& unit) { return unit && unit->isBoss; });
+    return boss == defenderUnitList.end() ? nullptr : Handle<BaseUnitController>(*boss);
+}
 
 Handle<UnitController> RTSUnitManager::FindEnemyUnit(int group, Vector3 position) const {
     Handle<UnitController> nearest;

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+class BaseUnitController;
 class BattleBuildingController;
 class OvrenRTSManager;
 class UnitController;
@@ -31,6 +32,8 @@ public:
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if a fallen base or boss decides it
 
+    // Returns what the player has to destroy: the enemy's base, or the boss in its place.
+    Handle<BaseUnitController> GetEnemyGoal() const;
     // Returns the living unit nearest to `position` on the side that fights against `group`, or nothing.
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
     // Returns the unit of the player's hero, dead or alive, or nothing.

@@ -4,6 +4,7 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/BattleLander.h"
 #include "battle/screen/CameraController.h"
@@ -37,11 +38,11 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
-     energyTxt, energyNum, energyEffect, startBattleImg, startBattleEffect, energyFill, cdTween, battleTween,
-     energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent, unitParent, topGo, bottomGo,
-     settingGo, failedGo, defeatReason, vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager,
-     ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero,
-     ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
+     energyTxt, energyNum, attackHp, defenderHp, baseAlarm, tapHint, energyEffect, startBattleImg, startBattleEffect,
+     energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent,
+     titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, vicitoryGo, stars, victoryTasks,
+     heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete,
+     ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 
@@ -241,10 +242,30 @@ void Battle::SetCurrentEnemyCount(int count) {
     UIManager::GetGuideManager()->GuideActionOnce(count);
 }
 
+void Battle::ShowBases() {
+    attackHp->SetValue(RTSManager->attackBase->GetHealthRatio());
+    baseAlarm->SetActive(RTSManager->IsBaseUnderAttack());
+    if (const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal()) defenderHp->SetValue(goal->GetHealthRatio());
+}
+
 // ---- Energy ----
 
 void Battle::OnFrame() {
-    if (calEnergyFlag && startBattleFlag) RefillEnergy();
+    if (!startBattleFlag) return;
+    ShowBases();
+    if (calEnergyFlag) RefillEnergy();
+    PointAtCard();
+}
+
+// In the first chapter, shows a hand over a card of troops when the energy is full: then the player may not know that
+// the heroes need help.
+void Battle::PointAtCard() {
+    const auto card = std::ranges::find_if(soliderBattleLanders,
+                                           [](const auto& lander) { return lander->Candown->IsActiveInScene(); });
+    const bool isNeeded = !calEnergyFlag && card != soliderBattleLanders.end() && mission->GetChapter() == 1 &&
+                          !GuideManager::IsInNewPlayerGuide();
+    tapHint->SetActive(isNeeded);
+    if (isNeeded) tapHint->SetPosition((*card)->Owner().Position());
 }
 
 void Battle::RefillEnergy() {

@@ -91,7 +91,9 @@ private:
     // ---- The course of the battle
     void UpdateBattleTime();
     void NotifyEnemy();
+    void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
     void RefillEnergy();
+    void PointAtCard();
     void SetEnergyFill(float fill);
     void ShowEnergy(int points);
     void ChooseEnergyColor();
@@ -115,11 +117,13 @@ private:
 
     Handle<Text> attackName, defenderName, taskOne, taskTwo, taskThree;
     Handle<Text> battleTime, enemyCount, cd, energyTxt, defeatReason;
-    Handle<Slider> energyNum;
+    Handle<Slider> energyNum, attackHp, defenderHp;
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyNumTween;  // lets the energy number swell with each new point
+    Handle<SceneObject> baseAlarm;          // flashes while enemies hit the player's base
+    Handle<SceneObject> tapHint;            // a hand that points at a card
     // energyTween plays when the energy starts to grow faster. timeTween and hitTween play in the last seconds of the
     // battle.
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
