@@ -56,6 +56,12 @@ protected:
         return materials.back()->values.Get<Color>("_MainTex_Color");
     }
 
+    // Returns whether the object stands between the cards and the upper edge of the screen.
+    static bool IsInView(const Component& part) {
+        const Vector3 seen = Camera::Main()->WorldToViewport(part.Owner().Position());
+        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.4f && seen.y < 0.9f;
+    }
+
     BattlePlayer battle{*this};
     Handle<UnitController> hero;
 };
@@ -83,8 +89,11 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
 
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
+    const auto walls = battle.field->defenderBase;
+    walls->health = walls->maxHealth / 4;
     Raze(*battle.field->attackBase);
     WaitFor(Word("Battle.BaseFell"));
+    EXPECT_EQ(TextOf("wayText"), "75% of the way to victory");
     battle.Put(TouchPhase::Began, Vector2(Find("Try again")->Position()));
     battle.Lift();
     Wait(1);
@@ -453,10 +462,14 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     battle.Enter({kMaren, kIlka});
     const auto& enemies = battle.field->GetUnitManager()->DefenderUnitList();
     const auto isHurt = [](const auto& unit) { return unit && unit->health < unit->maxHealth; };
-    patience = 30;
-    WaitUntil([&] { return std::ranges::any_of(enemies, isHurt); }, "the first blow");
-    const Vector3 seen = Camera::Main()->WorldToViewport((*std::ranges::find_if(enemies, isHurt))->Owner().Position());
-    EXPECT_TRUE(seen.x > 0.1f && seen.x < 0.9f && seen.y > 0.3f && seen.y < 0.9f) << seen.x << " " << seen.y;
+    EXPECT_TRUE(IsInView(*battle.field->attackBase));
+    // The player taps cards all the time. That must not keep the camera from the fight.
+    for (int second = 0; second < 30 && !std::ranges::any_of(enemies, isHurt); ++second) {
+        battle.Put(TouchPhase::Began, battle.MiddleOf(*battle.screen->SoliderLanders()[0]));
+        battle.Lift();
+        Wait(0.8);
+    }
+    EXPECT_TRUE(IsInView(**std::ranges::find_if(enemies, isHurt)));
 
     const auto camera = CameraController::Instance();
     const float front = camera->CameraPosition().x;
@@ -474,6 +487,34 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     Input::Current().PutWheel(1);
     Wait(0.5);
     EXPECT_LT(camera->CameraPosition().y, -1);
+}
+
+TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
+    battle.Enter({kMaren});
+    const auto base = battle.field->attackBase;
+    hero = battle.field->GetUnitManager()->AttackUnitList().front();
+    const auto isFar = [&] { return !IsInView(*base) && IsInView(*hero); };
+    patience = 30;
+    WaitUntil(isFar, "the way to the front");
+    base->Damage({.damage = 50});
+    Wait(1.5);
+    EXPECT_TRUE(IsInView(*base));
+    EXPECT_TRUE(Sees("baseAlarm"));
+    WaitUntil(isFar, "the way back to the front");
+    EXPECT_FALSE(Sees("baseAlarm"));
+    hero->Damage({.damage = 1e9f});
+    Wait(1.5);
+    EXPECT_TRUE(IsInView(*base));
+}
+
+TEST_F(MissionTest, AHandPointsAtACardWhenTheEnergyIsFull) {
+    battle.Enter({kMaren});
+    EXPECT_FALSE(Sees("tapHint"));
+    WaitUntil([&] { return battle.screen->GetCurrentEnergyNum() == 10; }, "a full bar");
+    Wait(0.2);
+    EXPECT_TRUE(Sees("tapHint"));
+    Tap(battle.MiddleOf(*battle.screen->SoliderLanders()[0]));
+    EXPECT_FALSE(Sees("tapHint"));
 }
 
 TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {

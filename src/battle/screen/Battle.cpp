@@ -40,9 +40,10 @@
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
      energyTxt, energyNum, attackHp, defenderHp, baseAlarm, tapHint, energyEffect, startBattleImg, startBattleEffect,
      energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent,
-     titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, vicitoryGo, stars, victoryTasks,
-     heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete,
-     ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
+     titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar, teamPower,
+     vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp,
+     ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
+     EnergyNumTweenComplete)
 
 namespace {
 

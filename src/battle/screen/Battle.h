@@ -106,7 +106,9 @@ private:
     void SendEndPve();
     void SendKeptEndPve();
     void ReceiveEnd(const Ref<Msg::EndPveResult>& answer);
+    void ShowEnd();
     void ShowFailure();
+    void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();
     void InitVictoryDatas();
@@ -116,8 +118,8 @@ private:
     void LoadMainScene();
 
     Handle<Text> attackName, defenderName, taskOne, taskTwo, taskThree;
-    Handle<Text> battleTime, enemyCount, cd, energyTxt, defeatReason;
-    Handle<Slider> energyNum, attackHp, defenderHp;
+    Handle<Text> battleTime, enemyCount, cd, energyTxt, defeatReason, wayText, teamPower;
+    Handle<Slider> energyNum, attackHp, defenderHp, wayBar;
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
@@ -128,7 +130,7 @@ private:
     // battle.
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
-    Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, vicitoryGo;
+    Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, wayGo, vicitoryGo;
 
     std::vector<Handle<SceneObject>> stars;
     std::vector<Handle<Text>> victoryTasks;

@@ -1,6 +1,8 @@
 #include "app/SceneName.h"
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/units/BaseUnitController.h"
 #include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
 #include "city/bag/ItemCells.h"
@@ -10,6 +12,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "core/TouchHold.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/controls/Slider.h"
 #include "engine/input/Input.h"
 #include "engine/media/AudioSource.h"
 #include "engine/text/Text.h"
@@ -31,6 +34,11 @@ static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefea
 // Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
 // is corrected at times.
 static constexpr int kClockMayLead = 5;
+
+// Seconds in which the player sees the base fall, before the result covers the field.
+static constexpr float kBaseFalls = 2;
+// The smallest share of the enemy's lost health for which the defeat says how near the player was.
+static constexpr float kWorthSaying = 0.05f;
 
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
@@ -77,6 +85,12 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     pveResult = answer;
     if (answer->errorCode >= 1) return ShowFailure();
     for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
+    const auto result = static_cast<EndBattleType>(report_->result);
+    const bool hasFallen = result == EndBattleType::Win || result == EndBattleType::Failure;
+    CallAfter(hasFallen ? kBaseFalls : 0, &Battle::ShowEnd);
+}
+
+void Battle::ShowEnd() {
     if (report_->result != static_cast<int32_t>(EndBattleType::Win)) {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
@@ -100,8 +114,21 @@ void Battle::ShowFailure() {
                           : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")
                           : pveResult->errorCode >= 1 ? OvrenUtils::GetErrorText(pveResult->errorCode)
                                                       : "");
+    ShowWhatWasMissing();
     failedGo->SetActive(true);
     AudioManager::PlaySfx(kDefeatSound);
+}
+
+// Shows how much of the enemy's base or boss the player has destroyed, and the team's power if the mission asks for
+// more.
+void Battle::ShowWhatWasMissing() {
+    const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal();
+    const float way = goal && goal->IsLive() ? 1 - goal->GetHealthRatio() : 0;
+    wayGo->SetActive(way >= kWorthSaying);
+    wayText->SetText(Word("Battle.WayToVictory", {static_cast<int>(way * 100)}));
+    wayBar->SetValue(way);
+    const int power = RTSManager->GetTeamPower(), needed = mission->GetNeedPower();
+    teamPower->SetText(power < needed ? Word("UI.HeroPowerRecommend", {power, needed}) : "");
 }
 
 void Battle::ShowVictoryUI() {

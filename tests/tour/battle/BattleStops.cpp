@@ -25,8 +25,14 @@ TOUR_STOP(Battle) {
     tour.Tap("Give up");
     tour.WaitForWindow(UIName::UI_BattleSetting_win);
     tour.TakePicture("giving up");
-    tour.Tap("Give up");
+    tour.Tap("Continue");
+    tour.Tap("Continue");
+    battle.field->defenderBase->Damage({.damage = 0.7f * battle.field->defenderBase->health});
+    battle.field->attackBase->Damage({.damage = 1e9f});
+    tour.Wait(1);
+    tour.TakePicture("the base falls");
     tour.WaitFor("Defeat");
+    tour.Wait(1);
     tour.TakePicture("a defeat");
 }
 
