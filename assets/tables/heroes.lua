@@ -29,13 +29,13 @@ local offices = {4, 1, 3, 5}
 local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  combos
-    1   Maren    5        1     1       quake    -       1,9
+    1   Maren    5        1     1       quake    -       1,9,11
     2   Teodric  4        1     4       rally    2       1
-    3   Ilka     5        2     3       meteor   -       2,9
+    3   Ilka     5        2     3       meteor   -       2,9,11
     4   Bram     4        2     4       sweep    -       8
     5   Nerin    5        3     2       storm    -       3,9
     6   Sefa     4        3     2       lance    2       3
-    7   Joric    3        1     1       pots     -       1
+    7   Joric    3        1     1       pots     -       1,11
     8   Wenna    3        4     1       shield   -       7
     9   Okari    4        2     5       ray      -       8
     10  Lysa     3        3     2       shatter  -       3
@@ -293,7 +293,7 @@ grow(titan, 1, 5)
 for id, combo in ipairs {
     {{1, 2, 7}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
     {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, 7201, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
-    {{1, 3, 5}, 7201, 1200}, {{15, 19, 21}, 7203, 1200},
+    {{1, 3, 5}, 7201, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, 7201, 300},  -- the last: the tutorial's team
 } do
     HeroCombo {
         id, ComboName = "Combo." .. id, HeroList = levels(3, function(place) return 20000 + combo[1][place] end),
