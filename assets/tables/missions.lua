@@ -68,6 +68,13 @@ local weakWalls = {
     [506] = 0.4, [507] = 0.6, [508] = 0.5,
 }
 
+-- Battlefields of the missions that show a place of their own. The others are fought on their chapter's field.
+local fields = {
+    [101] = "BattleMap_Crater_01", [102] = "BattleMap_Cargo_01", [103] = "BattleMap_Mast_01",
+    [104] = "BattleMap_BlackGrass_01", [105] = "BattleMap_Runway_01", [106] = "BattleMap_Wreck_01",
+    [107] = "BattleMap_Bunkers_01", [109] = "BattleMap_Lake_01", [110] = "BattleMap_Post_01",
+}
+
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
@@ -78,7 +85,7 @@ local chapters = {
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 1.8, boss = 40,
      troops = {"L3", "M2", "S1", "D1", "W1"},
-     scene = "BattleMap_Plain_02", exploring = "hero_exp_2*3 energy_10k"},
+     scene = "BattleMap_Ridge_01", exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, husks = 1.8, boss = 52,
      troops = {"L3", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
@@ -187,7 +194,7 @@ for mission in records [[
         mission.id,
         Chapter = chapter,
         ChapterName = "Chapter" .. chapter .. "Name",
-        Scene = place.scene,
+        Scene = fields[mission.id] or place.scene,
         Part = part,
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
