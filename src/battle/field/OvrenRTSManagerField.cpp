@@ -21,9 +21,10 @@ constexpr double kIdle = 3;       // seconds after the player has looked around 
 // Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
 // the next hit is a new attack.
 constexpr double kAlarm = 4, kCalm = 10;
-constexpr double kHitShows = 2;    // seconds for which the player's base counts as attacked after a hit
-constexpr float kBeforeBase = 13;  // distance from the player's base to the place from which the camera shows it
-constexpr float kInSight = 25;     // the fight begins when an enemy is this near to the front
+constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
+constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
+constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
+constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
@@ -152,9 +153,11 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
     if (isGuided) return;
     // Without units of the player, the enemies walk to the base. There the player lands the next units, too.
-    const bool hasFront = hasFightBegun && unitManager->FindEnemyUnit(Defender_Group, Vector3(0));
+    const auto fighter = unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
     const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
-    camera->MoveCamera(hasFront && !isAlarm ? Vector3(GetMaxXSize(), 0, 0) : GetPlaceBeforeBase());
+    if (!hasFightBegun || !fighter || isAlarm) return camera->MoveCamera(GetPlaceBeforeBase());
+    // After a setback, the front is still where the fallen lie.
+    camera->MoveCamera({std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront), 0, 0});
 }
 
 void OvrenRTSManager::ShowFallenBase() {
