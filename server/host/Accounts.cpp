@@ -16,11 +16,6 @@ constexpr size_t kShortestSecret = 20;  // characters; a shorter token was typed
 Account ToAccount(const DatabaseRow& row) {
     return {.uid = row["uid"].As<int64_t>(), .since = row["since"].As<int64_t>()};
 }
-
-struct Newcomer {  // exists for each player who has never done anything in the game; its id is the player's uid
-    BOUND_RECORD(Newcomer)
-};
-BIND(Newcomer)
 }  // namespace
 
 int64_t Accounts::Count() {
@@ -45,7 +40,6 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     const auto rows = world_.File().Select("SELECT * FROM Accounts WHERE name = ?", {name});
     if (rows.empty()) {
         const Account account{.uid = world_.NewId(), .since = world_.Now(), .isNew = true};
-        world_.Get<Newcomer>(account.uid);
         world_.File().Run("INSERT INTO Accounts(name, token, uid, since) VALUES(?, ?, ?, ?)",
                           {name, digest, account.uid, account.since});
         return account;
@@ -66,28 +60,9 @@ Account Accounts::LogIn(const std::string& name, const std::string& token) {
     return ToAccount(rows[0]);
 }
 
-void Accounts::HasPlayed(int64_t uid) {
-    if (world_.Has<Newcomer>(uid)) world_.Delete<Newcomer>(uid);
-}
-
-bool Accounts::ForgetIdler(const std::set<int64_t>& present) {
-    const auto idlers = world_.File().Select(
-        "SELECT uid FROM Accounts JOIN Records ON kind = ? AND id = uid ORDER BY since", {KindOf<Newcomer>().name});
-    for (const auto& row : idlers) {
-        Player idler(world_, row["uid"].As<int64_t>());
-        if (present.contains(idler.uid)) continue;
-        OnForgotten::Run(idler);
-        world_.DeleteAllOf(idler.uid);
-        world_.File().Run("DELETE FROM Accounts WHERE uid = ?", {idler.uid});
-        return true;
-    }
-    return false;
-}
-
 void Accounts::SetSuspended(const std::string& name, bool isSuspended) {
-    world_.InTransaction([&] {
-        world_.File().Run("UPDATE Accounts SET suspended = ? WHERE name = ?", {isSuspended, name});
-    });
+    world_.InTransaction(
+        [&] { world_.File().Run("UPDATE Accounts SET suspended = ? WHERE name = ?", {isSuspended, name}); });
 }
 
 }  // namespace server

@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 
 namespace server {
@@ -25,10 +24,6 @@ public:
     // Returns the account. Creates it, with its player, if there is none. Throws a Refusal if the token is wrong or the
     // account is suspended, and for a while after too many wrong tokens.
     Account LogIn(const std::string& name, const std::string& token);
-    // Makes room for a new account: deletes the oldest one whose player has never done anything in the game. Keeps the
-    // accounts of the players in `present`, a set of uids. Returns false if no account could be deleted.
-    bool ForgetIdler(const std::set<int64_t>& present);
-    void HasPlayed(int64_t uid);  // call it when the player has done something, so that ForgetIdler keeps the account
     void SetSuspended(const std::string& name, bool isSuspended);
 
 private:

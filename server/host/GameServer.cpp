@@ -253,11 +253,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
         Require(!session.hasOldTables, "Tips.NewTables");
         world_.InTransaction([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
-            if (account.isNew && accounts_.Count() > limits.maxAccounts) {
-                auto present = SeatedPlayers();
-                present.insert(account.uid);
-                Require(accounts_.ForgetIdler(present), "ErrorCode_ServerIsFull");
-            }
+            Require(!account.isNew || accounts_.Count() <= limits.maxAccounts, "ErrorCode_ServerIsFull");
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
@@ -340,7 +336,6 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);
             if (!world_.HasChanges()) return;
-            accounts_.HasPlayed(session.uid);
             Require(world_.LargestGrown() <= limits.largestRecord, "ErrorCode_TooMany");
             responseCache_.Add(session.uid, key, answer);
         });

@@ -252,10 +252,4 @@ private:
     }
 };
 
-// Registers a function that is called before a player who has never done anything is deleted to make room for others.
-// Use it to remove the player from other records: the player's own ones are deleted anyway.
-struct OnForgotten : Moment<OnForgotten> {
-    using Moment::Moment;
-};
-
 }  // namespace server

@@ -220,19 +220,6 @@ void World::List(const Key& key, bool isThere) {
     if (isNews) relisted_.insert(key.first);
 }
 
-void World::DeleteAllOf(int64_t id) {
-    Save();
-    file_.Run("DELETE FROM Records WHERE id = ?", {id});
-    file_.Run("DELETE FROM Timers WHERE owner = ?", {id});
-    const auto isHis = [id](const Key& key) { return key.second == id; };
-    for (auto& [kind, ids] : ids_)
-        if (ids.erase(id) > 0) relisted_.insert(kind);
-    std::erase_if(inUse_, isHis);
-    std::erase_if(toShow_, isHis);
-    std::erase_if(entries_, [&](const auto& entry) { return isHis(entry.first); });
-    hasChanges_ = true;
-}
-
 // If another program has written to the file, for example because an operator has changed a record, forgets what was
 // read before.
 void World::NoticeOtherPrograms() {

@@ -127,10 +127,6 @@ void MoveCity(Player& player, MapTile to) {
     ShowSurroundings(player);
 }
 
-static const OnForgotten leavesHisPlace([](Player& player) {
-    if (const auto city = FindCity(player)) Atlas(player.world).Remove(*city);
-});
-
 // Makes the map and the player's record agree about the place of the city. They may differ if one of them was restored
 // from an older copy. If the map shows the city twice, one of the two is removed. If it doesn't show the city at all,
 // the city is put back.

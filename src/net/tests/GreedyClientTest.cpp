@@ -174,15 +174,11 @@ TEST_F(GreedyClientTest, OnlyTheLatestAnswersAreRemembered) {
 TEST_F(GreedyClientTest, AccountsAndConnectionsHaveALargestNumber) {
     LogIn();
     EXPECT_EQ(Refusal(RouteName::SetPushSwitch, Msg::SetPushSwitch{.pushId = {1}}), 0);
-    server::Accounts& accounts = server->GetAccounts();
     server->limits = {.maxConnections = 1, .maxAccounts = 1};
     EXPECT_EQ(LoginCode("second", "secret"), server::Refusal("ErrorCode_ServerIsFull").code);
-    EXPECT_FALSE(accounts.Find("second"));
+    EXPECT_FALSE(server->GetAccounts().Find("second"));
     server->limits.maxAccounts = 2;
     EXPECT_EQ(LoginCode("second", "secret"), 0);
-    EXPECT_EQ(LoginCode("third", "secret"), 0) << "the second has done nothing, and is not there";
-    EXPECT_FALSE(accounts.Find("second"));
-    server->Change([&](server::World&) { EXPECT_FALSE(accounts.ForgetIdler({accounts.Find("third")->uid})); });
 
     const auto connect = [&] { return WebSocket::Connect(fmt::format("wss://localhost:{}/", server->Port())); };
     bool isOpen = false, isRefused = false;
