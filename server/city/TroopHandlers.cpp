@@ -11,7 +11,6 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
-#include "server/city/OldTroops.h"
 #include "server/city/Skills.h"
 #include "server/city/Troops.h"
 #include "server/events/Tasks.h"
@@ -35,9 +34,6 @@ struct Promotions {
     BOUND_RECORD(Promotions)
 };
 BIND(Promotions, list)
-const Renumbered<Promotions> oldPromotions([](Promotions& promotions) {
-    for (Promotion& promotion : promotions.list) promotion.kind = TroopNow(promotion.kind);
-});
 
 // How many soldiers of each type the player has ever trained, and the power of all soldiers that the player has ever
 // got.

@@ -10,16 +10,12 @@
 #include "patches/PatchScript.h"
 
 static Bytes PrivateKey(const std::string& assets) {
-    const std::string project = assets + "/..", folder = project + "/keys", file = folder + "/patches";
-    const std::string formerFile = project + "/build/package-keys/patches";
+    const std::string folder = assets + "/../keys", file = folder + "/patches";
     if (!Files::Exists(file)) {
         // Only the owner may open the folder, even while the key is being written.
         Files::CreateFolder(folder);
         std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-        if (Files::Exists(formerFile))
-            Files::Copy(formerFile, file);
-        else
-            Files::Write(file, engine::RandomBytes(32));
+        Files::Write(file, engine::RandomBytes(32));
     }
     return Files::Read(file);
 }

@@ -201,17 +201,4 @@ TEST_F(TroopsTest, FormationsAreSavedWhenTheyHaveChanged) {
     EXPECT_FALSE(formations->GetTeamById(2));
 }
 
-TEST_F(TroopsTest, TroopsOfAnEarlierVersionServeOn) {
-    Change([](server::Player& player) {
-        constexpr int kOldRecruit = 11201;
-        player.Get<Msg::SoldierList>() = {.soldiers = {{kOldRecruit, 40}}, .WoundedSoldiers = {{kOldRecruit, 30}}};
-        player.Get<Msg::TrainingTroopList>().jobList = {
-            MakeRef<Msg::Job>(Msg::Job{.id = kOldRecruit, .jobType = 3, .blockId = kBarracks, .count = 5})};
-    });
-    RestartServer();
-    EXPECT_EQ(Ask(RouteName::GainTroops, Msg::GainTroops{.blockId = kBarracks}).errorCode, 0);
-    EXPECT_EQ(OnServer<Msg::SoldierList>(),
-              (Msg::SoldierList{.soldiers = {{kRecruit, 45}}, .WoundedSoldiers = {{kRecruit, 30}}}));
-}
-
 }  // namespace
