@@ -89,8 +89,7 @@ void LockWorld(const std::string& folder) {
 void WriteWithTime(engine::LogLevel level, std::string_view message) {
     static constexpr const char* kNames[] = {"", "warning: ", "error: "};
     std::string line(message);
-    std::ranges::replace_if(
-        line, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; }, ' ');
+    std::ranges::replace_if(line, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; }, ' ');
     std::fprintf(stderr, "%s %s%s\n", fmt::format("{:%F %T}", fmt::gmtime(std::time(nullptr))).c_str(),
                  kNames[static_cast<int>(level)], line.c_str());
 }
@@ -126,7 +125,7 @@ int main(int argc, char** argv) {
         server::Script script(server);
         const int commands = OpenScript(options["--script"]);
         LogInfo("The game server listens on {}", server.Address());
-        while (!isStopped) {
+        while (!isStopped && !server.IsDamaged()) {
             script.Add(ReadMore(commands));
             script.Work();
             const double start = engine::CpuTime();
@@ -134,9 +133,13 @@ int main(int argc, char** argv) {
             if (const double turn = engine::CpuTime() - start; turn > kLongTurn)
                 LogInfo("a turn has taken {:.0f} ms", turn * 1000);
         }
-        return 0;
+        if (isStopped) return 0;
     } catch (const std::exception& reason) {
         std::fprintf(stderr, "The server cannot start: %s\n", reason.what());
         return 1;
     }
+    // The world's file is damaged. The program starts again in the same process, and repairs it.
+    execv("/proc/self/exe", argv);
+    std::perror("The server cannot start again");
+    return 1;
 }

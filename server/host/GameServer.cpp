@@ -36,13 +36,18 @@ std::string ContentOf(const GameServer::Settings& settings) {
     return settings.content.empty() ? settings.folder + "/content" : settings.content;
 }
 
+std::string WorldFileIn(const std::string& folder) {
+    Files::CreateFolder(folder);
+    return folder + "/world.sqlite";
+}
+
 std::string Refuse(int code) { return Msg::ToBytes(Msg::Result{.errorCode = code}); }
 
 }  // namespace
 
 GameServer::GameServer(const Settings& settings)
-    : web_(settings.port, Identity::KeptIn(settings.folder)),
-      world_(settings.folder + "/world.sqlite"),
+    : world_(WorldFileIn(settings.folder)),
+      web_(settings.port, Identity::KeptIn(settings.folder)),
       timekeeper_(world_),
       accounts_(world_),
       responseCache_(world_),
@@ -235,8 +240,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
 // Refuses a login if the records without which nobody can play can't be read. The player is told to ask the support.
 void GameServer::RequireReadable(int64_t uid) {
     try {
-        world_.Peek<Msg::PlayerInfo>(uid);
-        world_.Peek<Msg::BuildingList>(uid);
+        world_.Get<Msg::PlayerInfo>(uid);
+        world_.Get<Msg::BuildingList>(uid);
     } catch (const engine::DatabaseError&) {
         throw;
     } catch (const std::exception&) {

@@ -41,6 +41,7 @@ public:
     void Change(const std::function<void(World& world)>& step);
     void Change(int64_t uid, const std::function<void(Player& player)>& step);
     bool IsInGame(int64_t uid) { return SessionOf(uid) != nullptr; }
+    bool IsDamaged() const { return world_.IsDamaged(); }  // see World::IsDamaged
     // Disconnects a player. The player's client then doesn't reconnect by itself. `type` is the reason that the client
     // gets; 1 means that the account is played on another device.
     void Kick(int64_t uid, int type);
@@ -86,8 +87,8 @@ private:
     std::string Enter(Session& session, std::string_view body);
     std::string Play(Session& session, std::string_view route, const ServerMessage& request);
 
-    WebServer web_;
     World world_;
+    WebServer web_;  // opens its port once the world can be played
     Timekeeper timekeeper_;
     Accounts accounts_;
     ResponseCache responseCache_;

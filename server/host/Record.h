@@ -17,7 +17,6 @@ struct RecordKind {
     std::shared_ptr<void> (*make)() = nullptr;
     // Reads the stored content into the record, and replaces all its fields. Any thread can call it.
     void (*read)(std::string_view content, void* record) = nullptr;
-    void (*convert)(void* record) = nullptr;  // brings a record of an earlier version up to date after `read`
     std::string (*write)(const void* record) = nullptr;
 
     std::function<void(World& world, int64_t id, void* record)> begin;

@@ -43,14 +43,15 @@ void CreateTable(Database& file, const std::string& name, const std::string& def
     file.Run("DROP TABLE Latest");
 }
 
-// Deletes the duplicates of records, timers and accounts that earlier versions have stored.
-void DropDuplicates(Database& file) {
+// Deletes what worlds from before 2027 contain besides: duplicates of records, timers and accounts, and a record for
+// each player who had never done anything.
+void DropLeftovers(Database& file) {
     for (const char* table : {"Timers", "Accounts"}) {
         for (const char* event : {"Inserted", "Deleted"})
             file.Run(fmt::format("DROP TRIGGER IF EXISTS {}{}", table, event));
         file.Run(fmt::format("DROP TABLE IF EXISTS {}Duplicates", table));
     }
-    file.Run("DELETE FROM Records WHERE kind LIKE '%.duplicate'");
+    file.Run("DELETE FROM Records WHERE kind LIKE '%.duplicate' OR kind = 'Newcomer'");
 }
 
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
@@ -110,7 +111,7 @@ World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, fi
         CreateTable(
             file_, "Accounts",
             "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0");
-        DropDuplicates(file_);
+        DropLeftovers(file_);
         // These indexes tell WorldCopies what was in a damaged page. They also let SQLite notice any wrong byte in an
         // account or a timer.
         file_.Run("CREATE INDEX IF NOT EXISTS RecordsById ON Records(id)");
@@ -148,42 +149,33 @@ int32_t World::Left(int64_t until) const {
 
 // ---- Records ----
 
-World::Entry& World::Load(const Key& key) {
-    if (const auto known = entries_.find(key); known != entries_.end()) {
-        known->second.isFresh = true;
-        return known->second;
-    }
-    // If the record is stored but can't be read, it is taken from a copy of the world, or this function throws. It must
-    // not report the record as missing, because a new one would then replace it.
-    Entry entry;
+// Finds a record in memory or in the file. If it is there but can't be read, this function throws for its owner, and
+// for everybody who wants to change it. Otherwise a new record would replace it. All others find it missing or empty,
+// so that a list with many players doesn't fail because of one. The world's own records belong to everybody.
+World::Entry& World::Load(const Key& key, bool isForChange) {
     const auto& [kind, id] = key;
-    const auto rows = file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
-    if (!rows.empty()) {
-        entry.record = kind->make();
-        entry.saved = rows[0]["content"].ToText();
-        const auto isRead = [&](const std::string& content) {
-            return Guarded(kind->name.c_str(), [&] {
-                kind->read(content, entry.record.get());
-                if (kind->convert) kind->convert(entry.record.get());
-            });
-        };
-        if (!isRead(*entry.saved)) {
-            const auto copy = copies_.Find(kind->name, id);
-            if (!copy || !isRead(*copy)) throw std::runtime_error(fmt::format("{} {} can't be read", kind->name, id));
-            LogError("{} {} is taken from a copy of the world", kind->name, id);
-            if (isStep_) {  // the record is stored when the transaction ends
-                entry.isInUse = true;
-                inUse_.push_back(key);
-                isSaved_ = false;
-            }
+    auto known = entries_.find(key);
+    if (known == entries_.end()) {
+        Entry entry;
+        const auto rows = file_.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind->name, id});
+        if (!rows.empty()) {
+            entry.record = kind->make();
+            entry.saved = rows[0]["content"].ToText();
+            entry.isReadable = Guarded(fmt::format("{} {}", kind->name, id).c_str(),
+                                       [&] { kind->read(*entry.saved, entry.record.get()); });
         }
+        known = entries_.emplace(key, std::move(entry)).first;
     }
-    return entries_.emplace(key, std::move(entry)).first->second;
+    Entry& entry = known->second;
+    entry.isFresh = true;
+    if (!entry.isReadable && (isForChange || id == requester_ || id <= kFirstId))
+        throw std::runtime_error(fmt::format("{} {} can't be read", kind->name, id));
+    return entry;
 }
 
 World::Entry& World::Use(const Key& key) {
     if (!isStep_) throw std::logic_error("the world can only be changed in a step");
-    Entry& entry = Load(key);
+    Entry& entry = Load(key, /*isForChange=*/true);
     isSaved_ = false;
     if (!std::exchange(entry.isInUse, true)) inUse_.push_back(key);
     return entry;
@@ -277,6 +269,10 @@ bool World::TryStep(const std::function<void()>& step) {
             step();
             Save();
         });
+    } catch (const engine::DamagedDatabase&) {
+        Forget();
+        Copy();  // checks the whole file
+        throw;
     } catch (const engine::DatabaseError&) {
         Forget();
         SetPatience(*this, 0);

@@ -54,13 +54,14 @@ public:
     // needn't be compared with its stored content when the transaction ends.
     template <class T>
     const T& Read(int64_t id) {
-        const T* known = Peek<T>(id);
-        return known ? *known : Get<T>(id);
+        const Entry& known = Load({&KindOf<T>(), id});
+        return known.record ? *static_cast<const T*>(known.record.get()) : Get<T>(id);
     }
     // Returns the record only for reading, or null if there is none.
     template <class T>
     const T* Peek(int64_t id) {
-        return static_cast<const T*>(Load({&KindOf<T>(), id}).record.get());
+        const Entry& known = Load({&KindOf<T>(), id});
+        return known.isReadable ? static_cast<const T*>(known.record.get()) : nullptr;
     }
     // Returns the only object of class T, and creates it at the first call. It is never stored, keeps its changes even
     // if the transaction fails, and lives as long as the server.
@@ -125,8 +126,9 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so several calls may be needed to run all due timers.
     void RunTimers();
-    void Copy() { copies_.Make(); }  // copies the world's file in the background
-    void DeleteAllOf(int64_t id);  // deletes all records with this id, of whatever class, and the timers of this owner
+    void Copy() { copies_.Make(); }  // checks and copies the world's file in the background
+    // Returns whether the world's file is damaged. It is repaired when the server starts again.
+    bool IsDamaged() const { return copies_.HasFoundDamage(); }
 
 private:
     using Key = std::pair<const RecordKind*, int64_t>;
@@ -136,7 +138,8 @@ private:
         }
     };
     struct Entry {
-        std::shared_ptr<void> record;  // null if the record doesn't exist
+        std::shared_ptr<void> record;  // null if the record doesn't exist; empty if it can't be read
+        bool isReadable = true;
         // The record's content in the world's file; nothing if the file lacks the record.
         std::optional<std::string> saved;
         bool isInUse = false;  // whether the record is used in this transaction
@@ -149,7 +152,7 @@ private:
 
     void Delete(const RecordKind& kind, int64_t id);
     std::vector<int64_t> Ids(const RecordKind& kind);
-    Entry& Load(const Key& key);
+    Entry& Load(const Key& key, bool isForChange = false);
     Entry& Use(const Key& key);
 
     bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated

@@ -89,6 +89,21 @@ std::optional<Found> FindIn(const Sources& sources, const std::string& kind, int
     return unreadable;
 }
 
+// Lets `write` create a database. If it fails, deletes what was written: it may have filled the disk, and the game
+// needs this room.
+void Create(const std::string& file, const std::function<void()>& write) {
+    const auto clear = [&] {
+        for (const char* ending : {"", "-journal"}) Files::Delete(file + ending);
+    };
+    clear();  // the server may have been killed while it wrote the one before
+    try {
+        write();
+    } catch (...) {
+        clear();
+        throw;
+    }
+}
+
 // Creates the tables that any of the sources has. Returns their names.
 std::set<std::string> CreateTables(const Sources& sources, Database& rescued) {
     std::set<std::string> tables;
@@ -140,9 +155,8 @@ void WorldCopies::Rescue() const {
 }
 
 void WorldCopies::ReplaceFile() const {
-    Files::Delete(file_ + kRescued);
     size_t current = 0, copied = 0, lost = 0;
-    {
+    Create(file_ + kRescued, [&] {
         Sources sources = Open(file_, {"", kNewest, kOlder});
         const size_t copy = sources.size() - Open(file_, {kNewest, kOlder}).size();  // place of the newest copy
         if (sources.empty()) throw DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
@@ -169,7 +183,7 @@ void WorldCopies::ReplaceFile() const {
                             rescued.TakeRows(*source, fmt::format("SELECT * FROM {} ORDER BY rowid {}", table, order),
                                              table);
         });
-    }
+    });
     for (const char* ending : kWhole) {
         Files::Delete(file_ + kDamaged + ending);
         if (Files::Exists(file_ + ending)) Files::Move(file_ + ending, file_ + kDamaged + ending);
@@ -183,23 +197,24 @@ void WorldCopies::ReplaceFile() const {
 // If no copy has an unreadable record, it begins anew, and its content stays in the file as a record of the kind
 // "….damaged". If a copy has it, but can't be read either, the record isn't damaged: this version of the server can't
 // read it, so it stays as it is.
-void WorldCopies::RepairRecords(Database& file) const {
+void WorldCopies::RepairRecords(Database& world) const {
+    const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {
         std::map<std::string_view, std::vector<int64_t>> outcomes;
-        for (const auto& row : file.Select("SELECT id, content FROM Records WHERE kind = ?", {kind->name})) {
+        for (const auto& row : world.Select("SELECT id, content FROM Records WHERE kind = ?", {kind->name})) {
             if (CanRead(kind->name, row["content"])) continue;
             const auto id = row["id"].As<int64_t>();
-            const auto copy = Find(kind->name, id);
-            const bool isSound = copy && CanRead(kind->name, *copy);
+            const auto copy = FindIn(copies, kind->name, id);
+            const bool isSound = copy && CanRead(kind->name, copy->content);
             outcomes[isSound ? "are taken from a copy"
                      : copy  ? "can't be read in a copy either"
                              : "begin anew"]
                 .push_back(id);
             if (copy && !isSound) continue;
-            file.InTransaction([&] {
-                file.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?",
-                         {kind->name, id});
-                if (copy) file.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, *copy});
+            world.InTransaction([&] {
+                world.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?",
+                          {kind->name, id});
+                if (copy) world.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, copy->content});
             });
         }
         for (const auto& [outcome, ids] : outcomes)
@@ -207,34 +222,25 @@ void WorldCopies::RepairRecords(Database& file) const {
     }
 }
 
-std::optional<std::string> WorldCopies::Find(const std::string& kind, int64_t id) const {
-    const auto found = FindIn(Open(file_, {kNewest, kOlder}), kind, id);
-    return found ? std::optional(found->content) : std::nullopt;
-}
-
 void WorldCopies::Make() {
     if (work_.valid() && work_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     work_ = std::async(std::launch::async, [this] { Guarded("the copy of the world", [this] { Copy(); }); });
 }
 
-void WorldCopies::Copy() const {
+void WorldCopies::Copy() {
     const std::string copy = file_ + kUnfinished, newest = file_ + kNewest, older = file_ + kOlder;
-    Files::Delete(copy);
-    const auto check = [this](Database& file) {
-        if (const std::string fault = FaultOf(file); !fault.empty())
-            throw DamagedDatabase(file_ + " is damaged; restart the server to repair it: " + fault);
-    };
-    try {
-        Database world(file_);
-        check(world);  // the copy of a damaged file may look sound, although rows are missing
+    Database world(file_);
+    // The copy of a damaged file may look sound, although rows are missing.
+    if (const std::string fault = FaultOf(world); !fault.empty()) {
+        isDamaged_ = true;
+        throw DamagedDatabase(fault);
+    }
+    RepairRecords(world);
+    Create(copy, [&] {
         world.Run("VACUUM INTO ?", {copy});
         Database made(copy);
-        check(made);
-        RepairRecords(made);
-    } catch (...) {
-        Files::Delete(copy);  // the unfinished copy may have filled the disk, and the game needs this room
-        throw;
-    }
+        if (const std::string fault = FaultOf(made); !fault.empty()) throw DamagedDatabase(fault);
+    });
     const auto age = [](const std::string& path) {
         return std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(path);
     };

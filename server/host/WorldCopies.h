@@ -1,6 +1,6 @@
 #pragma once
+#include <atomic>
 #include <future>
-#include <optional>
 #include <string>
 
 #include "engine/data/Database.h"
@@ -18,18 +18,18 @@ public:
     // copies. Call it before the file is opened. Throws if there is nothing to read.
     void Rescue() const;
     // Replaces records that can't be read by those of the newest copy in which they can be read.
-    void RepairRecords(engine::Database& file) const;
-    // Makes a new copy in the background, while the game goes on. A damaged copy never replaces a sound one.
+    void RepairRecords(engine::Database& world) const;
+    // Checks the world's file and makes a new copy in the background, while the game goes on. If the file is damaged,
+    // the copies stay as they are, and only Rescue can repair it.
     void Make();
-    // Returns the content of a record from the newest copy in which it can be read. If it can be read in none, returns
-    // an unreadable content, or nothing if no copy has the record.
-    std::optional<std::string> Find(const std::string& kind, int64_t id) const;
+    bool HasFoundDamage() const { return isDamaged_; }
 
 private:
     void ReplaceFile() const;
-    void Copy() const;
+    void Copy();
 
     std::string file_;
+    std::atomic<bool> isDamaged_ = false;
     std::future<void> work_;
 };
 

@@ -224,14 +224,12 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
     const auto contests = countContests();
     ASSERT_GT(std::min({nodes, players, alliances}), 1u);
     ASSERT_GT(contests, 0);
+    KillServer();
+    const std::string sound = Files::ReadText(WorldFile());
     for (const std::string& kind : {server::KindOf<Msg::PlayerInfo>().name, server::KindOf<Msg::PlayerBaseInfo>().name,
                                     server::KindOf<server::Membership>().name}) {
         SCOPED_TRACE(kind);
-        KillServer();
-        Database file(WorldFile());
-        const auto sound =
-            file.Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, neighbour}).at(0)["content"];
-        DamageIn(WorldFile(), kind, neighbour);
+        DamageForGood(kind, neighbour);
         StartServer();
         OvrenNetworkManager::Instance()->StartConnectWebSocket();
         ASSERT_TRUE(Wait([&] { return IsInGame(); }));
@@ -239,7 +237,15 @@ TEST_F(KeepingTest, ADamagedRecordCostsOthersOnlyTheSightOfItsOwner) {
         EXPECT_GE(countRanked(RankingKind::PlayerPower) + 1, players);
         EXPECT_EQ(countRanked(RankingKind::AlliancePower), alliances);
         EXPECT_EQ(countContests(), contests);
-        file.Run("UPDATE Records SET content = ? WHERE kind = ? AND id = ?", {sound, kind, neighbour});
+        EXPECT_GT(Ask<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = "a"}).players.size(),
+                  1u);
+        KillServer();
+        EXPECT_EQ(Database(WorldFile())
+                      .Select("SELECT content FROM Records WHERE kind = ? AND id = ?", {kind, neighbour})
+                      .at(0)["content"],
+                  Value("\xFF"))
+            << "a later version may be able to read it";
+        Files::Write(WorldFile(), sound);
     }
 }
 
@@ -361,10 +367,7 @@ protected:
             {"a research", ask(RouteName::Research, Msg::Research{.techId = kTech}),
              [](Player& player) { return player.Get<Msg::TechnologyInfo>().TechnologyLvls.Contains(kTech); }, true},
             {"an expedition", ask(RouteName::StartArchaeologys, Msg::StartArchaeologys{kExpedition, {kHero}}),
-             [](Player& player) {
-                 return server::TaskKind::Reached(player, {TaskKindId::Explore, {1}});
-             },
-             1},
+             [](Player& player) { return server::TaskKind::Reached(player, {TaskKindId::Explore, {1}}); }, 1},
             {"a shield", ask(RouteName::UseBuffItem, Msg::UseBuffItem{ItemId::Shield8H, 1, true}),
              [](Player& player) { return server::City(player).Effect(EffectId::BattleProtect); }, 0},
             {"a march", [this] { EXPECT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), ""); },
@@ -966,20 +969,26 @@ TEST_F(KeepingTest, AWorldOfWhichNothingCanBeReadGoesOnFromItsNewestSoundCopy) {
     EXPECT_FALSE(HasGuide(3)) << "that was in the newest copy only";
 }
 
-TEST_F(KeepingTest, NoDamagedCopyReplacesASoundOne) {
+TEST_F(KeepingTest, ACopyRepairsRecordsAndNoDamagedOneReplacesIt) {
     constexpr int kChest = 5;
     LogIn();
     InWorld([](server::World& world) { world.Get<Treasure>(kChest).coins = 1; });
     ASSERT_TRUE(Copy());
     DamageIn(WorldFile(), "Treasure", kChest);
-    EXPECT_TRUE(Copy());
-    EXPECT_EQ(
-        Database(WorldFile() + ".copy").Select("SELECT content FROM Records WHERE kind = 'Treasure'").at(0)["content"],
-        Value(R"({"coins":1})"));
-    DamageIn(WorldFile(), "Treasure", kChest);
-    InWorld([](server::World& world) { EXPECT_EQ(world.Get<Treasure>(kChest).coins, 1) << "it comes from the copy"; });
+    InWorld([](server::World& world) {
+        EXPECT_THROW(world.Get<Treasure>(kChest), std::runtime_error);
+        world.Copy();
+    });
+    KillServer();  // waits for the copy
+    for (const char* copy : {"", ".copy"})
+        EXPECT_EQ(
+            Database(WorldFile() + copy).Select("SELECT content FROM Records WHERE kind = 'Treasure'").at(0)["content"],
+            Value(R"({"coins":1})"));
+    StartServer();
     Database(WorldFile()).Run("PRAGMA wal_checkpoint(TRUNCATE)");
     Overwrite(PagesOf("Records").back(), std::string(kPageSize, '\0'));
+    InWorld([](server::World& world) { world.Copy(); });
+    EXPECT_TRUE(Wait([&] { return server->IsDamaged(); }, /*patience=*/200'000));
     EXPECT_FALSE(Copy());
 }
 
