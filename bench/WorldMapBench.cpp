@@ -15,7 +15,6 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/model/WorldItemModel.h"
-#include "world/model/WorldRequests.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {

@@ -15,7 +15,6 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
-#include "world/model/WorldRequests.h"
 
 namespace {
 
@@ -29,7 +28,7 @@ void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
     if (jUpdate && (!IsRallyWindowOpen() || !OvrenNetworkManager::Instance()->IsNetWork())) return;
     std::optional<FetchNowOrFail> now;
     if (!jUpdate) now.emplace();
-    AskWorldFor<Answer>(route, request, std::move(take));
+    FetchFromServer<Answer>(route, request, std::move(take), /*isBlock=*/false);
 }
 
 bool HasRoom(const Msg::RallyBaseInfo& group) {
@@ -63,6 +62,8 @@ Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemDa
 
 }  // namespace
 
+Ref<Msg::WPoint> TileAt(int x, int y) { return MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}); }
+
 // ---- Details ----
 
 void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> callBack) {
@@ -75,8 +76,9 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
         OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
         if (WorldMapManager::Instance()) callBack();
     };
-    AskWorldFor<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
-                                        Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take});
+    FetchFromServer<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
+                                            Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take},
+                                            /*isBlock=*/false);
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
@@ -127,12 +129,14 @@ void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool 
 void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetail,
                                       Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
     const Msg::C2SWorldGetMarch request{.marchId = marchId};
-    if (cb) return AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb));
+    if (cb)
+        return FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb),
+                                                      /*isBlock=*/false);
     const FetchNowOrFail now;
     const auto open = [showDetail](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
     };
-    AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, open);
+    FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, open, /*isBlock=*/false);
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
@@ -144,11 +148,13 @@ void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_
         else
             UIManager::OpenMenuUI(UIName::UI_TroopRallyDetail_win, {answer, startTime, endTime});
     };
-    AskWorldFor<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId}, open);
+    FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId}, open,
+                                           /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera) {
-    AskWorldFor<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera));
+    FetchFromServer<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera),
+                                         /*isBlock=*/false);
 }
 
 // ---- Orders ----

@@ -34,6 +34,9 @@ struct WorldNodeDel;
 struct WPoint;
 }  // namespace Msg
 
+// Returns a tile for a request, without a server id.
+Ref<Msg::WPoint> TileAt(int x, int y);
+
 // The model of the world map. It sends requests about the map, stores responses for the windows, passes nodes and
 // marches to their managers, and keeps the list of the player's own marches.
 class WorldItemModel : public BaseModel {

@@ -5,6 +5,7 @@
 #include "msg/troop.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
@@ -12,7 +13,6 @@
 #include "world/map/WorldMapManager.h"
 #include "world/menus/MapCityMenuManager.h"
 #include "world/model/WorldItemModel.h"
-#include "world/model/WorldRequests.h"
 #include "world/roads/MarchingQueue.h"
 
 namespace {
@@ -40,8 +40,8 @@ WorldItemModel::Record LastMarch(const std::vector<WorldItemModel::Record>& marc
 // ---- Keeping the list ----
 
 void WorldItemModel::OnRequestMarchRecord() {
-    AskWorldFor<Msg::S2CWorldMarchRecords>(RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{},
-                                           {this, &WorldItemModel::WorldMarchRecordsInfo});
+    FetchFromServer<Msg::S2CWorldMarchRecords>(RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{},
+                                               {this, &WorldItemModel::WorldMarchRecordsInfo}, /*isBlock=*/false);
 }
 
 void WorldItemModel::WorldMarchRecordsInfo(const Ref<Msg::S2CWorldMarchRecords>& records) {

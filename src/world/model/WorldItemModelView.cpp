@@ -7,6 +7,7 @@
 #include "gds/ServerConfig.h"
 #include "msg/common.h"
 #include "msg/world.h"
+#include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/DropType.h"
 #include "ui/windows/UIManager.h"
@@ -15,7 +16,6 @@
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/model/WorldItemModel.h"
-#include "world/model/WorldRequests.h"
 #include "world/roads/WorldRoadManager.h"
 
 namespace {
@@ -47,20 +47,21 @@ bool WorldItemModel::OnMsgWorldGet(int gridX, int gridY, Delegate<void(const Ref
     if (isMoving && lastRequestTime && Clock::GameTime() - *lastRequestTime < kViewInterval) return false;
     lastRequestTime = Clock::GameTime();
     OvrenDebug::Log(fmt::format("gridX:{} gridY:{}", gridX, gridY));
-    AskWorld(RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
-             [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
-                 const auto world = WorldMapManager::Instance();
-                 if (!world) return;  // the player has left the map meanwhile
-                 const int current = world->GetCurViewLevel();
-                 if (viewLev < kFirstFarView || viewLev == current) {
-                     WorldNodeCacheManager::Instance()->SetCacheData(viewLev, view);
-                     UpdateMapData(view);
-                 } else {
-                     OvrenDebug::LogWarning(
-                         fmt::format("WorldItemInfo error by dif error!! between{}and {}", viewLev, current));
-                 }
-                 callback(view->point);
-             });
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldGet, Msg::C2SWorldGet{.point = TileAt(gridX, gridY), .viewLv = viewLev},
+        [this, callback, viewLev](const Ref<Msg::S2CWorldGet>& view) {
+            const auto world = WorldMapManager::Instance();
+            if (!world) return;  // the player has left the map meanwhile
+            const int current = world->GetCurViewLevel();
+            if (viewLev < kFirstFarView || viewLev == current) {
+                WorldNodeCacheManager::Instance()->SetCacheData(viewLev, view);
+                UpdateMapData(view);
+            } else {
+                OvrenDebug::LogWarning(
+                    fmt::format("WorldItemInfo error by dif error!! between{}and {}", viewLev, current));
+            }
+            callback(view->point);
+        });
     return true;
 }
 
@@ -87,16 +88,17 @@ void WorldItemModel::MarchRoadUpdate(const Ref<Msg::MarchRoad>& road) {
 }
 
 void WorldItemModel::OnWorldLeave() {
-    AskWorld(RouteName::WorldLevel, Msg::C2SWorldLevel{}, [](const Msg::Result& answer) {
+    const auto showRefusal = [](const Msg::Result& answer) {
         if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
-    });
+    };
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::WorldLevel, Msg::C2SWorldLevel{}, showRefusal);
 }
 
 // ---- Finding and scouting ----
 
 void WorldItemModel::OnQuickFind(int type, int lev, bool bQuickChoose) {
     if (GetValue(type, lev, bQuickChoose)) return;
-    AskWorld(
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::QuicklyFind, Msg::QuicklyFind{.level = lev, .type = type},
         [bQuickChoose](const Msg::QuicklyFindResult& answer) { ShowFound(answer, bQuickChoose, /*jumpsAhead=*/true); },
         /*isBlock=*/true);
@@ -115,7 +117,7 @@ bool WorldItemModel::GetValue(int type, int lev, bool bQuickChoose) {
 }
 
 void WorldItemModel::GetGuidCollectPoint(int id, bool bQuickChoose) {
-    AskWorld(
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
         RouteName::GetGuidCollectPoint, Msg::GetGuidCollectPoint{.collectId = id},
         [bQuickChoose](const Msg::GuidCollectPointResult& answer) {
             ShowFound(answer, bQuickChoose, /*jumpsAhead=*/false);
@@ -131,6 +133,6 @@ void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
         const auto node = view ? view->NodeData() : nullptr;
         if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
     };
-    AskWorldFor<Msg::S2CWorldScoutDetail>(RouteName::WorldMarchScout,
-                                          Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)}, open);
+    FetchFromServer<Msg::S2CWorldScoutDetail>(
+        RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)}, open, /*isBlock=*/false);
 }

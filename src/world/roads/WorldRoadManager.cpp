@@ -8,13 +8,13 @@
 #include "gds/ServerConfig.h"
 #include "msg/world.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/menus/MapCityMenuManager.h"
-#include "world/model/WorldRequests.h"
 #include "world/roads/LineMeshDataManager.h"
 #include "world/roads/MarchingQueue.h"
 #include "world/roads/PortalLineEntity.h"
@@ -170,8 +170,9 @@ void WorldRoadManager::RequestMarchQueue(std::vector<std::string> marchIds) {
     const auto take = [this](const Ref<Msg::MarchExteriorS2C>& answer) {
         for (const auto& exterior : answer->marchs) UpdateMarchTroop(exterior, /*IsInit=*/true);
     };
-    AskWorldFor<Msg::MarchExteriorS2C>(RouteName::MarchExteriorC2S,
-                                       Msg::MarchExteriorC2S{.marchids = std::move(marchIds)}, {this, take});
+    FetchFromServer<Msg::MarchExteriorS2C>(RouteName::MarchExteriorC2S,
+                                           Msg::MarchExteriorC2S{.marchids = std::move(marchIds)}, {this, take},
+                                           /*isBlock=*/false);
 }
 
 void WorldRoadManager::OnWorldViewLevelUpdate(ViewLevel level) {

@@ -6,11 +6,11 @@
 #include "core/OvrenUtils.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "world/model/WorldItemModel.h"
-#include "world/model/WorldRequests.h"
 
 namespace {
 
@@ -168,14 +168,16 @@ static Handle<NewPlayerGuide> TutorialOfFirstMarch() {
 
 void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attempt) {
     if (const auto guide = TutorialOfFirstMarch()) request->point = Msg::Clone(*guide->GetPointResult()->point);
-    AskWorld(RouteName::WorldMarch, *request, [this, request, attempt](const Msg::S2CWorldMarch& answer) {
-        if (answer.errorCode == 0) {
-            if (const auto guide = TutorialOfFirstMarch()) guide->StopCheckMonster();
-            return Model<WorldItemModel>()->OnRequestMarchRecord();
-        }
-        if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
-            return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        OvrenTimeManager::Instance()->AddAlarm(kRepeatMarchAlarm, OvrenUtils::GetCurrentSeverTime() + kAttemptInterval,
-                                               [this, request, attempt] { Send(request, attempt + 1); });
-    });
+    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
+        RouteName::WorldMarch, *request, [this, request, attempt](const Msg::S2CWorldMarch& answer) {
+            if (answer.errorCode == 0) {
+                if (const auto guide = TutorialOfFirstMarch()) guide->StopCheckMonster();
+                return Model<WorldItemModel>()->OnRequestMarchRecord();
+            }
+            if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
+                return OvrenUtils::ErrorCodeShow(answer.errorCode);
+            OvrenTimeManager::Instance()->AddAlarm(kRepeatMarchAlarm,
+                                                   OvrenUtils::GetCurrentSeverTime() + kAttemptInterval,
+                                                   [this, request, attempt] { Send(request, attempt + 1); });
+        });
 }
