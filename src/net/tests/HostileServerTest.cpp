@@ -91,8 +91,7 @@ protected:
 };
 
 TEST_F(HostileServerTest, RubbishNeitherEndsTheGameNorFillsItsMemory) {
-    const char* wanted = std::getenv("FUZZ_SECONDS");
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(wanted ? std::atoi(wanted) : 1);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
     const auto before = SetLogSink([](LogLevel, std::string_view) {});
     OvrenNetworkManager::Instance()->StartConnectWebSocket();
     Liar liar(cipher);

@@ -1,5 +1,4 @@
-// Compares our messages with those of protobuf itself, using random messages of every type. With FUZZ_SECONDS=600 in
-// the environment, malformed messages are tried for ten minutes.
+// Compares our messages with those of protobuf itself, using random messages of every type.
 #include <google/protobuf/compiler/importer.h>
 #include <google/protobuf/dynamic_message.h>
 #include <google/protobuf/util/json_util.h>
@@ -138,9 +137,7 @@ TEST_F(Peer, AgreesOnEveryType) {
 }
 
 TEST_F(Peer, AgreesOnGarbledBytes) {
-    const char* seconds = std::getenv("FUZZ_SECONDS");
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::stoi(seconds) : 2);
-    if (seconds) random.seed(std::random_device()());
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
     int accepted = 0;
     while (std::chrono::steady_clock::now() < end) {
         const Msg::MessageType& type = *Msg::AllTypes()[Random(Msg::AllTypes().size())];

@@ -126,11 +126,10 @@ TEST(ResourcePrice, NeverFallsAsMoreIsMissing) {
     EXPECT_EQ(last, std::numeric_limits<int32_t>::max());
 }
 
-// Reads tables with random changes. With FUZZ_SECONDS=600 in the environment, the test runs for ten minutes.
+// Reads tables with random changes.
 TEST(Table, SurvivesGarbledText) {
-    const char* seconds = std::getenv("FUZZ_SECONDS");
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(seconds ? std::stoi(seconds) : 1);
-    std::mt19937 random(seconds ? std::random_device()() : 5);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+    std::mt19937 random(5);
     const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
     SampleTable sample(random());
     size_t rowsRead = 0;
