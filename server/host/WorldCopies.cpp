@@ -137,7 +137,8 @@ const Timer hourlyCopy("CopyOfTheWorld", [](World& world, int64_t) {
 
 }  // namespace
 
-static const OnEnter somethingWillBeWorthIt([](Player& player) {
+// A world that nobody has entered needs no copy.
+static const OnEnter beginCopies([](Player& player) {
     hourlyCopy.StartOnce(player.world, 0, player.Now() + kCopyInterval);
 });
 
