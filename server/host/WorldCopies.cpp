@@ -202,6 +202,7 @@ void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {
         std::map<std::string_view, std::vector<int64_t>> outcomes;
+        std::map<int64_t, std::optional<Found>> repairs;  // by the record's id
         for (const auto& row : world.Select("SELECT id, content FROM Records WHERE kind = ?", {kind->name})) {
             if (CanRead(kind->name, row["content"])) continue;
             const auto id = row["id"].As<int64_t>();
@@ -211,13 +212,16 @@ void WorldCopies::RepairRecords(Database& world) const {
                      : copy  ? "can't be read in a copy either"
                              : "begin anew"]
                 .push_back(id);
-            if (copy && !isSound) continue;
-            world.InTransaction([&] {
+            if (isSound || !copy) repairs[id] = copy;
+        }
+        if (outcomes.empty()) continue;
+        world.InTransaction([&] {
+            for (const auto& [id, copy] : repairs) {
                 world.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?",
                           {kind->name, id});
                 if (copy) world.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, copy->content});
-            });
-        }
+            }
+        });
         for (const auto& [outcome, ids] : outcomes)
             LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
     }
