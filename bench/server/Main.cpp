@@ -290,6 +290,8 @@ int KillAgainAndAgain(const std::string& program, int kills) {
         const auto held = client->Got<Msg::FMCPushSwitch>();
         if ((held->pushId.empty() ? 0 : held->pushId.front()) < acknowledged) ++lost;
         if (round == kills) break;
+        // Makes a copy at once, so that some kills hit it.
+        Database(folder + "/world.sqlite").Run("UPDATE Timers SET time = 0 WHERE name = 'CopyOfTheWorld'");
         std::thread killer([&, wait = dice() % 300] {
             std::this_thread::sleep_for(std::chrono::milliseconds(wait));
             server.Kill(SIGKILL);

@@ -43,8 +43,8 @@ void CreateTable(Database& file, const std::string& name, const std::string& def
     file.Run("DROP TABLE Latest");
 }
 
-// Deletes what worlds from before 2027 contain besides: duplicates of records, timers and accounts, and a record for
-// each player who had never done anything.
+// Deletes what worlds from December 2026 contain besides: duplicates of records, timers and accounts, and a record for
+// each player who had never done anything. This function can go in 2028.
 void DropLeftovers(Database& file) {
     for (const char* table : {"Timers", "Accounts"}) {
         for (const char* event : {"Inserted", "Deleted"})

@@ -37,22 +37,27 @@ Sources Open(const std::string& file, std::initializer_list<const char*> endings
     Sources sources;
     for (const char* ending : endings) {
         if (!Files::Exists(file + ending)) continue;
-        auto source = std::make_unique<Database>(file + ending);
-        if (Has(*source, "Records")) sources.push_back(std::move(source));
+        try {
+            auto source = std::make_unique<Database>(file + ending);
+            if (Has(*source, "Records")) sources.push_back(std::move(source));
+        } catch (const DamagedDatabase&) {
+            continue;
+        }
     }
     return sources;
 }
 
 // Returns what is wrong with the database's file; nothing if it is sound.
-std::string FaultOf(Database& file) {
+std::string FaultOf(const std::string& file) {
     try {
-        file.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
-        const std::string state = file.Select("PRAGMA integrity_check(1)")[0]["integrity_check"].ToText();
+        Database database(file);
+        database.Run("PRAGMA busy_timeout = 60000");  // waits up to a minute while another program uses the file
+        const std::string state = database.Select("PRAGMA integrity_check(1)")[0]["integrity_check"].ToText();
         if (state != "ok") return state;
+        return Has(database, "Records") ? "" : "it has no records";
     } catch (const DamagedDatabase& damage) {
         return damage.what();
     }
-    return Has(file, "Records") ? "" : "it has no records";
 }
 
 bool CanRead(const std::string& kind, const Value& content) {
@@ -147,9 +152,7 @@ void WorldCopies::Rescue() const {
     if (!Files::Exists(file_) && Files::Exists(file_ + kRescued)) Files::Move(file_ + kRescued, file_);
     const bool isEmpty = !Files::Exists(file_) || Files::Size(file_) == 0;
     if (isEmpty && Open(file_, {kNewest, kOlder}).empty()) return;  // a new world
-    auto world = std::make_unique<Database>(file_);
-    const std::string fault = FaultOf(*world);
-    world.reset();  // a file that is open must not be moved
+    const std::string fault = FaultOf(file_);
     if (fault.empty()) return;
     LogWarning("{}: {}", file_, fault);
     ReplaceFile();
@@ -234,17 +237,16 @@ void WorldCopies::Make() {
 
 void WorldCopies::Copy() {
     const std::string copy = file_ + kUnfinished, newest = file_ + kNewest, older = file_ + kOlder;
-    Database world(file_);
     // The copy of a damaged file may look sound, although rows are missing.
-    if (const std::string fault = FaultOf(world); !fault.empty()) {
+    if (const std::string fault = FaultOf(file_); !fault.empty()) {
         isDamaged_ = true;
         throw DamagedDatabase(fault);
     }
+    Database world(file_);
     RepairRecords(world);
     Create(copy, [&] {
         world.Run("VACUUM INTO ?", {copy});
-        Database made(copy);
-        if (const std::string fault = FaultOf(made); !fault.empty()) throw DamagedDatabase(fault);
+        if (const std::string fault = FaultOf(copy); !fault.empty()) throw DamagedDatabase(fault);
     });
     const auto age = [](const std::string& path) {
         return std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(path);

@@ -12,10 +12,12 @@ constexpr int kPatience = 2000;  // milliseconds to wait while another process w
 constexpr size_t kMaxIdle = 100;
 constexpr const char* kMemory = ":memory:";
 
-[[noreturn]] void Fail(sqlite3* connection, std::string_view statement) {
-    const std::string reason = fmt::format("{} in: {}", sqlite3_errmsg(connection), statement);
-    const int code = sqlite3_errcode(connection);
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(reason);
+// Throws the connection's last error. `where` is the statement or the file.
+[[noreturn]] void Fail(sqlite3* connection, std::string_view where) {
+    const std::string reason = fmt::format("{} in: {}", sqlite3_errmsg(connection), where);
+    const int code = sqlite3_extended_errcode(connection);
+    const bool isUnreadable = code == SQLITE_IOERR_READ || code == SQLITE_IOERR_CORRUPTFS;  // a bad sector
+    if (isUnreadable || (code & 0xFF) == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(reason);
     throw DatabaseError(reason);
 }
 
@@ -60,9 +62,8 @@ const Value& DatabaseRow::operator[](std::string_view column) const {
 
 Database::Database(const std::string& path) : isInMemory_(path == kMemory) {
     if (sqlite3_open_v2(path.c_str(), &connection_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr) != SQLITE_OK) {
-        const std::string reason = connection_ ? sqlite3_errmsg(connection_) : "out of memory";
-        sqlite3_close(connection_);
-        throw DatabaseError(path + ": " + reason);
+        const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> failed(connection_, &sqlite3_close);
+        Fail(connection_, path);
     }
     sqlite3_busy_timeout(connection_, kPatience);
 }
