@@ -161,8 +161,9 @@ void WorldCopies::Rescue() const {
 void WorldCopies::ReplaceFile() const {
     size_t current = 0, copied = 0, lost = 0;
     Create(file_ + kRescued, [&] {
-        Sources sources = Open(file_, {"", kNewest, kOlder});
-        const size_t copy = sources.size() - Open(file_, {kNewest, kOlder}).size();  // place of the newest copy
+        Sources sources = Open(file_, {""});
+        const size_t copy = sources.size();  // place of the newest copy
+        std::ranges::move(Open(file_, {kNewest, kOlder}), std::back_inserter(sources));
         if (sources.empty()) throw DamagedDatabase(file_ + " is damaged, and there is no sound copy of it");
         Database rescued(file_ + kRescued);
         rescued.InTransaction([&] {
@@ -251,7 +252,8 @@ void WorldCopies::Copy() {
     const auto age = [](const std::string& path) {
         return std::filesystem::file_time_type::clock::now() - std::filesystem::last_write_time(path);
     };
-    if (Files::Exists(newest) && (!Files::Exists(older) || age(older) >= kOlderCopyIsKept)) Files::Move(newest, older);
+    const bool isOlderDue = !Files::Exists(older) || age(older) >= kOlderCopyIsKept;
+    if (isOlderDue && Files::Exists(newest) && FaultOf(newest).empty()) Files::Move(newest, older);
     Files::Move(copy, newest);
 }
 
