@@ -241,7 +241,7 @@ void WorldCopies::Copy() {
     // The copy of a damaged file may look sound, although rows are missing.
     if (const std::string fault = FaultOf(file_); !fault.empty()) {
         isDamaged_ = true;
-        throw DamagedDatabase(fault);
+        throw DamagedDatabase(file_ + " is damaged, and is repaired when the server starts again: " + fault);
     }
     Database world(file_);
     RepairRecords(world);
