@@ -17,9 +17,9 @@ constexpr const char *kLands = "ArtPrefab/Map/Campaign/", *kParts = "ArtPrefab/P
 constexpr Vector3 kOutOfSight{6000, 0, 6000};
 // Angle in degrees by which the land is turned, so that the sun comes from the left.
 constexpr float kBesideTheSun = 45;
-constexpr Vector3 kView{48, 0, 0};
 constexpr float kFarEnough = 120;
-constexpr float kWidth = 44;  // width of a chapter from its entrance to its exit
+constexpr float kWidth = 44;       // width of a chapter from its entrance to its exit
+constexpr float kHighest = 12.4f;  // half the height of the picture on a screen of 16:9, which shows the whole land
 constexpr Vector3 kWayOut{kWidth / 2, 0, 0};
 constexpr float kStep = 0.95f;  // distance between two stones of the road
 
@@ -147,13 +147,16 @@ void Occupy(const Stop& stop, const Handle<SceneObject>& land, std::vector<Ref<T
     holder->SetLocalScale(Vector3(isWon ? kFlag : isBoss(enemies[0].id) ? kBoss : kHusk));
 }
 
+// The picture of a long screen is as wide as any, so it is lower. There the camera is less steep and looks farther up, so
+// that walls and crags at the top stay whole.
 Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
     const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
+    const float half = kWidth / 2 * pixels.y / pixels.x, missing = std::max(0.0f, kHighest - half);
     SceneObject& eye = camera->Owner();
-    eye.SetLocalAngles(kView);
-    eye.SetLocalPosition(eye.LocalRotation() * Vector3(0, 0, -kFarEnough));
+    eye.SetLocalAngles({48 - 2.5f * missing, 0, 0});
+    eye.SetLocalPosition(eye.LocalRotation() * Vector3(0, 0.7f * missing, -kFarEnough));
     camera->isOrthographic = true;
-    camera->orthographicSize = kWidth / 2 * pixels.y / pixels.x;
+    camera->orthographicSize = half;
     camera->clear = Camera::Clear::Color;
     camera->target = MakeRef<RenderTexture>(static_cast<int>(pixels.x), static_cast<int>(pixels.y));
     return camera;
