@@ -10,7 +10,7 @@ local levels, nice = shared.levels, shared.nice
 -- have others below them.
 local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
 
--- Adds a model, which all ranks of a kind share.
+-- Adds a model.
 local function model(id, name, platform, zoom, sound, camera)
     camera = camera or before
     ModelShowParameter {
@@ -90,16 +90,20 @@ local function strike(unit, action, name, isRaging)
 end
 
 local ofTroops = {Lancer = "spear", Sage = "light", Marksman = "rifle", Walker = "shell", Drone = "burst"}
+
+-- Returns the name of the model for this rank of a kind. The first rank has no number.
+local function ofRank(name, rank) return rank > 1 and name .. "_" .. rank or name end
+
 for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
-        model(kind.unit + rank, kind.name, "Platform_Troop", 0.9 + 0.04 * rank, nil, besideTroops)
+        model(kind.unit + rank, ofRank(kind.name, rank), "Platform_Troop", 0.9 + 0.04 * rank, nil, besideTroops)
         strike(kind.unit + rank, "Attack", ofTroops[kind.name])
     end
 end
 for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
         local husk = kind.unit + troops.huskOffset + rank
-        model(husk, "Husk_" .. kind.name, "Platform_Troop", 0.9 + 0.05 * rank)
+        model(husk, ofRank("Husk_" .. kind.name, rank), "Platform_Troop", 0.9 + 0.05 * rank)
         strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name])
     end
 end
@@ -298,7 +302,7 @@ for chapter, name in ipairs(bosses) do
         AppearMusic = "unit_engine", ArmsCamp = 2, HeroCombo = {0},
     }
     heroes.grow(id, 1, 5)
-    model(id, "Husk_Boss", "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
+    model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
     for _, part in ipairs {"crush", "roar", "flail"} do strike(id, "Attack", part) end
     addSkill(40011 + 10 * chapter, "Boss." .. name, chapter % 2 == 1 and "quake" or "curse", 1, 5)
 end

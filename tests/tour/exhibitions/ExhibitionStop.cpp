@@ -30,7 +30,7 @@ Mesh::Box BoundsOf(const SceneObject& exhibit) {
 // A room with places for so many things, in rows.
 class Exhibition {
 public:
-    explicit Exhibition(size_t count) : columns_(count > 15 ? 9 : count > 8 ? 5 : std::max<int>(1, (count + 1) / 2)) {
+    explicit Exhibition(size_t count) : columns_(count > 25 ? 9 : count > 8 ? 5 : std::max<int>(1, (count + 1) / 2)) {
         rows_ = static_cast<int>((count + columns_ - 1) / columns_);
     }
 
@@ -96,14 +96,34 @@ TOUR_STOP(Characters) {
     tour.TakePicture("characters");
 }
 
+// All ranks of a kind stand in one column, the lowest rank at the top.
+std::vector<std::string> Soldiers(const std::string& folder) {
+    std::vector<std::string> names;
+    for (int rank = 1; rank <= 5; ++rank)
+        for (const char* kind : {"Lancer", "Marksman", "Sage", "Drone", "Walker"})
+            names.push_back(folder + kind + (rank == 1 ? "" : fmt::format("_{}", rank)));
+    return names;
+}
+
+// The models of the folder that aren't in `others`.
+std::vector<std::string> Except(const std::vector<std::string>& others, const std::string& folder) {
+    std::vector<std::string> names = NamesIn(folder);
+    std::erase_if(names, [&](const std::string& name) { return std::ranges::count(others, name) > 0; });
+    return names;
+}
+
 TOUR_STOP(Fighters) {
     constexpr double landed = 0.9;
-    Show(tour, "heroes and troops", NamesIn("ArtPrefab/Character/Lanceguard"), kAsLargeAsFits, landed);
+    const std::string people = "ArtPrefab/Character/Lanceguard", husks = "ArtPrefab/Character/Chaos";
+    const auto soldiers = Soldiers(people + "/"), enemies = Soldiers(husks + "/Husk_");
+    Show(tour, "heroes and titans", Except(soldiers, people), kAsLargeAsFits, landed);
+    Show(tour, "soldiers by rank", soldiers);
+    Show(tour, "husks by rank", enemies);
     std::vector<std::string> some;
     for (const char* name : {"Hero_1", "Hero_3", "Hero_5", "Hero_8"})
         some.push_back(std::string("ArtPrefab/Character/Lanceguard/") + name);
     Show(tour, "heroes from near", some);
-    Show(tour, "husks and towers", NamesIn("ArtPrefab/Character/Chaos"));
+    Show(tour, "great husks and towers", Except(enemies, husks));
     Show(tour, "stands", NamesIn("ArtPrefab/Character/CharacterShow"));
 }
 
