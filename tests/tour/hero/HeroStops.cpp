@@ -46,6 +46,14 @@ TOUR_STOP(HeroList) {
     tour.TakePicture("everybody has joined");
 }
 
+TOUR_STOP(NewLegend) {
+    tour.GiveItem(5007003, 100);  // shards of Ilka Sorren
+    tour.Start();
+    tour.Tap("Heroes");
+    tour.Wait(1);
+    Press(tour, "Call", "a new legend", 3);
+}
+
 TOUR_STOP(HeroGrows) {
     OpenHeroes(tour);
     Press(tour, "Maren Voss", "a hero", 2);

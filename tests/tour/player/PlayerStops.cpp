@@ -120,7 +120,7 @@ TOUR_STOP(LevelUp) {
         const auto next = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
         server::GainExperience(player, std::max(next->GetNeedExp(), 4000));
     });
-    tour.WaitFor("You have reached");
+    tour.WaitFor("A new level!");
     tour.Wait(1);
     tour.TakePicture("a new level");
     tour.Tap("NoItemName_cell(Clone)#4");
