@@ -153,7 +153,7 @@ private:
         static const std::map<std::string, std::vector<std::string>> folders = {{"sound", {"sounds"}},
                                                                                 {"film", {"videos"}},
                                                                                 {"picture", {"sprites"}},
-                                                                                {"figure", {"figures"}},
+                                                                                {"figure", {"Spine"}},
                                                                                 {"effect", {"ArtPrefab", "Skill"}},
                                                                                 {"model", {"ArtPrefab", "Model"}},
                                                                                 {"window", {"Prefab2"}}};
