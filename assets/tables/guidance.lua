@@ -88,11 +88,13 @@ local function guide(id, name, steps, row)
     return id
 end
 
+-- `lines` are the speakers: the number of a hero, who may have an expression.
 local function dialogue(group, lines)
     for place, speaker in ipairs(lines) do
+        local hero = tonumber(speaker:match "%d+")
         Dialoge {
             group * 10 + place, DialogeGroup = group, GroupID = place, Icon = "hero_" .. speaker,
-            DiaName = "Hero." .. speaker, Location = speaker == 1 and 1 or 2,
+            DiaName = "Hero." .. hero, Location = hero == 1 and 1 or 2,
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200, DialogeEffect = "na",
         }
     end
@@ -122,13 +124,13 @@ local function fight(step) return {step, button = "GateFight"} end
 local guides = {
     -- The husks answer the first blow, and turn away from the shield.
     raid = guide(601, "Raid", {
-        closeAll, {81020999, button = "StarMapBtn"}, lock, 4010, 4100, 4107, dialogue(9001, {3, 1}), 4108, 4101, 4108, 4102,
-        dialogue(9002, {1}), 4002, unlock,
+        closeAll, {81020999, button = "StarMapBtn"}, lock, 4010, 4100, 4107,
+        dialogue(9001, {"3_worried", "1_fierce"}), 4108, 4101, 4108, 4102, dialogue(9002, {"1_glad"}), 4002, unlock,
     }),
     -- The stronger rampart holds.
     gate = guide(602, "Gate", {
         city, closeAll, lock, 4000, fight(9981), fight(9984), fight(8998), {9995, building = 1, button = salute}, 3999,
-        dialogue(9003, {5, 1}), unlock,
+        dialogue(9003, {"5_glad", "1_fierce"}), unlock,
     }),
     drill = guide(603, "Drill", {
         city, closeAll, lock, {4103, building = 9}, fight(9991), fight(9000), fight(8998), 4104, {9997, button = salute},
@@ -143,9 +145,9 @@ local guides = {
 }
 
 -- Guides that begin by themselves: when the ship has grown, at a level of the player, or in a window.
-local firstAlliance = {city, dialogue(9011, {5, 1}), say "Guide.Alliance", plot(10), onScreen "AllianceBtn"}
+local firstAlliance = {city, dialogue(9011, {"5", "1_glad"}), say "Guide.Alliance", plot(10), onScreen "AllianceBtn"}
 guide(701, "FirstAlliance", firstAlliance, {BuildID = 1, BuildLV = 4})
-guide(702, "Titan", {city, dialogue(9012, {5, 1}), plot(26)}, {BuildID = 1, BuildLV = 7})
+guide(702, "Titan", {city, dialogue(9012, {"5_worried", "1_glad"}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
 

@@ -10,15 +10,18 @@ local speakers = {
     M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
     T = {"hero_15", "Hero.15", 2}, H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2},
 }
+-- Signs behind a speaker's letter, for the expression with which the line is said.
+local expressions = {["+"] = "_glad", ["-"] = "_worried", ["!"] = "_fierce", [""] = ""}
 
 local lastLine = 0
 local function dialogue(group, lines)
-    for place = 1, #lines do
-        local speaker = speakers[lines:sub(place, place)]
-        lastLine = lastLine + 1
+    local place = 0
+    for letter, sign in lines:gmatch "(%u)([-+!]?)" do
+        local speaker = speakers[letter]
+        place, lastLine = place + 1, lastLine + 1
         Dialoge {
-            lastLine, DialogeGroup = group, GroupID = place, Icon = speaker[1], DiaName = speaker[2],
-            Location = speaker[3],
+            lastLine, DialogeGroup = group, GroupID = place, Icon = speaker[1] .. expressions[sign],
+            DiaName = speaker[2], Location = speaker[3],
             DiaDesc = "Dialogue." .. group .. "." .. place, InTime = 300, OutTime = 200,
             -- The sage speaks in a vision.
             DialogeBg = speaker == speakers.S and "story_Vision" or nil,
@@ -30,18 +33,20 @@ end
 -- Dialogues before and after missions, by their number, at the beginning and end of story chapters, when the plain
 -- grows, and when a player comes back after a while.
 for _, talk in ipairs {
-    {1011, "MIM"}, {1012, "IM"}, {1051, "NM"}, {1101, "MIM"}, {1102, "NMN"},
-    {2011, "IMI"}, {2051, "HMN"}, {2101, "MTM"}, {2102, "NIM"},
-    {3011, "SMS"}, {3051, "NSN"}, {3101, "HSM"}, {3102, "SMN"},
-    {4011, "NMT"}, {4051, "TNM"}, {4101, "MIN"}, {4102, "NMN"},
-    {5011, "MSM"}, {5051, "HMH"}, {5101, "MTSM"}, {5102, "HMSM"},
-    {7011, "MN"}, {7012, "NM"}, {7021, "IM"}, {7022, "MI"}, {7031, "TM"}, {7032, "MT"}, {7041, "NI"}, {7042, "IN"},
-    {7051, "SM"}, {7052, "MS"}, {7061, "NM"}, {7062, "MN"}, {7071, "IM"}, {7072, "TI"}, {7081, "NM"}, {7082, "MN"},
-    {7091, "SM"}, {7092, "MS"}, {7101, "NM"}, {7102, "NMNM"},
-    {10101, "IM"}, {10102, "NM"},
-    {901, "IM"}, {902, "TM"}, {903, "NM"}, {910, "M"},
-    {2, "NM"}, {3, "MI"}, {4, "MN"}, {5, "NMN"}, {6, "NM"},
-    {11, "IM"}, {12, "NMN"}, {13, "NM"}, {14, "IM"}, {15, "IM"}, {16, "NM"},
+    {1011, "MIM!"}, {1012, "I+M"}, {1051, "NM!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
+    {2011, "I-MI-"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
+    {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
+    {4011, "N-M-T"}, {4051, "T-NM!"}, {4101, "M-IN!"}, {4102, "N+M+N-"},
+    {5011, "MSM-"}, {5051, "HMH"}, {5101, "MTSM!"}, {5102, "HM+SM+"},
+    {7011, "MN+"}, {7012, "N+M-"}, {7021, "I+M"}, {7022, "M+I"}, {7031, "TM!"}, {7032, "M+T+"}, {7041, "N-I+"},
+    {7042, "I+N+"},
+    {7051, "SM!"}, {7052, "M+S"}, {7061, "NM+"}, {7062, "M+N+"}, {7071, "I-M!"}, {7072, "T+I"}, {7081, "N-M+"},
+    {7082, "MN+"},
+    {7091, "SM!"}, {7092, "MS"}, {7101, "N-M+"}, {7102, "NM-N+M+"},
+    {10101, "I+M"}, {10102, "N-M!"},
+    {901, "I+M+"}, {902, "T+M+"}, {903, "N+M+"}, {910, "M+"},
+    {2, "N+M"}, {3, "M-I!"}, {4, "M+N"}, {5, "N-M!N+"}, {6, "N-M!"},
+    {11, "I-M!"}, {12, "N-M!N+"}, {13, "N+M!"}, {14, "I-M+"}, {15, "IM+"}, {16, "N+M+"},
 } do
     dialogue(talk[1], talk[2])
 end

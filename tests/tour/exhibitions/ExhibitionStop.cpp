@@ -96,6 +96,19 @@ TOUR_STOP(Characters) {
     tour.TakePicture("characters");
 }
 
+// Those who speak in the story, each as usual, glad, worried and fierce.
+TOUR_STOP(Expressions) {
+    Scenes::Current().Load("Exhibition");
+    tour.Wait(0.1);
+    for (const std::string speaker : {"hero_1", "hero_3", "hero_5", "hero_15"})
+        for (const char* expression : {"", "_glad", "_worried", "_fierce"})
+            Assets::Current()
+                .Get<Template>("Spine/NPC/" + speaker + expression)
+                ->Instantiate(SceneObject::Find("Figures"));
+    tour.Wait(0.8);
+    tour.TakePicture("expressions");
+}
+
 // All ranks of a kind stand in one column, the lowest rank at the top.
 std::vector<std::string> Soldiers(const std::string& folder) {
     std::vector<std::string> names;

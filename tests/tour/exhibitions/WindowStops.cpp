@@ -3,6 +3,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/UIManager.h"
+#include "ui/windows/UIName.h"
 
 // Parts that many windows share.
 
@@ -43,6 +44,17 @@ TOUR_STOP(Notices) {
     tour.TakePicture("news");
     tour.Wait(12);
     MarQueesUI::GetMarQueesEntity = nullptr;
+}
+
+// The last conversation of the campaign. The speakers show what they think of it.
+TOUR_STOP(Conversation) {
+    tour.Start();
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {5102, false, 0});
+    for (const char* picture : {"a husk", "the captain is glad", "the elder", "the captain is glad again"}) {
+        tour.Wait(1);
+        tour.TakePicture(picture);
+        tour.Tap("desc");
+    }
 }
 
 TOUR_STOP(Transition) {
