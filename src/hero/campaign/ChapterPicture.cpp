@@ -147,8 +147,8 @@ void Occupy(const Stop& stop, const Handle<SceneObject>& land, std::vector<Ref<T
     holder->SetLocalScale(Vector3(isWon ? kFlag : isBoss(enemies[0].id) ? kBoss : kHusk));
 }
 
-// The picture of a long screen is as wide as any, so it is lower. There the camera is less steep and looks farther up, so
-// that walls and crags at the top stay whole.
+// The picture of a long screen is as wide as any, so it is lower. There the camera is less steep and looks farther up,
+// so that walls and crags at the top stay whole.
 Handle<Camera> PlaceCamera(const Handle<SceneObject>& stage, Vector2 pixels) {
     const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
     const float half = kWidth / 2 * pixels.y / pixels.x, missing = std::max(0.0f, kHighest - half);
