@@ -10,11 +10,9 @@
 BIND(ShowBuffTips, bg, itemParent)
 
 namespace {
-constexpr size_t kMaxBuffsInView = 3;
-constexpr float kBuffRow = 100, kBuffMargins = 60;
-// Height of a tip with more than kMaxBuffsInView rows, in canvas units. Half of the next row is visible, which shows
-// that the list can be scrolled.
-constexpr float kScrollingHeight = 410;
+// In a longer list half of the next row is visible, which shows that the list can be scrolled.
+constexpr float kMaxRowsInView = 3.5f;
+constexpr float kMargins = 60;  // above and below the rows, in canvas units
 }  // namespace
 
 void ShowBuffTips::ShowRows(const ShowItemTipsEntity&) {
@@ -27,6 +25,6 @@ void ShowBuffTips::ShowRows(const ShowItemTipsEntity&) {
         rows_[i]->Owner().SetActive(i < running.size());
         if (i < running.size()) rows_[i]->Init(running[i]);
     }
-    bg->SetHeight(running.size() > kMaxBuffsInView ? kScrollingHeight
-                                                   : static_cast<float>(running.size()) * kBuffRow + kBuffMargins);
+    const float rowHeight = rows_.empty() ? 0 : rows_.front()->Owner().Rect()->Height();
+    bg->SetHeight(std::min(static_cast<float>(running.size()), kMaxRowsInView) * rowHeight + kMargins);
 }
