@@ -17,7 +17,7 @@ for buff in records [[
     12  Aether      3      31      1134    2500   item_aether_up      aether_up
     20  Subscriber  3      0       1130    1000   item_vip            -
     30  WeekCard1   4      0       3101    1000   item_builder        -
-    31  WeekCard2   4      0       1201    1000   item_attack         -
+    31  WeekCard2   4      0       1201    1000   item_training       -
     32  WeekCard3   4      0       3201    1000   item_research       -
     41  Expedition1 5      0       4502    1      item_expedition     -
     42  Expedition2 5      0       4503    2000   item_expedition     -

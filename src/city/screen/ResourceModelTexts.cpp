@@ -42,8 +42,8 @@ std::string ResourceModel::GetMainUIResourceIconName(int resourceType) {
         case QuickUseId::Adamantium: return "RSS_ico_R3";
         case 4:
         case QuickUseId::Psychic: return "RSS_ico_R4";
-        case QuickUseId::Stamina:
-        case QuickUseId::MissionStamina: return "Item_ico_Energy";
+        case QuickUseId::Stamina: return "Item_ico_Energy";
+        case QuickUseId::MissionStamina: return "Item_ico_Morale";
         case QuickUseId::PlayerExp: return "Item_ico_Exp";
         default: return "";
     }

@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "city/screen/LocalPopHintManager.h"
+#include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Image.h"
 #include "engine/controls/Slider.h"
@@ -45,6 +46,7 @@ void AddExpeditionEnergyInfoUI::InitUIData(const Values& parameters) {
                         : type == ResourceType::AddPlayerAction ? "Title.ActionForce"
                                                                 : "Title.AddExpeditonEnergy"));
     Icon->Owner().SetActive(type != ResourceType::AddPlayerExp);
+    Icon->SetSprite(ResourceModel::GetResourceSprite(static_cast<int>(type)));
     Level->Owner().SetActive(type == ResourceType::AddPlayerExp);
     InitQuickUse();
     Refresh();
