@@ -28,7 +28,7 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
         WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
         const auto slot = SceneObject::FindComponent<VideoSkill>();
         const auto hero = slot->skillItem->CurController();
-        WaitFor(Word("Guide.DragSkill"));
+        WaitFor(Word(fmt::format("Guide.CastBy{}", slot->heroId)));
         Wait(lesson == 0 ? 40 : 1);  // longer than the film
         Drag(Handle(&slot->Owner()), Vector2(300, 800));
         EXPECT_EQ(Clock::TimeScale(), 1);

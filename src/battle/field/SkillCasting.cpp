@@ -23,6 +23,11 @@ SkillArea::SkillArea(const Ovren::GDS::FightSkill& skill) {
     width = BattleNames::Thousandths(values[4]);
 }
 
+Vector3 SkillArea::MarkScale() const {
+    const bool isRectangle = length > 0 && width > 0;
+    return isRectangle ? Vector3(width, 1, length) : Vector3(radius, 1, radius);
+}
+
 bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
     return !skill.GetAoeList().empty() && skill.GetAoeList().front() >= 1;
 }

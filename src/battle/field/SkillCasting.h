@@ -14,6 +14,7 @@ struct SkillArea {
     // Returns whether the skill's buffs reach the whole field.
     bool IsEverywhere() const { return angle == 0 || WholeRadius() == 0; }
     float WholeRadius() const { return std::trunc(radius); }  // radius for buffs and hits, which ignore the fraction
+    Vector3 MarkScale() const;                                // scale of the mark that shows the area on the ground
 
     float angle = 0;  // the skill's angle to each side, in degrees
     float radius = 0;

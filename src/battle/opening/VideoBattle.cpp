@@ -7,7 +7,6 @@
 #include "battle/opening/RTSVideoManager.h"
 #include "battle/opening/VideoSkill.h"
 #include "battle/screen/CameraController.h"
-#include "battle/screen/FieldPointer.h"
 #include "battle/screen/SkillItem.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -22,13 +21,12 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(VideoBattle, skills, battleTime, advice, backCityTime)
+BIND(VideoBattle, skills, battleTime, advice, adviceText, backCityTime)
 
 namespace {
-
-constexpr float kTargetSize = 5;
 
 void HoldFilm(bool isHeld) {
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
@@ -110,10 +108,7 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
     skillPosition = position;
     chooseSkill = slot;
     slot->skillItem->VideoUseSkill();
-    slot->EnableBtn();
-    dragIcon = FieldPointer::CreateMark(slot->skillItem->FightSkill()->GetShapeResourcesId());
-    dragIcon->SetPosition(position + Vector3(0, FieldPointer::kMarkHeight, 0));
-    dragIcon->SetLocalScale(Vector3(kTargetSize));
+    slot->EnableBtn(position);
     CameraController::Instance()->SetFollowTarget(&slot->skillItem->CurController()->Owner());
     ShowMoveHand();
     PauseGame();
@@ -124,18 +119,18 @@ void VideoBattle::ShowMoveHand() {
     guide->PointAt(&chooseSkill->Owner());
     // MoveHandAnimationLogic shows a moving hand instead of the tutorial's own finger.
     guide->GetGuideTextDesc()->Finger->SetActive(false);
+    adviceText->SetText(Word(fmt::format("Guide.CastBy{}", chooseSkill->heroId)));
     advice->SetActive(true);
     const auto hand = MoveHandAnimationLogic::Create(&Owner());
     handGo = &hand->Owner();
-    const Vector2 target(Camera::Main()->WorldToScreen(dragIcon->Position()));
+    const Vector2 target(Camera::Main()->WorldToScreen(skillPosition));
     hand->PlayHandAnimation(chooseSkill->Owner().Position(), Vector3(target, 0));
 }
 
 void VideoBattle::ClickUseSkill() {
     const auto slot = std::exchange(chooseSkill, nullptr);
     if (!slot) return;
-    for (const auto& hint : {dragIcon, handGo})
-        if (hint) hint->Destroy();
+    if (handGo) handGo->Destroy();
     advice->SetActive(false);
     UIManager::GetGuideManager()->HidePoint();
     CameraController::Instance()->SetFollowTarget(nullptr);

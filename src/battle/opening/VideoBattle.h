@@ -38,7 +38,8 @@ private:
 
     std::vector<Handle<VideoSkill>> skills;
     Handle<Text> battleTime;
-    Handle<SceneObject> advice;  // instruction that tells the player to cast the skill
+    Handle<SceneObject> advice;  // panel with `adviceText`, which says what the hero's skill does
+    Handle<Text> adviceText;
     float backCityTime = 10000;  // seconds until the city opens by itself
 
     size_t skillIndex = 0;     // index of the next free slot in `skills`
@@ -48,5 +49,5 @@ private:
     // ---- The lesson that is under way
     Handle<VideoSkill> chooseSkill;
     Vector3 skillPosition{0};
-    Handle<SceneObject> dragIcon, handGo;
+    Handle<SceneObject> handGo;
 };

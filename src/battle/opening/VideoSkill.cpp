@@ -17,8 +17,6 @@ BIND(VideoSkill, skillItem, heroIcon)
 namespace {
 
 constexpr int kSkillWithLargeMark = 22300;
-constexpr Vector3 kOutOfSight{-100};
-constexpr float kFingerMarkHeight = 2;
 
 bool HasSomethingToAimAt(const Ovren::GDS::FightSkill& skill) {
     if (SkillCasting::HasAreaEffect(skill)) return true;
@@ -39,34 +37,34 @@ void VideoSkill::InitSkill(int hero, const Handle<OvrenRTSManager>& manager) {
     skillItem->InitSkill(hero);
 }
 
-void VideoSkill::EnableBtn() {
+void VideoSkill::EnableBtn(Vector3 target) {
     isEnabled_ = true;
-    InitDragSkillEffect();
+    InitDragSkillEffect(target);
 }
 
-void VideoSkill::InitDragSkillEffect() {
+void VideoSkill::InitDragSkillEffect(Vector3 target) {
     const auto& skill = *skillItem->FightSkill();
     SceneObject& hero = skillItem->CurController()->Owner();
     const SkillArea area(skill);
     dragTarget_icon = FieldPointer::CreateMark(FieldPointer::kReachMark, &hero);
     dragTarget_icon->SetLocalPosition({0, FieldPointer::kMarkHeight, 0});
-    dragTarget_icon->SetLocalScale({area.reach, 1, area.reach});
+    dragTarget_icon->SetLocalScale({2 * area.reach, 1, 2 * area.reach});
 
-    const bool isRectangle = area.length > 0 && area.width > 0;
-    const Vector2 size = (isRectangle ? Vector2(area.width, area.length) : Vector2(area.radius)) /
-                         (skill.GetID() == kSkillWithLargeMark ? 6.f : 2.f);
     drag_icon = FieldPointer::CreateMark(skill.GetShapeResourcesId(), &hero);
-    drag_icon->SetLocalScale({size.x, 1, size.y});
-    drag_icon->SetPosition(kOutOfSight);
-    for (const auto& mark : {dragTarget_icon, drag_icon}) mark->SetActive(HasSomethingToAimAt(skill));
+    drag_icon->SetLocalScale(area.MarkScale() / (skill.GetID() == kSkillWithLargeMark ? 3.f : 1.f));
+    MoveMark(target);
+    dragTarget_icon->SetActive(false);
+    drag_icon->SetActive(HasSomethingToAimAt(skill));
 }
 
-void VideoSkill::OnClickDown() { skillItem->CurController()->ShowFresnelMat(Color(), 1); }
-
-void VideoSkill::OnDrag(const PointerEvent& event) {
-    const Vector3 ground = FieldPointer::GetHitPosition(event.position);
-    drag_icon->SetPosition({ground.x, kFingerMarkHeight, ground.z});
+void VideoSkill::OnClickDown() {
+    skillItem->CurController()->ShowFresnelMat(Color(), 1);
+    dragTarget_icon->SetActive(drag_icon->IsActive());
 }
+
+void VideoSkill::OnDrag(const PointerEvent& event) { MoveMark(FieldPointer::GetHitPosition(event.position)); }
+
+void VideoSkill::MoveMark(Vector3 ground) { drag_icon->SetPosition({ground.x, FieldPointer::kMarkHeight, ground.z}); }
 
 void VideoSkill::ClickSkill() {
     isEnabled_ = false;

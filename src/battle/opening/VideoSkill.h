@@ -14,7 +14,7 @@ public:
     int heroId = 0;
 
     void InitSkill(int hero, const Handle<OvrenRTSManager>& manager);
-    void EnableBtn();
+    void EnableBtn(Vector3 target);  // begins the lesson; the mark of the skill's area lies at `target`
 
     bool HandlesPress() const override { return isEnabled_; }
     bool HandlesDrag() const override { return isEnabled_; }
@@ -26,11 +26,13 @@ public:
 
 private:
     BOUND(VideoSkill)
-    void InitDragSkillEffect();
+    void InitDragSkillEffect(Vector3 target);
+    void MoveMark(Vector3 ground);
     void OnClickDown();
     void ClickSkill();
 
     Handle<Image> heroIcon;
     bool isEnabled_ = false;
-    Handle<SceneObject> dragTarget_icon, drag_icon;  // mark of the hero's range; mark that follows the finger
+    // The mark of the hero's range, and the mark of the skill's area, which follows the finger.
+    Handle<SceneObject> dragTarget_icon, drag_icon;
 };

@@ -56,8 +56,7 @@ void UseSkill::ShowSkil(const PointerEvent& event) {
     dragTarget_icon->SetActive(hasMarks_);
     drag_icon = FieldPointer::CreateMark(skill.GetShapeResourcesId(), &hero);
     if (!drag_icon) drag_icon = SceneObject::Create("preview", &hero);
-    const bool isRectangle = area.length > 0 && area.width > 0;
-    drag_icon->SetLocalScale({isRectangle ? area.width : area.radius, 1, isRectangle ? area.length : area.radius});
+    drag_icon->SetLocalScale(area.MarkScale());
     drag_icon->SetActive(hasMarks_);
     CameraController::Instance()->StopFingerCtrl = true;
     CameraController::Instance()->SetFollowTarget(&hero);
