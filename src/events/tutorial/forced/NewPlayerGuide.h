@@ -205,11 +205,8 @@ private:
     Handle<Battle> battle;
     // If the player taps again and again instead of dragging, the tap with this number counts as the drag.
     static constexpr int kEnoughTaps = 3;
-    int tapsOnCard_ = 0;  // number of times that the player has tapped instead of dragging a card or a slider
-    // Name of the mark that follows the finger during a drag; empty once the mark has been created.
-    std::string skillDragName;
-    Vector3 scale{1};
-    Handle<SceneObject> dragObj;
+    int tapsOnCard_ = 0;         // number of times that the player has tapped instead of dragging a card or a slider
+    Handle<SceneObject> ghost_;  // shows where a card is to be dragged, and then follows the finger
     int soliderId = 0;  // id of the soldiers that the first card really holds, while it shows others for a lesson
     Handle<SceneObject> origionPos;     // the player's unit to which the camera returns after it has shown the enemy
     std::optional<float> origionSpeed;  // original speed of the camera's zoom

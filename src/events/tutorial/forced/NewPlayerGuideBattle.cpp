@@ -43,6 +43,19 @@ bool IsAnyCard(const BattleLander&) { return true; }
 bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
 bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
 
+// Returns whether the card's skill can be cast, and cast farther away than around its hero.
+bool CanAim(const BattleLander& card) {
+    if (!CanCast(card)) return false;
+    const SkillArea area(*card.Skill->FightSkill());
+    return area.reach > area.radius;
+}
+
+// Returns a hero's card whose skill can be cast. Prefers a skill that is aimed, because the lesson shows how to aim.
+Handle<BattleLander> FirstSkillCard(const Cards& cards) {
+    const auto aimed = FirstCard(cards, CanAim);
+    return aimed ? aimed : FirstCard(cards, CanCast);
+}
+
 // Returns whether the card's skill would reach an enemy. The player would learn nothing from a skill that is cast on an
 // empty field.
 bool IsEnemyInReach(const BattleLander& card, const RTSUnitManager& units) {
@@ -110,7 +123,7 @@ void NewPlayerGuide::CheckEngryForArmy() {
 
 void NewPlayerGuide::CheckEngryForSkill() {
     if (!IsBattleOn()) return;
-    const auto card = FirstCard(battle->HeroBattleLanders(), CanCast);
+    const auto card = FirstSkillCard(battle->HeroBattleLanders());
     if (!card || !IsEnemyInReach(*card, *battle->RTSManager->GetUnitManager())) return;
     CancelCall(&NewPlayerGuide::CheckEngryForSkill);
     battle->PauseGame();
@@ -195,7 +208,7 @@ void NewPlayerGuide::ShowMoveHand(const Handle<BattleLander>& card, const Handle
         BattlePace::Normal();
         ListenToDrags(false);
         action();
-        RemoveHint(std::exchange(dragObj, nullptr));
+        RemoveHint(std::exchange(ghost_, nullptr));
         ClickButtonFinish();
     };
 }
@@ -227,15 +240,11 @@ void NewPlayerGuide::Drag() {
 }
 
 void NewPlayerGuide::OnDragAction(Vector2 screenPoint) {
-    if (!skillDragName.empty()) {
-        dragObj = FieldPointer::CreateMark(std::exchange(skillDragName, ""));
-        if (dragObj) dragObj->SetLocalScale(scale);
-    }
-    if (dragObj) MoveTargetArea(screenPoint);
+    if (ghost_) MoveTargetArea(screenPoint);
 }
 
 void NewPlayerGuide::MoveTargetArea(Vector2 screenPoint) {
-    if (const auto ground = GetHitPosition(screenPoint)) dragObj->SetPosition({ground->x, 1, ground->z});
+    if (const auto ground = GetHitPosition(screenPoint)) ghost_->SetPosition({ground->x, 1, ground->z});
 }
 
 // Returns the place on the ground under this point; nothing if the finger is over something else.
@@ -249,33 +258,26 @@ void NewPlayerGuide::DropTheFirstSolider() {
     if (!card) return SkipLesson();
     StopCheckAuto();
     const Vector3 place = DropPoint();
-    const auto ghost = PutGhost(skillDragName = card->dragIcon, place);
-    scale = ghost ? ghost->LocalScale() : Vector3(1);
-    ShowMoveHand(card, &card->Owner(), TransformUiPosition(place), [this, card, place, ghost] {
+    ghost_ = PutGhost(card->dragIcon, place);
+    ShowMoveHand(card, &card->Owner(), TransformUiPosition(place), [this, card, place] {
         card->JoinBattleInNewPlay(place);
-        RemoveHint(ghost);
         CameraController::Instance()->StopFingerCtrl = true;
         if (const auto first = FirstLiveUnit()) LeadBattleCamera(first);
     });
 }
 
 void NewPlayerGuide::DropTheFirstSkill() {
-    constexpr float kMarkSize = 5;
-    const auto card = CheckEngry() && battle ? FirstCard(battle->HeroBattleLanders(), CanCast) : nullptr;
+    const auto card = CheckEngry() && battle ? FirstSkillCard(battle->HeroBattleLanders()) : nullptr;
     if (!card) return SkipLesson();
     StopCheckAuto();
     const auto skill = card->Skill;
     Vector3 aim(0);
     skill->GetUseSkillPosition(*skill->FightSkill(), aim, /*isRotationCtrl=*/true);
     aim.y += FieldPointer::kMarkHeight;
-    const auto ghost = PutGhost(skillDragName = skill->FightSkill()->GetShapeResourcesId(), aim);
-    scale = Vector3(kMarkSize);
-    if (ghost) ghost->SetLocalScale(scale);
+    ghost_ = PutGhost(skill->FightSkill()->GetShapeResourcesId(), aim);
+    if (ghost_) ghost_->SetLocalScale(SkillArea(*skill->FightSkill()).MarkScale());
     LeadBattleCamera(&skill->CurController()->Owner());
-    ShowMoveHand(card, &skill->Owner(), TransformUiPosition(aim), [skill, ghost] {
-        RemoveHint(ghost);
-        skill->ClickUseSkill();
-    });
+    ShowMoveHand(card, &skill->Owner(), TransformUiPosition(aim), [skill] { skill->ClickUseSkill(); });
 }
 
 // ---- Showing the next wave of enemies
