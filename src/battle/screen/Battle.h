@@ -80,7 +80,8 @@ private:
     // ---- The start of the battle
     void InitBattleLanders();
     Handle<BattleLander> AddLander(const Ref<BattleUnit>& unit);
-    bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
+    bool ShowPlot(int plot, const char* key, void (Battle::*finished)(), float delay = 0);
+    Routine OpenDialog(int plot, void (Battle::*finished)(), float delay);
     void CompleteDialog();
     Routine PlayMusic();
     void StartCd();

@@ -95,7 +95,9 @@ void Battle::ShowEnd() {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
-    if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
+    constexpr float kBaseFalls = 1.8f;  // the player sees the enemy's base fall before a conversation covers the field
+    if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI, kBaseFalls))
+        ShowVictoryUI();
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
