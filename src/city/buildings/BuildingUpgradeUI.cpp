@@ -16,6 +16,7 @@
 #include "engine/canvas/LayoutElement.h"
 #include "engine/content/Template.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
@@ -167,7 +168,8 @@ void BuildingUpgradeUI::RefreshPanel() {
     const bool isPossible = !ShowMissingBuildings();
     preBuildingRoot->SetActive(!isPossible);
     levelUpGo->SetActive(isPossible);
-    finishNowBtn->Owner().SetActive(isPossible);
+    // The tutorial allows only the other button.
+    finishNowBtn->Owner().SetActive(isPossible && !GuideManager::IsInNewPlayerGuide());
     startFinishBtn->Owner().SetActive(isPossible);
     if (isPossible) InitConditionData();
     RefreshShipLimit();
