@@ -53,12 +53,15 @@ TEST_F(HudEntriesTest, AnInvitationNeedsTheAllianceHall) {
     WaitForWindow(UIName::UI_Alliance);
 }
 
-TEST_F(HudEntriesTest, TheAllianceButtonOfASmallShipSaysThatItIsTooEarly) {
+TEST_F(HudEntriesTest, ShopAndAllianceComeOneAfterTheOther) {
     Start();
-    Tap("Alliance");
-    Wait(0.5);
-    EXPECT_EQ(UIManager::GetWindowRoot()->FindInside("m_News")->GetComponent<Text>()->GetText(), HallIsMissing());
-    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    for (const auto& [ship, hasShop, hasAlliance] : {std::tuple(2, false, false), {3, true, false}, {4, true, true}}) {
+        GiveShipLevel(ship);
+        Restart();
+        EXPECT_EQ(Sees("Shop"), hasShop) << ship;
+        EXPECT_EQ(Sees("Alliance"), hasAlliance) << ship;
+        EXPECT_TRUE(Sees("Bag"));
+    }
 }
 
 TEST_F(HudEntriesTest, AButtonCanHaveTheFingerPointAtAPlot) {

@@ -1,5 +1,6 @@
 #include "city/screen/CityEntries.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
@@ -57,9 +58,9 @@ int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRech
 }  // namespace
 
 BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, skills,
-     firstPurchase, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton, buffImgs, buffBg,
-     buffMore, buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI, OpenWarPass, OpenBuff,
-     OpenBuffTips, OpenOnlineReward, OpenShipGrowth)
+     shop, alliance, firstPurchase, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton,
+     buffImgs, buffBg, buffMore, buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI,
+     OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth)
 
 void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &CityEntries::radarStateUI);
@@ -67,6 +68,7 @@ void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshOnlineReward, this, &CityEntries::RefreshOnlineReward);
     OvrenEventManager::RegisterMessage(EventName::Notice_Change, this, &CityEntries::NoticeIco);
     OvrenEventManager::RegisterMessage(EventName::ShipUpgradeFinish, this, &CityEntries::ShowEntries);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityEntries::ShowAlliance);
     OvrenEventManager::RegisterMessage(EventName::ShipGrowthRefresh, this, &CityEntries::RefreshShipGrowth);
     OvrenEventManager::RegisterMessage(EventName::UpdateShopRedPoint, this, &CityEntries::UpdateShopNewTip);
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &CityEntries::RefreshWarPassNewTips);
@@ -91,9 +93,17 @@ void CityEntries::ShowEntries() {
     activity->Show(true);
     activityWeal->Show(true);
     skills->Show(true);
+    shop->Show(true);
+    ShowAlliance();
     firstPurchase->UpdateRechargeState();
     btnWarPass->Show(Model<WarPassModel>()->GetTimeLeft() > 0);
     RefreshWarPassNewTips();
+}
+
+// Shows the button as soon as it leads to alliances, and at the latest when a guide explains it.
+void CityEntries::ShowAlliance() {
+    alliance->Show(true);
+    if (AllianceModel::IsHallThere()) alliance->Owner().SetActive(true);
 }
 
 // ---- Buttons

@@ -53,12 +53,13 @@ private:
     void InitExpeditionTips();
     void RefreshShipGrowth();
     void UpdateShopNewTip();
+    void ShowAlliance();
     void RefreshWarPassNewTips();
     void ShowCanGetHeroTip(const Value& item);
 
     // The buttons of the timed gifts, the current offer, the hero of the second day and news, in this order.
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;
-    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills;
+    Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills, shop, alliance;
     Handle<FirstRechargeButton> firstPurchase;
     Handle<SceneObject> shopNewTips, expeditionTips;  // red points at the shop and at the missions
     Handle<CanGetHeroTip> CanGetHeroArea;

@@ -276,6 +276,7 @@ TEST_F(GuidanceTest, APatchCanPointAtAButtonInsteadOfFramingIt) {
 }
 
 TEST_F(GuidanceTest, AMessageCanStandForTheTap) {
+    GiveShipLevel(4);  // brings the alliance's button
     Start();
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, &Guide(), &OvrenTaskManager::ClickButton);
     Go(TaskKindId::JoinAlliance, {1});

@@ -21,6 +21,7 @@ class ShopTest : public GameTest {
 protected:
     static constexpr int kInPack = 800;  // crystals in the first pack for $9.99
 
+    ShopTest() { GiveShipLevel(3); }  // opens the shop
     void OpenShop(const char* tab) {
         Tap("Shop");
         WaitForWindow(UIName::UI_Shop);

@@ -6,6 +6,7 @@
 // The player goes through the shop's tabs.
 TOUR_STOP(Shop) {
     tour.GiveRiches();
+    tour.GiveShipLevel(3);
     tour.Start();
     tour.Tap("Shop");
     for (const std::string tab : {"Crystals", "Packs", "Today", "Items"}) {
