@@ -1,11 +1,13 @@
 #include "app/App.h"
 #include "battle/opening/VideoBattle.h"
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIName.h"
 
 // The first minutes of each player: a picture of each step that waits for the player, and of some that play by
 // themselves.
@@ -57,6 +59,44 @@ TOUR_STOP(FirstSkills) {
 }
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
+
+// What a newcomer meets next, until 22 minutes after the first film: the player taps the next task, follows the hand,
+// and otherwise uses the button that leads on.
+TOUR_STOP(FirstEvening) {
+    constexpr double kEnd = 22 * 60;
+    constexpr const char* kLeadOn[] = {"TouchObj", "startFinishBtn", "march",       "Attack", "Go",
+                                       "Claim",    "Confirm",        "Into battle", "Fight",  "backBtn"};
+    std::set<std::string> taken;
+    Pupil pupil(tour);
+    tour.LaunchAsNewPlayer();
+    pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
+    const double begin = Clock::RealTime();
+    pupil.FollowUntil([&] { return tour.TopWindow() == UIName::UI_Chapter_fulltips; }, "the story");
+    pupil.beforeTouch = [&] {
+        const int minute = static_cast<int>(Clock::RealTime() - begin) / 60;
+        const auto task = Model<TaskModel>()->GetCityTaskTips();
+        const std::string name =
+            fmt::format("minute {} {} {} {}", minute, tour.TopWindow(), task ? task->taskId : 0, Pupil::Step());
+        if (taken.insert(name).second) tour.TakePicture(name);
+    };
+    while (Clock::RealTime() - begin < kEnd) {
+        if (pupil.Act()) continue;
+        tour.Wait(1.5);
+        if (pupil.Act()) continue;
+        pupil.beforeTouch();
+        const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
+        try {
+            if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
+                tour.Tap("taskTipsGo");
+            else if (next != std::end(kLeadOn))
+                tour.Tap(*next);
+            else
+                tour.Back();
+        } catch (const PlayError&) {  // something has opened over the button
+            tour.Back();
+        }
+    }
+}
 
 TOUR_STOP(FirstMinutesInArabic) {
     LocalizationMgr::SetCode("ar");
