@@ -2,6 +2,7 @@
 #include "app/App.h"
 #include "app/SceneName.h"
 #include "engine/content/Scenes.h"
+#include "engine/device/Files.h"
 #include "engine/device/Screen.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/opening/OpeningAnimationManager.h"
@@ -72,10 +73,12 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
 }
 
+// After every second time the player goes on with another device, which knows nothing of the first one's settings.
 TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
     PlayWithTrouble(
-        [this] {
+        [this, isOther = false]() mutable {
             Settle();
+            if (isOther = !isOther) Files::Delete(Files::PersistentFolder() + "/preferences.db");
             Quit();
             LaunchAsNewPlayer();
         },
