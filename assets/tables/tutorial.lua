@@ -220,6 +220,12 @@ guide({1503, CheckPoint = 102}, 351, {
     does(50011, {PopPromptText = "Guide.DragSkill", WaitingTime = 300}),
 })
 
+-- The first mission that heroes lose without help.
+guide({1504, CheckPoint = 103}, 381, {
+    does(50006),
+    points(50008, "KeepLanding"),
+})
+
 -- ---- Help after a lost mission ----
 
 -- The guide pauses while the battle is left, and goes on in the heroes' hall.

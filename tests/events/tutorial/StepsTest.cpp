@@ -361,6 +361,17 @@ TEST_F(LessonTest, ItCountsOnlyAfterItsEndSoThatItComesAgainIfTheGameIsClosed) {
     EXPECT_TRUE(hasSeen());
 }
 
+TEST_F(LessonTest, TheFirstHardMissionAsksForTroops) {
+    StartWithLessons();
+    battle.Load(103, {kIlka});
+    pupil.FollowUntilStep(StepThatSays("KeepLanding"));
+    const size_t before = CountUnits();
+    FollowToTheEnd();
+    Wait(3);
+    EXPECT_GT(CountUnits(), before);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
 TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
     StartWithLessons();
     battle.Load(102, {kIlka});
