@@ -326,6 +326,15 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
 }
 
+TEST_F(DispatchTest, HeroesWithoutTroopsHaveNoHope) {
+    GiveHero(20001, 40);
+    StartWithRoomFor(150);
+    marches.FitOutHunt();
+    WaitFor("Victory is likely");
+    Tap("Remove all");
+    WaitFor("There is no hope of victory");
+}
+
 TEST_F(DispatchTest, AnAllyIsReinforcedThroughTheGarrisonButOnlyOnce) {
     marches.GiveArmy(20);
     marches.GoToMap();

@@ -204,6 +204,8 @@ int MarchDetail::GetMarchTimeEffectValue() {
 
 void MarchDetail::UpdatePowerTips(int64_t power) {
     if (!powerTipGo->IsActive() || monsterPower == 0) return;
+    // Heroes can't march without troops, however strong they are.
+    if (WorldMarchContainer::Instance()->CurSoldierNum == 0) power = 0;
     const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
     const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
     for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
