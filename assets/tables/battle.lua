@@ -289,9 +289,9 @@ local bosses = {"Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper"}
 for chapter, name in ipairs(bosses) do
     local id = 22000 + chapter
     HeroNew {
-        id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 60,
+        id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 45,
         InitAgility = 30, InitIntelligence = 20, InitTenacity = 80,
-        StengthGrowth = 400 + 60 * chapter, AgilityGrowth = 150, IntelligenceGrowth = 100,
+        StengthGrowth = 50, AgilityGrowth = 150, IntelligenceGrowth = 100,
         TenacityGrowth = 900 + 300 * chapter, AttackInterval = 2400, AttackRange = 6000,
         HeroSkillGroup = {40011 + 10 * chapter},
         HeroSkillUnlockColour = {1}, ModelID = id, Icon = "husk_" .. name, SkeletonName = "husk",

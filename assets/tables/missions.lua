@@ -9,16 +9,16 @@ local levels, nice = shared.levels, shared.nice
 local ofBarracks = troops.ofBarracks
 local kinds = {L = ofBarracks[12], S = ofBarracks[13], M = ofBarracks[14], W = ofBarracks[15], D = ofBarracks[16]}
 
--- Returns a list of units and a list of their numbers for a text such as "L3,M2". "B1" is the boss of the first
--- chapter, who comes back alone.
-local function stacks(list, rank, offset)
+-- Returns a list of units and a list of their numbers for a text such as "L3,M2". "B1" is the boss
+-- of the first chapter, who comes back alone. If `times` is given, it multiplies the numbers.
+local function stacks(list, rank, offset, times)
     local units, counts = {}, {}
     for place, stack in ipairs(type(list) == "table" and list or {list}) do
         local kind, count = stack:match "(%u)(%d+)"
         if kind == "B" then
             units[place], counts[place] = 22000 + count, 1
         else
-            units[place], counts[place] = kinds[kind].unit + offset + rank, tonumber(count)
+            units[place], counts[place] = kinds[kind].unit + offset + rank, (times or 1) * tonumber(count)
         end
     end
     return units, counts
@@ -49,24 +49,12 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
--- The troops of missions in which each stack can be landed only once. In the first two the player learns to land troops.
--- In the others the heroes have to be landed, too: troops that came back would use up the energy for them. Each husk there
--- fears one of these kinds.
-local landedOnce = {
-    [101] = {"L6", "L6"},
-    [102] = {"L6", "M4"},
-    [203] = {"L5", "M4", "D3", "W2"},
-    [303] = {"L5", "M4", "D3", "W2"},
-    [403] = {"S4", "M4", "D3", "W2"},
-    [503] = {"S4", "M4", "D3", "W2"},
-}
+-- The troops of the first two missions, in which the player learns to land them. Each stack can be landed only once.
+local firstTroops = {{"L6", "L6"}, {"L6", "M4"}}
 
--- Shares of the usual walls in missions whose last husks fall before the troops reach the walls. Otherwise the troops would
--- knock there for up to half a minute with no husk in sight.
-local weakWalls = {
-    [201] = 0.5, [204] = 0.5, [304] = 0.4, [306] = 0.7, [308] = 0.6, [401] = 0.4, [403] = 0.6, [406] = 0.4, [409] = 0.6,
-    [506] = 0.4, [507] = 0.6, [508] = 0.5,
-}
+-- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
+-- so each stack can be landed only once. The husks there fear these kinds.
+local besideHeroes = {"S4", "M4", "D3", "W2"}
 
 -- Battlefields of the missions that show a place of their own. The others are fought on their chapter's field.
 local fields = {
@@ -80,7 +68,7 @@ local fields = {
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
 -- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
-    {ship = 1, rank = 1, boss = 15,
+    {ship = 1, rank = 1, boss = 17,
      troops = {"L3", "M2", "S1", "L3", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 1.8, boss = 40,
@@ -89,25 +77,25 @@ local chapters = {
     {ship = 8, rank = 3, husks = 1.8, boss = 52,
      troops = {"L3", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, husks = 1.8, boss = 57,
+    {ship = 11, rank = 4, husks = 1.8, boss = 53,
      troops = {"L2", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, husks = 1.5, boss = 77,
+    {ship = 14, rank = 5, husks = 1.5, boss = 83,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
 -- boss: who guards the base in place of its walls.
--- gap: seconds between two waves. If it is too long, the walls fall before the last wave has come. If it is too short, no
--- husks are left while the troops still knock at the walls.
+-- gap: seconds between two waves, twice as many in hard missions. If it is too long, the walls fall before the last wave has
+-- come. If it is too short, no husks are left while the troops still knock at the walls.
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
     101  L2,L3        -        0     9    1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
     104  M3,L3,M3     101      0     9    0     0
-    105  L3,M3,L3     101      0     9    1051  0
+    105  L4,M3,L4     101      0     10   1051  0
     106  L3,L3,M3     101      0     9    0     0
     107  M3,M3        101,101  0     9    0     0
     108  L4,M3,D2     101      0     8    0     0
@@ -115,9 +103,9 @@ for mission in records [[
     110  L3,M3        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  0
     202  D4,L5,M4     101      0     8    0     0
-    203  M3,D2,M3     101,102  0     9    0     0
+    203  L4,D2,L4     101,102  0     9    0     0
     204  L5,D5        102      0     9    0     0
-    205  D4,M3,L4     102      0     9    2051  0
+    205  D5,M4,L5     102      0     9    2051  0
     206  L4,M3,D3     101,102  0     9    0     0
     207  M4,M4,D2     102,102  0     9    0     0
     208  D4,L4,L4     102      0     10   0     0
@@ -125,9 +113,9 @@ for mission in records [[
     210  D3,L4        102      2     13   2101  2102
     301  L6,S4        102      0     10   3011  0
     302  S4,L5        102      0     9    0     0
-    303  M4,S3,D3     102,102  0     9    0     0
+    303  L5,S3,D3     102,102  0     9    0     0
     304  S4,D3,L5     103      0     9    0     0
-    305  L5,S4,D3     103      0     9    3051  0
+    305  L6,S4,D4     103      0     9    3051  0
     306  D4,S3,L4     102,103  0     9    0     0
     307  S4,M4,L4     103      0     11   0     0
     308  L5,S3,D4     103,103  0     12   0     0
@@ -137,7 +125,7 @@ for mission in records [[
     402  W2,M4        103      0     9    0     0
     403  W2,D3,L4     103,103  0     9    0     0
     404  S4,W2,S3     104      0     9    0     0
-    405  W3,W3,L4     104      0     12   4051  0
+    405  L5,W2,D4     104      0     12   4051  0
     406  D5,W3,M4     103,104  0     9    0     0
     407  S4,W3,L5     104,104  0     11   0     0
     408  W3,M4,D3     104,104  0     11   0     0
@@ -147,7 +135,7 @@ for mission in records [[
     502  D6,M6,W3     104,104  0     9    0     0
     503  W3,S4,L5     104,104  0     8    0     0
     504  S5,D5,W3     105      0     9    0     0
-    505  W4,L6,M5     105      0     9    5051  0
+    505  L6,W3,M5     105      0     9    5051  0
     506  D6,W4,S5     104,105  0     9    0     0
     507  L6,W3,M5     105,105  0     13   0     0
     508  W3,D5,S4     105,105  0     10   0     0
@@ -158,8 +146,13 @@ for mission in records [[
     local place = chapters[chapter]
     local step = (chapter - 1) * 10 + part  -- 1 to 50
     local isHard = spoils.isHard(part)
-    local husks, huskCounts = stacks(waves(mission.husks, math.min(step + 1, 9)), place.rank, troops.huskOffset)
-    local ours, ourCounts = stacks(landedOnce[mission.id] or place.troops, place.rank, 0)
+    -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a
+    -- skill that hits many husks. Only they get the star for speed.
+    local crowd = isHard and 2 or 1
+    local list = waves(mission.husks, math.ceil(math.min(step + 1, 9) / crowd))
+    local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
+    local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
+    local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- The first three heroes together have 4400. A boss takes more. The last chapter becomes steeper with every mission,
     -- because it has to last for weeks.
     local climb = chapter == 5 and part ^ 2 or 0
@@ -174,6 +167,7 @@ for mission in records [[
     elseif part < 3 then
         attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
     end
+    if isHard then attack = attack * 1.15 end
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
@@ -185,10 +179,7 @@ for mission in records [[
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local isSiege = chapter > 1 and #towers > 1
-    local seconds = isSiege and 160 or step > 2 and step < 7 and 150 or 180
-    local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
-    -- After the last wave the walls should fall soon. Where heroes have to be landed, few troops are left for them.
-    local walls = (chapter < 4 and 1 or 0.6) * (landsHeroes and 0.7 or 1) * (weakWalls[mission.id] or 1)
+    local seconds = isHard and 65 + 2 * part or step == 2 and 70 or 120  -- the star for speed; idle heroes win the second in 80
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -199,7 +190,7 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = seconds * 1000,
+        CombatTime = 160000,
         PointGrowTime = 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
@@ -219,7 +210,7 @@ for mission in records [[
         DropShow = items.list(drops),
         DropNumShow = items.counts(drops),
         DropGroup = 10000 + mission.id,
-        MissionLessTime = isHard and 150 or isSiege and part > 6 and 140 or step == 2 and 70 or 120,
+        MissionLessTime = seconds,
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
@@ -231,7 +222,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.07 ^ step * walls * (isSiege and 0.55 or 1)),
+        EnemyBaseHp = nice(1500 * 1.04 ^ step * (isSiege and 0.55 or 1) * (landsHeroes and 0.7 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,
@@ -239,7 +230,7 @@ for mission in records [[
         EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
-        EnemyEnterTime = enterTimes(#husks, mission.gap),
+        EnemyEnterTime = enterTimes(#husks, crowd * mission.gap),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,

@@ -1,17 +1,91 @@
 #include "battle/screen/UseSkill.h"
 #include "engine/Dice.h"
+#include "gds/Army.h"
 #include "gds/ExpeditionMission.h"
+#include "gds/FightSkill.h"
 #include "gds/HeroColour.h"
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/InACopy.h"
 
 namespace {
 
+using Mission = Ref<Ovren::GDS::ExpeditionMission>;
+
+// A way to play: what the player does, and the seconds from one look at the screen to the next.
+struct Habit {
+    const char* name;
+    double pause;
+    std::function<void(const BattlePlayer&)> act;
+};
+
+bool Land(const Handle<BattleLander>& card) {
+    const bool isLit = card->Candown->IsActive();
+    if (isLit) card->JoinBattle();
+    return isLit;
+}
+
+bool IsLit(const SkillItem& skill) { return skill.useSkill->IsEnoughEnergy && skill.CurController()->targetController; }
+
+// Lands and casts whatever there is energy for, in any order and without aiming, but at most `most` things.
+void TapWhatIsLit(const Battle& screen, size_t most) {
+    std::vector<std::function<bool()>> taps;
+    for (const auto* cards : {&screen.HeroBattleLanders(), &screen.SoliderLanders()})
+        for (const auto& card : *cards) taps.push_back([card] { return Land(card); });
+    for (const auto& card : screen.HeroBattleLanders())
+        taps.push_back([skill = card->Skill] {
+            const bool isLit = IsLit(*skill);
+            if (isLit) skill->ClickUseSkill();
+            return isLit;
+        });
+    std::ranges::shuffle(taps, Dice::Source());
+    for (const auto& tap : taps)
+        if (most > 0 && tap()) --most;
+}
+
+// Lands the heroes and the first two stacks of troops, again and again.
+void LandTwoCards(const Battle& screen) {
+    for (const auto& card : screen.HeroBattleLanders()) Land(card);
+    for (size_t i = 0; i < 2; ++i) Land(screen.SoliderLanders().at(i));
+}
+
+// Saves energy until a skill hits several enemies, and lands the troops that most of the husks on the field fear.
+void Choose(const BattlePlayer& battle) {
+    const int energy = battle.screen->GetCurrentEnergyNum();
+    std::vector<Vector3> enemies;
+    std::map<int, int> fears;  // the number of husks that fear each kind of troops
+    for (const auto& unit : battle.field->GetUnitManager()->DefenderUnitList()) {
+        if (!unit || !unit->IsLive()) continue;
+        enemies.push_back(unit->Owner().Position());
+        if (const auto husk = ArmyManager::Instance()->GetDataByID(unit->id)) ++fears[husk->GetSufferLosses() / 100];
+    }
+    for (const auto& card : battle.screen->HeroBattleLanders()) {
+        if (Land(card)) return;
+        if (!IsLit(*card->Skill)) continue;
+        const auto& skill = *card->Skill->FightSkill();
+        Vector3 place;
+        card->Skill->GetUseSkillPosition(skill, place, /*isRotationCtrl=*/false);
+        const float radius = static_cast<float>(skill.GetSkillValue().at(1)) / 1000;
+        const auto hits = std::ranges::count_if(
+            enemies, [&](Vector3 at) { return std::hypot(at.x - place.x, at.z - place.z) < radius; });
+        if (hits >= 3 || (hits == 2 && energy >= 6) || (hits == 1 && energy >= 8)) return card->Skill->ClickUseSkill();
+    }
+    auto cards = battle.screen->SoliderLanders();
+    const auto value = [&](const auto& card) { return fears[card->BattleUnit()->id / 100]; };
+    std::ranges::stable_sort(cards, std::greater(), value);
+    for (const auto& card : cards)
+        if ((value(card) > 0 || enemies.empty() || energy >= 8) && Land(card)) return;
+}
+
+const Habit kIdle{"idle", 1, [](const BattlePlayer&) {}};
+const Habit kPlain{"taps", 1, [](const BattlePlayer& battle) { TapWhatIsLit(*battle.screen, SIZE_MAX); }};
+const Habit kSlow{"slow taps", 3, [](const BattlePlayer& battle) { TapWhatIsLit(*battle.screen, 1); }};
+const Habit kTwoCards{"two cards", 1, [](const BattlePlayer& battle) { LandTwoCards(*battle.screen); }};
+const Habit kCareful{"chooses", 1.5, Choose};
+
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
-    using Mission = Ref<Ovren::GDS::ExpeditionMission>;
-
     // As far grown as it takes to have that power together, and no further.
     static Msg::HeroInfo TeamOf(int power) {
         constexpr int kHeroes[] = {20001, 20007, 20003};  // as many heroes as the player can choose
@@ -29,36 +103,29 @@ protected:
         }
     }
 
-    // Lands and casts whatever there is energy for, in any order and without aiming.
-    static void TapWhatIsLit(const Battle& screen) {
-        std::vector<std::function<void()>> taps;
-        for (const auto* cards : {&screen.HeroBattleLanders(), &screen.SoliderLanders()})
-            for (const auto& card : *cards)
-                taps.push_back([card] {
-                    if (card->Candown->IsActive()) card->JoinBattle();
-                });
-        for (const auto& card : screen.HeroBattleLanders())
-            taps.push_back([slot = card->Skill] {
-                if (slot->useSkill->IsEnoughEnergy && slot->CurController()->targetController) slot->ClickUseSkill();
-            });
-        std::ranges::shuffle(taps, Dice::Source());
-        for (const auto& tap : taps) tap();
-    }
+    struct Outcome {
+        int stars;  // 0 after a defeat
+        int seconds;
+    };
 
-    // `power` is a share of what the mission advises. Without taps the heroes fight alone.
-    Ref<Msg::EndPve> Fight(const Mission& mission, double power, bool taps = true) {
-        Start();
+    // Plays the mission from the city on. `power` is a share of what the mission advises.
+    Outcome Fight(const Mission& mission, const Habit& habit, double power = 1) {
         const Msg::HeroInfo team = TeamOf(static_cast<int>(mission->GetNeedPower() * power));
         Push(team);
         Settle();
         std::vector<int> heroes;
         for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
+        frameTime = 0.1f;  // the units act 50 times a second all the same
         battle.Load(mission->GetID(), heroes);
-        for (int second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; ++second) {
-            if (taps) TapWhatIsLit(*battle.screen);
-            Wait(1);
+        for (double second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
+            habit.act(battle);
+            Wait(habit.pause);
         }
-        return Sent<Msg::EndPve>(RouteName::EndPve).at(0);
+        const auto report = Sent<Msg::EndPve>(RouteName::EndPve).at(0);
+        const auto fallen = std::ssize(heroes) - std::ssize(report->heros);
+        const int stars =
+            1 + (fallen <= mission->GetMissionHeroDead()) + (report->duringTime <= mission->GetMissionLessTime());
+        return {report->result == 1 ? stars : 0, report->duringTime};
     }
 
     static Mission RowOf(int id) { return ExpeditionMissionManager::Instance()->GetDataByID(id); }
@@ -66,40 +133,64 @@ protected:
     BattlePlayer battle{*this};
 };
 
-// SHARE=75 build/play_battle … lets teams fight that have only so many per cent of it.
-TEST_P(BalanceTest, ATeamOfTheRecommendedPowerMeetsAllWavesAndWins) {
-    const char* share = std::getenv("SHARE");
-    const auto mission = RowOf(GetParam());
-    const auto report = Fight(mission, share ? std::atoi(share) / 100.0 : 1);
-    EXPECT_EQ(report->result, 1);
-    EXPECT_EQ(battle.screen->currentEnemyCount(), std::ssize(mission->GetEnemyEnterTime()));
-    RecordProperty("seconds", report->duringTime);
+TEST_P(BalanceTest, ATeamOfTheRecommendedPowerWinsByPlainTaps) {
+    Start();
+    EXPECT_GT(Fight(RowOf(GetParam()), kPlain).stars, 0);
 }
 
 class IdleTest : public BalanceTest {};
 
-TEST_P(IdleTest, HeroesAloneLose) { EXPECT_NE(Fight(RowOf(GetParam()), 1, /*taps=*/false)->result, 1); }
-
-// At three quarters of the advised power, most teams win.
-TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) { EXPECT_NE(Fight(RowOf(410), 0.6)->result, 1); }
-
-std::vector<int> MissionsFrom(int first) {
-    std::vector<int> missions;
-    for (int chapter = 1; chapter <= 5; ++chapter)
-        for (int part = 1; part <= 10; ++part)
-            if (const int id = chapter * 100 + part; id >= first) missions.push_back(id);
-    return missions;
+TEST_P(IdleTest, HeroesAloneLose) {
+    Start();
+    EXPECT_EQ(Fight(RowOf(GetParam()), kIdle).stars, 0);
 }
 
-// The hardest missions of each chapter, and the easiest. All of them take minutes: --gtest_also_run_disabled_tests
-// plays them, too.
+// At three quarters of the advised power, most teams win.
+TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) {
+    Start();
+    EXPECT_EQ(Fight(RowOf(410), kPlain, 0.6).stars, 0);
+}
+
+class HardTest : public BalanceTest {};
+
+TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
+    Start();
+    const auto fight = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return fmt::format("{} stars", Fight(RowOf(GetParam()), habit).stars); });
+    };
+    EXPECT_THAT(fight(kTwoCards), testing::AnyOf("1 stars", "2 stars"));
+    EXPECT_EQ(fight(kCareful), "3 stars");
+}
+
+// The hardest missions of each chapter, and the easiest.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 409, 510),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 402, 504),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(DISABLED_All, BalanceTest, testing::ValuesIn(MissionsFrom(101)),
-                         testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(DISABLED_All, IdleTest, testing::ValuesIn(MissionsFrom(103)),
-                         testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(205), testing::PrintToStringParamName());
+
+// Prints the stars and seconds of all missions for each way to play. MISSIONS=105,110 plays only these, and SHARE=75
+// lets teams fight that have only so many per cent of the advised power.
+TEST_F(BalanceTest, DISABLED_Table) {
+    const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS");
+    Start();
+    for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
+        if (row->GetPart() > 10 || row->GetChapter() > 5) continue;
+        if (chosen && std::string_view(chosen).find(std::to_string(id)) == std::string_view::npos) continue;
+        fmt::print("{}", id);
+        for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
+            const std::string outcome = InACopy(*this, [&, mission = row] {
+                const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);
+                return fmt::format("{} stars, {} s", end.stars, end.seconds);
+            });
+            fmt::print(" | {}: {}", habit->name, outcome);
+            const bool isLost = outcome.starts_with("0");
+            if (habit == &kIdle && id > 102) EXPECT_TRUE(isLost) << id << " asks for nothing";
+            if ((habit == &kPlain || habit == &kSlow) && !share) EXPECT_FALSE(isLost) << id << " is too hard";
+        }
+        fmt::print("\n");
+        std::fflush(stdout);
+    }
+}
 
 }  // namespace

@@ -136,12 +136,12 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     frameTime = 0.1f;
     patience = 200;
     WaitFor("×2");
-    EXPECT_NEAR(Clock::GameTime() - start, 119.5, 0.25);
+    EXPECT_NEAR(Clock::GameTime() - start, 99.5, 0.25);
     WaitUntil([&] { return battle.field->EndBattle; }, "the end");
-    EXPECT_NEAR(Clock::GameTime() - start, 179.5, 0.25);
+    EXPECT_NEAR(Clock::GameTime() - start, 159.5, 0.25);
     WaitFor(Word("Battle.TimeIsUp"));
     EXPECT_EQ(Report()->result, 3);
-    EXPECT_EQ(Report()->duringTime, 180);
+    EXPECT_EQ(Report()->duringTime, 160);
 }
 
 // A lesson that waits for a touch takes none before.
