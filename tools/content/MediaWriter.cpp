@@ -115,6 +115,10 @@ void MediaWriter::AddSound(const char* encoder) {
     Check(av_frame_get_buffer(track.frame.get(), 0));
 }
 
+void MediaWriter::SetSoundTag(const char* name, const std::string& value) {
+    Check(av_dict_set(&state_->sound->stream->metadata, name, value.c_str(), 0));
+}
+
 void MediaWriter::AddPictures(int width, int height, int perSecond) {
     Track& track = AddTrack("mpeg4");
     AVCodecContext& codec = *track.encoder;
@@ -190,9 +194,10 @@ Bytes MediaWriter::Finish() {
     return state_->TakeBytes();
 }
 
-Bytes EncodeOgg(std::span<const float> stereo) {
+Bytes EncodeOgg(std::span<const float> stereo, float vary) {
     MediaWriter file("ogg");
     file.AddSound("libvorbis");
+    if (vary > 0) file.SetSoundTag("vary", fmt::format("{}", vary));
     file.WriteSound(stereo);
     return file.Finish();
 }

@@ -14,6 +14,7 @@ public:
 
     // Adds the file's tracks. Call these functions before anything is written.
     void AddSound(const char* encoder);
+    void SetSoundTag(const char* name, const std::string& value);  // after AddSound and before the first WriteSound
     void AddPictures(int width, int height, int perSecond);
 
     // Adds the whole sound: samples for the left and the right ear in turn.
@@ -32,4 +33,5 @@ private:
     std::unique_ptr<State> state_;
 };
 
-Bytes EncodeOgg(std::span<const float> stereo);
+// `vary`: half tones by which the pitch may differ each time; the file tells it to AudioClip.
+Bytes EncodeOgg(std::span<const float> stereo, float vary = 0);

@@ -1,12 +1,15 @@
 #include "engine/media/AudioClip.h"
 
+#include <random>
+
 #include "engine/content/Assets.h"
 
 namespace engine {
 
 namespace {
 
-constexpr double kShort = 10;  // seconds; a sound of at most this length is decoded once and kept in memory
+constexpr float kMaxVariation = 12;  // half tones
+constexpr double kShort = 10;        // seconds; a sound of at most this length is decoded once and kept in memory
 
 const bool known = Assets::Teach<AudioClip>({
     .word = "sound",
@@ -21,6 +24,7 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     auto file = std::make_shared<const Bytes>(std::move(bytes));
     DecodedSound sound(file);
     clip->length_ = static_cast<double>(sound.Length()) / kSoundRate;
+    if (const float vary = sound.Tag("vary"); vary > 0) clip->vary_ = std::min(vary, kMaxVariation);
     if (clip->length_ > kShort) {
         clip->file_ = std::move(file);
         return clip;
@@ -40,8 +44,12 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
 }
 
 std::unique_ptr<SoundStream> AudioClip::Play() const {
-    if (samples_) return std::make_unique<SampledSound>(samples_);
-    return std::make_unique<DecodedSound>(file_);
+    if (!samples_) return std::make_unique<DecodedSound>(file_);
+    // These random numbers aren't those of `Dice`: a battle must end the same whether its sounds are on or off.
+    static std::minstd_rand chance;
+    std::uniform_real_distribution<float> change(-vary_, vary_);
+    const float halfTones = change(chance), decibels = change(chance);
+    return std::make_unique<SampledSound>(samples_, std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20));
 }
 
 }  // namespace engine

@@ -15,10 +15,13 @@ public:
     static Ref<AudioClip> Decode(Bytes file);
 
     double Length() const { return length_; }  // in seconds
+    // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
+    // little each time.
     std::unique_ptr<SoundStream> Play() const;
 
 private:
     double length_ = 0;
+    float vary_ = 0;  // largest change of the pitch, in half tones, and of the loudness, in decibels
     std::shared_ptr<const SampledSound::Samples> samples_;  // decoded content of a short sound
     std::shared_ptr<const Bytes> file_;                     // file of a long sound, which is decoded while it plays
 };

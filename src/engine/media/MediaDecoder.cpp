@@ -129,6 +129,11 @@ double MediaDecoder::Length() const {
     return length == AV_NOPTS_VALUE ? 0 : static_cast<double>(length) / AV_TIME_BASE;
 }
 
+float MediaDecoder::Tag(const char* name) const {
+    const auto* tag = av_dict_get(state_->format->streams[state_->stream]->metadata, name, nullptr, 0);
+    return tag ? std::strtof(tag->value, nullptr) : 0;
+}
+
 void MediaDecoder::Restart() {
     if (!state_->codec) return;
     const int64_t start = state_->format->streams[state_->stream]->start_time;

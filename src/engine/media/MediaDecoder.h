@@ -29,6 +29,7 @@ public:
     const AVFrame* Next();
     double TimeOf(const AVFrame& frame) const;  // time of the frame, in seconds from the beginning
     double Length() const;                      // length in seconds; 0 if the file doesn't state it
+    float Tag(const char* name) const;          // number that the file gives under this name; 0 if there is none
     void Restart();
 
 private:

@@ -69,10 +69,19 @@ void DecodedSound::Restart() {
 }
 
 size_t SampledSound::Read(std::span<float> stereo) {
-    const size_t count = std::min(stereo.size(), samples_->size() - place_);
-    for (size_t i = 0; i < count; ++i) stereo[i] = static_cast<float>((*samples_)[place_ + i]) / 32768;
-    place_ += count;
-    return count / 2;
+    const Samples& samples = *samples_;
+    const size_t length = samples.size() / 2, wanted = stereo.size() / 2;
+    size_t count = 0;
+    for (; count < wanted && place_ < static_cast<double>(length); ++count, place_ += speed_) {
+        const auto before = static_cast<size_t>(place_), after = std::min(before + 1, length - 1);
+        const auto part = static_cast<float>(place_ - static_cast<double>(before));
+        for (const size_t ear : {0, 1}) {
+            const auto first = static_cast<float>(samples[2 * before + ear]);
+            const auto second = static_cast<float>(samples[2 * after + ear]);
+            stereo[2 * count + ear] = (first + (second - first) * part) * volume_ / 32768;
+        }
+    }
+    return count;
 }
 
 }  // namespace engine

@@ -34,6 +34,7 @@ public:
     size_t Read(std::span<float> stereo) override;
     void Restart() override;
     int64_t Length() const override { return static_cast<int64_t>(decoder_.Length() * kSoundRate); }
+    float Tag(const char* name) const { return decoder_.Tag(name); }
 
 private:
     bool DecodeMore();
@@ -48,15 +49,21 @@ private:
 class SampledSound : public SoundStream {
 public:
     using Samples = std::vector<int16_t>;
-    explicit SampledSound(std::shared_ptr<const Samples> samples) : samples_(std::move(samples)) {}
+    // `speed` also changes the pitch: at 2, the sound is an octave higher.
+    explicit SampledSound(std::shared_ptr<const Samples> samples, double speed = 1, float volume = 1)
+        : samples_(std::move(samples)), speed_(speed), volume_(volume) {}
 
     size_t Read(std::span<float> stereo) override;
     void Restart() override { place_ = 0; }
-    int64_t Length() const override { return static_cast<int64_t>(samples_->size() / 2); }
+    int64_t Length() const override {
+        return static_cast<int64_t>(std::ceil(static_cast<double>(samples_->size() / 2) / speed_));
+    }
 
 private:
     std::shared_ptr<const Samples> samples_;
-    size_t place_ = 0;
+    double speed_;
+    float volume_;
+    double place_ = 0;  // frame that is read next; it may lie between two of `samples_`
 };
 
 }  // namespace engine
