@@ -9,8 +9,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kBlock = 1024;         // sound frames that the loudspeaker requests at a time
-constexpr float kFade = 1.0f / 240;  // largest change of the volume per sound frame
+constexpr int kBlock = 1024;                    // sound frames that the loudspeaker requests at a time
+constexpr float kFade = 1.0f / 240;             // largest change of the volume per sound frame
+constexpr float kRecovery = 2.0f / kSoundRate;  // change of the limiter's volume per sound frame, after a loud moment
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -167,7 +168,14 @@ void Audio::Mix(std::span<float> stereo) {
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
         if (!voice->paused_) voice->MixInto(stereo);
-    for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
+    // A limiter: where the voices together are too loud, all get softer for a moment. Cutting them off would distort
+    // them.
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
+        const float loudest = std::max(std::abs(stereo[i]), std::abs(stereo[i + 1]));
+        limit_ = std::min(limit_ + kRecovery, 1 / std::max(loudest, 1.0f));
+        stereo[i] *= limit_;
+        stereo[i + 1] *= limit_;
+    }
 }
 
 }  // namespace engine

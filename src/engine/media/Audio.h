@@ -59,6 +59,7 @@ private:
 
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
+    float limit_ = 1;  // volume of the limiter
     bool isRecording_ = false;
     double unmixed_ = 0;  // part of a sound frame that wasn't mixed in the game's previous frame
     std::vector<float> recording_;

@@ -94,6 +94,23 @@ TEST_F(SoundTest, VolumeMuteAndLoopCountWhileItPlays) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+TEST_F(SoundTest, ManyLoudSoundsDontDistortEachOther) {
+    std::vector<Handle<AudioSource>> sources;
+    for (int i = 0; i < 6; ++i) {
+        sources.push_back(SceneObject::Create("s")->AddComponent<AudioSource>());
+        sources.back()->clip = source->clip;
+        sources.back()->Play();
+    }
+    Listen(0.1);
+    // A tone that fills the whole range. If its tops were cut off, it would be louder than this.
+    EXPECT_NEAR(Listen(0.1).first, 0.7071, 0.01);
+    for (const auto& each : sources) each->Stop();
+    source->Play();
+    engine.Frame(1);
+    source->Play();
+    EXPECT_NEAR(Listen(0.1).first, kFull, 0.01) << "a single sound is as loud as before";
+}
+
 TEST_F(SoundTest, ALongSoundIsDecodedWhileItPlays) {
     source->clip = AudioClip::Decode(MakeTone(kLong));
     source->Play();
