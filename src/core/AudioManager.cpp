@@ -46,7 +46,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
     source->clip = clip;
     source->loop = entity.isLoop;
     const bool isMusic = kind != Kind::Effect;
-    source->volume = isMusic ? musicVolume() : fxVolume();
+    source->volume = entity.volume * (isMusic ? musicVolume() : fxVolume());
     source->mute = isMusic && isMusicSilent_;
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
     const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
@@ -74,15 +74,12 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    // Shots of the same moment are heard as one. Together they would only be louder, until the sound is distorted.
-    static std::map<std::string, double, std::less<>> latest;
-    if (!isLoop) {
-        const auto found = latest.find(soundName);
-        const double now = Clock::GameTime();
-        if (found != latest.end() && std::abs(now - found->second) < kSameMoment) return nullptr;
-        latest.insert_or_assign(std::string(soundName), now);
-    }
-    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
+    // Equal shots of one moment would only be louder than one, so the others are silent.
+    const auto isSame = [&](const Handle<SoundPlayLogic>& sound) {
+        return sound && sound->GetAudioName() == soundName && sound->Age() < kSameMoment && sound->GetVolume() > 0;
+    };
+    const bool isSilent = !isLoop && std::ranges::any_of(Current().soundPlayList, isSame);
+    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop, isSilent ? 0.0f : 1.0f});
 }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
@@ -121,7 +118,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     if (!isPlayMusicVolume()) return nullptr;
     AudioManager& manager = Current();
     auto& layer = manager.defaultBgm;
-    if (layer && layer->GetAudioName() == entity.soundName) return layer;
+    if (layer && !layer->IsEnding() && layer->GetAudioName() == entity.soundName) return layer;
     manager.CancelCall(&AudioManager::PlayCityTrack);
     if (layer) layer->StopNow();
     layer = manager.PlaySound(entity, Kind::Music);

@@ -11,6 +11,7 @@ struct AudioEntity {
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // place from which the sound comes; without one, it is equally loud everywhere
     bool isLoop = false;
+    float volume = 1;     // share of the volume that the player has chosen
     bool useMp3 = false;  // whether only the clip's MP3 file may be played, and no other format
 };
 

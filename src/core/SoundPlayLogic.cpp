@@ -11,6 +11,7 @@ void PooledSound::ReleaseObject() { GetComponent<AudioSource>()->Stop(); }
 void SoundPlayLogic::Play(std::string name) {
     name_ = std::move(name);
     source_ = GetComponent<AudioSource>();
+    begun_ = Clock::GameTime();
     originVol_ = source_->volume;
     Owner().SetActive(true);
     source_->Play();

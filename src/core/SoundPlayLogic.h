@@ -15,6 +15,7 @@ public:
     Delegate<void()> callBack;  // called when the sound has ended or faded out, but not when another one replaces it
 
     const std::string& GetAudioName() const { return name_; }
+    double Age() const { return Clock::GameTime() - begun_; }  // seconds since the sound began
     float GetVolume() const;
     void SetVolume(float volume);
     void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted
@@ -43,6 +44,7 @@ private:
 
     Handle<AudioSource> source_;
     std::string name_;
+    double begun_ = 0;  // game time
     float originVol_ = 0;
     std::optional<float> targetVol_;  // volume towards which the current one moves
     bool isEnding_ = false;
