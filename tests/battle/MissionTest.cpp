@@ -2,6 +2,7 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/screen/CameraController.h"
 #include "battle/screen/UseSkill.h"
+#include "core/AudioManager.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/tests/Flick.h"
@@ -102,6 +103,7 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     EXPECT_EQ(Report()->result, 2);
     WaitUntil([&] { return !battle.screen; }, "the end of the first try");
     Wait(6);
+    EXPECT_GT(AudioManager::GetSoundPlayLogicByName(AudioManager::PVEBGSoundName)->GetVolume(), 0);
     for (const char* step : {"II", "Give up"}) Tap(step);
     WaitForWindow(UIName::UI_BattleSetting_win);
     EXPECT_EQ(Clock::TimeScale(), 0) << "nobody fights while he makes up his mind";

@@ -112,6 +112,7 @@ private:
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();
+    void PlayEnd(std::string_view sound);  // plays the sound of the result; the music fades out
     void InitVictoryDatas();
     void InitHeroDatas();
     void InitRewardsData();

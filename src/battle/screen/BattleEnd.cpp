@@ -118,7 +118,7 @@ void Battle::ShowFailure() {
                                                       : "");
     ShowWhatWasMissing();
     failedGo->SetActive(true);
-    AudioManager::PlaySfx(kDefeatSound);
+    PlayEnd(kDefeatSound);
 }
 
 // Shows how much of the enemy's base or boss the player has destroyed, and the team's power if the mission asks for
@@ -142,7 +142,12 @@ void Battle::ShowVictoryUI() {
     for (const auto& sound : vicitoryGo->GetComponentsInChildren<AudioSource>(true))
         sound->volume = AudioManager::fxVolume();
     vicitoryGo->SetActive(true);
-    AudioManager::PlaySfx(kVictorySound);
+    PlayEnd(kVictorySound);
+}
+
+void Battle::PlayEnd(std::string_view sound) {
+    if (bgSound) bgSound->RecycleSound();
+    AudioManager::PlaySfx(sound);
 }
 
 void Battle::InitVictoryDatas() {
