@@ -175,7 +175,7 @@ void City::PlayBGM() {
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
     if (!isAttacked && mode != GameMode::World) return;
-    AudioManager::ClearAllSound();
+    if (!isAttacked) AudioManager::ClearAllSound();  // the alarm of an attack has just begun, and has to be heard
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
