@@ -49,7 +49,8 @@ void WriteSounds(const std::string& assets, const std::string& package) {
     const std::string sample = SampleOfAllSounds();
     for (const std::string& name : Files::List(assets + "/sounds"))
         for (const DescribedSound& sound : ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))))
-            record.Make(sound.file, sample + sound.text, [&] { return EncodeOgg(Synthesize(sound.look)); });
+            record.Make(sound.file, sample + sound.text,
+                        [&] { return EncodeOgg(Synthesize(sound.look), sound.look.vary); });
     record.Finish();
 }
 

@@ -20,7 +20,7 @@ struct SoundPart {
     std::string notes = "C5";
     std::string to;                   // note to which each note glides; may be empty
     int octave = 0;                   // number of octaves by which all notes are raised
-    float at = 0;                     // beat of the first note
+    float at = 0, until = 0;          // beat of the first note; beat at which a repeated part falls silent, 0: never
     float step = 0;                   // beats from one note to the next; usually the length
     float length = 0.2f;              // beats that each note lasts
     float attack = 0.004f, hold = 0;  // seconds in which a note grows loud; part of its length for which it stays loud
@@ -37,9 +37,13 @@ struct SoundLook {
     float length = 0;     // in beats; the parts repeat until then. 0: they play once
     bool loop = false;    // for endless repetition: notes that last beyond the end go on at the beginning
     float volume = 0.5f;  // volume of the loudest moment
+    float drive = 0;      // raises all that is softer than that, up to this many times; above 1 it sounds rough
     float room = 0;       // loudness of the echo; 0: none
-    std::string chords;   // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers
-    float bar = 4;        // beats that a chord lasts
+    // Half tones by which the pitch differs at most, by chance, each time a short sound is played. The loudness differs
+    // by as many decibels. For sounds that are heard all the time.
+    float vary = 0;
+    std::string chords;  // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers
+    float bar = 4;       // beats that a chord lasts
     std::vector<SoundPart> parts;
 
     static constexpr bool kIsPartlyBound = true;  // XML elements give the others

@@ -88,7 +88,13 @@ private:
 // A plucked string: noise that runs in a loop and gets softer with each turn.
 class String {
 public:
-    explicit String(float frequency) : waves_(std::max(2, static_cast<int>(kSoundRate / frequency))) {
+    explicit String(float frequency) {
+        // One turn takes half a frame less than `waves_` has, and as much longer as the last step of Next delays it.
+        // Without that step, high notes would be out of tune.
+        const float turn = kSoundRate / frequency + 0.5f;
+        waves_.resize(std::max(2, static_cast<int>(turn - 0.3f)));
+        const float delay = turn - static_cast<float>(waves_.size());
+        tuning_ = (1 - delay) / (1 + delay);
         Noise noise;
         Softener softener;
         softener.SetCutoff(2500 + 3 * frequency);
@@ -100,13 +106,17 @@ public:
         float& wave = waves_[place_];
         const float now = wave;
         place_ = (place_ + 1) % waves_.size();
-        wave = 0.498f * (now + waves_[place_]);
+        const float softened = 0.498f * (now + waves_[place_]);
+        wave = tuning_ * (softened - tuned_) + before_;
+        before_ = softened;
+        tuned_ = wave;
         return now;
     }
 
 private:
     std::vector<float> waves_;
     size_t place_ = 0;
+    float tuning_ = 0, before_ = 0, tuned_ = 0;
 };
 
 // Triangle, Saw and Sine return the height of a wave, from -1 to 1. `turn` counts whole waves; only its fraction
@@ -133,10 +143,12 @@ public:
             case Wave::Bell:  // its overtones fade first
                 return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51));
             case Wave::Pad:  // three tones that are slightly out of tune
-                return (Triangle(turn_) + Triangle(turn_ * 1.004) + Triangle(turn_ * 0.9965)) / 3;
+                return (Saw(turn_) + Saw(turn_ * 1.004) + Saw(turn_ * 0.9965)) / 3;
             case Wave::Drum:  // falls from the stroke to its own pitch
                 turn_ += 3 * std::exp(-40 * part) * step_;
-                return Sine(turn_) + 0.3f * std::exp(-60 * part) * noise_.Next();
+                // A phone's speaker plays no low tones: there, the skin's overtones and the stroke are the drum.
+                return Sine(turn_) + 0.35f * std::exp(-7 * part) * (Sine(turn_ * 3.6) + Sine(turn_ * 5.9)) +
+                       0.5f * std::exp(-35 * part) * noise_.Next();
             case Wave::Noise: return noise_.Next();
         }
         return 0;
@@ -222,8 +234,12 @@ public:
         if (look_.room > 0) AddRoom();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
-        if (loudest > 0)
-            for (float& sample : stereo_) sample *= look_.volume / loudest;
+        if (loudest == 0) return std::move(stereo_);
+        for (float& sample : stereo_) {
+            sample /= loudest;
+            if (look_.drive > 0) sample = std::tanh(look_.drive * sample) / std::tanh(look_.drive);
+            sample *= look_.volume;
+        }
         return std::move(stereo_);
     }
 
@@ -241,7 +257,7 @@ private:
         if (notes.empty() || step <= 0) throw std::runtime_error("a part without notes or length");
         for (int i = 0; look_.length > 0 || i < static_cast<int>(notes.size()); ++i) {
             const float beat = part.at + step * static_cast<float>(i);
-            if (look_.length > 0 && beat >= look_.length) return;
+            if (look_.length > 0 && beat >= (part.until > 0 ? part.until : look_.length)) return;
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
                 if (note != "-") act(beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave));
         }

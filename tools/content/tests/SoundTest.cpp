@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <complex>
+#include <numbers>
+
 #include "../MediaWriter.h"
 #include "../SoundLook.h"
 #include "../Synthesizer.h"
@@ -11,6 +14,21 @@ int CrossingsOfZero(std::span<const float> stereo) {
     int crossings = 0;
     for (size_t i = 2; i < stereo.size(); i += 2) crossings += (stereo[i - 2] < 0) != (stereo[i] < 0);
     return crossings;
+}
+
+// Returns by how many hundredths of a half tone the strongest tone near `frequency` is higher.
+int CentsFrom(double frequency, std::span<const float> stereo) {
+    const auto strengthAt = [&](int cents) {
+        const double turn = 2 * std::numbers::pi * frequency * std::exp2(cents / 1200.0) / 48'000;
+        std::complex<double> sum;
+        for (size_t i = 0; i < stereo.size(); i += 2)
+            sum += std::polar(1.0, turn * static_cast<double>(i) / 2) * static_cast<double>(stereo[i]);
+        return std::abs(sum);
+    };
+    int best = -50;
+    for (int cents = best; cents <= 50; cents += 5)
+        if (strengthAt(cents) > strengthAt(best)) best = cents;
+    return best;
 }
 
 }  // namespace
@@ -28,6 +46,28 @@ TEST(Sound, IsPlayedAsItIsWritten) {
     const Bytes file = EncodeOgg(sound);
     EXPECT_EQ(file, EncodeOgg(Synthesize(look)));
     EXPECT_NEAR(engine::AudioClip::Decode(file)->Length(), 1.5, 0.01);
+}
+
+TEST(Sound, APluckedStringIsInTune) {
+    for (const auto& [note, frequency] : {std::pair("A4", 440.0), {"A5", 880}, {"E6", 1318.5}, {"A6", 1760}}) {
+        const SoundLook look{.parts = {{.wave = SoundPart::Wave::Pluck, .notes = note, .length = 0.5f, .hold = 1}}};
+        const std::vector<float> sound = Synthesize(look);
+        EXPECT_LE(std::abs(CentsFrom(frequency, sound)), 5) << note;
+    }
+}
+
+TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
+    const SoundLook look{.parts = {{.notes = "A4", .length = 1, .hold = 1}}};
+    const auto lengthsOf = [&](float vary) {
+        const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), vary));
+        std::vector<int64_t> lengths;
+        for (int i = 0; i < 100; ++i) lengths.push_back(clip->Play()->Length());
+        return std::ranges::minmax(lengths);
+    };
+    EXPECT_EQ(lengthsOf(0).min, lengthsOf(0).max);
+    const auto [shortest, longest] = lengthsOf(2);  // a higher pitch is shorter
+    EXPECT_GT(static_cast<double>(longest) / static_cast<double>(shortest), std::exp2(2.0 / 12));
+    EXPECT_LT(static_cast<double>(longest) / static_cast<double>(shortest), std::exp2(4.01 / 12));
 }
 
 TEST(Sound, ALoopBeginsWithWhatRingsOnAtItsEnd) {
