@@ -38,9 +38,9 @@ Letters WithoutGaps(const Letters& letters) {
     const auto isLetter = [&](size_t at) { return at < letters.size() && u_isalpha(letters[at].code); };
     const auto isSingle = [&](size_t at) { return isLetter(at) && !isLetter(at - 1) && !isLetter(at + 1); };
     Letters joined;
-    for (size_t at = 0, last = SIZE_MAX; at < letters.size(); ++at) {
+    for (size_t at = 0, last = SIZE_MAX, next = 0; at < letters.size(); ++at) {
         if (isLetter(at)) last = at;
-        size_t next = at;
+        next = std::max(next, at);
         while (next < letters.size() && !u_isalnum(letters[next].code)) ++next;
         if (next == at || !isSingle(last) || !isSingle(next)) joined.push_back(letters[at]);
     }
