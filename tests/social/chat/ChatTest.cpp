@@ -468,6 +468,7 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"nazi scum", "*** scum"},
                                       {"f.u.c k off, n\u0456ggers and shiiiit", "*** off, *** and ***"},
                                       {"يا شَــرموووطة، ك س امك", "يا ***، ***"},
+                                      {"Push!they come. Sh!t!", "Push!they come. ***!"},
                                       {"Matsushita and Dickens from Scunthorpe", nullptr},
                                       {"a therapist snigger, a chink in the armour", nullptr},
                                       {"Ashkenazi, torpedo, saltwater, Pakistan, spice", nullptr},
