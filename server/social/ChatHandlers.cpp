@@ -277,7 +277,9 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
     RequirePause(player);
-    if (content.MsgType == ChatContentType::ChatAllianceInvitation) PayForInvitation(player, *content.AllianceInvite);
+    // The name of an old alliance can contain a word that has been blocked since.
+    if (content.MsgType == ChatContentType::ChatAllianceInvitation)
+        PayForInvitation(player, *request.Content->AllianceInvite);
     SayInWorld(player.world, player.uid, content);
 });
 
