@@ -16,7 +16,8 @@ namespace {
 constexpr int kFirstOrders = 30 * 60;  // seconds after a player has joined
 constexpr int kPlacesTried = 30;       // for each kind of building
 
-// Sends a request as this bot. Returns whether the rules have allowed it.
+// Sends a request as this bot. Returns whether the rules have allowed it. A refusal doesn't undo what the handler has
+// changed before it, so this is only for requests that are checked completely before they change anything.
 template <class Request>
 bool TryRequest(Player& neighbour, std::string_view route, const Request& request) {
     try {
