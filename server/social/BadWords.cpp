@@ -22,6 +22,15 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
     }
 }
 
+bool IsRude(const std::string& text) {
+    static const engine::Regex rude(
+        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|hate|shut up|stfu|wtf)"
+        "|useless|worst|ugly|die|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
+        "\\b",
+        engine::Regex::AnyCase);
+    return rude.IsIn(text);
+}
+
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
 }

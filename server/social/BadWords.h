@@ -13,6 +13,10 @@ T WithoutBadWords(T message) {
     return message;
 }
 
+// Returns whether a text had to be masked, or insults its readers. Bots leave such texts without an answer, because all
+// their phrases are friendly.
+bool IsRude(const std::string& text);
+
 // Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, or contains a blocked
 // word.
 void RequireGoodName(const std::string& name, const NameRules::Length& length);

@@ -31,6 +31,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum number of lines that a player can write to the alliance in kPeriod seconds. A quick exchange fits in, and a
 // flood doesn't soon drive the other members' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kPeriod = 300;
+constexpr int kAnsweredLines = 4;  // bots answer at most this number of a player's lines in kPeriod seconds
 // Numbers of phrases that bots can choose from.
 constexpr int kWorldSayings = 24, kAllianceSayings = 19;
 
@@ -155,11 +156,21 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
-bool HasQuestion(const std::string& text) { return text.find('?') != text.npos || text.find("؟") != text.npos; }
-
 // How bots react to a player in their alliance, with the numbers of phrases.
-enum Reaction { kAnswer, kAdvice, kWelcome };
-constexpr std::pair<const char*, int> kReactions[] = {{"Answer", 8}, {"Advice", 6}, {"Welcome", 4}};
+enum Reaction { kGreeting, kAdvice, kWelcome };
+constexpr std::pair<const char*, int> kReactions[] = {{"Greeting", 6}, {"Advice", 6}, {"Welcome", 4}};
+
+// Returns how a bot reacts to a player's line. Only greetings and questions get an answer, because a ready-made phrase
+// rarely fits other lines.
+std::optional<Reaction> ReactionTo(const std::string& text) {
+    static const engine::Regex greeting(
+        R"(^\W*((hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
+        "|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء)",
+        engine::Regex::AnyCase);
+    static const engine::Regex question("[?؟]");
+    if (greeting.IsIn(text)) return kGreeting;
+    return question.IsIn(text) ? std::optional(kAdvice) : std::nullopt;
+}
 
 const Timer allyReacts("AllyReacts", [](Player& player, int64_t reaction) {
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
@@ -176,12 +187,19 @@ void LetAllyReact(Player& player, Reaction reaction) {
 
 const OnJoining isWelcomed([](Player& player) { LetAllyReact(player, kWelcome); });
 
-// Lets a bot answer the player's line, unless a human member is there to do so, or the line had to be masked.
+// Lets a bot answer a line that the player has just written, unless a human member is there to do so.
 void LetAllyAnswer(Player& player, const Alliance& alliance, const Msg::ChatContent& content) {
+    if (content.MsgType != ChatContentType::ChatNormal) return;
+    if (IsRude(content.Chars)) {
+        // The answer to an earlier line would now seem to be one to this line.
+        for (const Reaction reaction : {kGreeting, kAdvice}) allyReacts.Stop(player, reaction);
+        return;
+    }
     const auto& online = player.world.online;
-    if (content.MsgType == ChatContentType::ChatNormal && content.Chars.find("***") == content.Chars.npos &&
-        std::ranges::count_if(alliance.Read().members, [&](int64_t uid) { return online.contains(uid); }) == 1)
-        LetAllyReact(player, HasQuestion(content.Chars) ? kAdvice : kAnswer);
+    if (player.Get<ChatPause>().lines > kAnsweredLines ||
+        std::ranges::count_if(alliance.Read().members, [&](int64_t uid) { return online.contains(uid); }) > 1)
+        return;
+    if (const auto reaction = ReactionTo(content.Chars)) LetAllyReact(player, *reaction);
 }
 
 }  // namespace

@@ -146,7 +146,9 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
     RememberWriting(player, to);
     WriteLetter(player.world, player.uid, to, text);
-    if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
+    if (!IsNeighbour(player.world, to)) return;
+    IsRude(text) ? neighbourAnswers.Stop(player, to)
+                 : neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });
 
 static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {

@@ -499,24 +499,41 @@ TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
     });
 }
 
-TEST_F(ChatTest, AlliesAnswerAPlayerUnlessTheLineHadToBeMasked) {
+TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     JoinAnAlliance(*this);
     Start();
     Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
     const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto say = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+    };
     const auto answersTo = [&](const std::string& text) {
         size_t before = 0, after = 0;
         const auto count = [&](size_t& lines) {
             Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.size(); });
         };
-        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        say(text);
         count(before);
         Pass(21);
         count(after);
         return after - before;
     };
-    EXPECT_EQ(answersTo("Hello!"), 1u);
-    EXPECT_EQ(answersTo("You cunt"), 0u);
+    constexpr int64_t kPeriod = 300, kAnswered = 4;
+    for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
+                                        {"السلام عليكم", 1u},
+                                        {"Where do I find velium?", 1u},
+                                        {"My dog has died.", 0u},
+                                        {"Hello, idiots!", 0u},
+                                        {"Why are you cunts so slow?", 0u}}) {
+        Pass(kPeriod);
+        EXPECT_EQ(answersTo(text), answers) << text;
+    }
+    say("Hello!");
+    EXPECT_EQ(answersTo("Nobody there, idiots?"), 0u) << "a friendly answer would seem to be one to the last line";
+    Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
+    size_t answers = 0;
+    for (int line = 0; line < 2 * kAnswered; ++line) answers += answersTo("Hi!");
+    EXPECT_EQ(answers, kAnswered);
 }
 
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {

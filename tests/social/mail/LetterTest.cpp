@@ -125,13 +125,16 @@ TEST_F(LetterTest, OneWriterDrivesOutNobodyElsesLetters) {
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.front()->SendUid, 5000);
 }
 
-TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
+TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     Start();
     WriteTo(NameOfNeighbour(), "<b>Hello'); --");
     WaitFor("‹b›Hello'); --");
     Tap("bubble");
     Tap("Copy");
     EXPECT_EQ(Device::Current().PasteText(), "<b>Hello'); --");
+    Pass(30);
+    Type("ReplyInputField", "You idiot!\n");
+    Settle();
     Pass(30);
     Tap("bubble#2");
     Tap(Word("Btn.BlockPlayer"));
@@ -142,7 +145,7 @@ TEST_F(LetterTest, ANeighbourAnswersUntilHeIsBlocked) {
     Restart();
     Post::OpenTab(*this, MailTypePrivate);
     WaitFor("Anybody there?");
-    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 4u);
 }
 
 // The pushes with the later lines don't mention the line that was missed.
