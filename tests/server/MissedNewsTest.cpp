@@ -101,6 +101,8 @@ std::vector<std::string> See(bool isConnected) {
     game.GiveBuilding(10, BuildType::WarShip);
     JoinAnAlliance(game);
     game.Start();
+    // Each login delays what bots say, so they would talk only in one of the two cases.
+    game.Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
     std::vector<std::string> seen;
     for (const News& news : kNews) {
         SCOPED_TRACE(news.name);
