@@ -68,9 +68,7 @@ void TapJudge::NoteWindowGone(const SceneObject& window) {
 // ---- The last order ----
 
 void TapJudge::NoteOrder() {
-    order_.sent = Clock::RealTime();
-    order_.isHere = true;
-    order_.isRepeatable = false;
+    order_ = {.sent = Clock::RealTime(), .answered = order_.answered, .isHere = true};
     repeats_.due = std::max(repeats_.due - 1, 0);
 }
 

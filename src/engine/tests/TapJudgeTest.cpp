@@ -75,6 +75,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteUsedUp(), judge.NoteAnswer(); };
     const auto openABox = [&] { takeTheLast(), judge.NoteWindowOpened(); };
     const auto goOn = [&] { judge.NoteOrder(), Tap(kBeside), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const auto orderBeside = [&] { takeTheLast(), Tap(kBeside), order(); };
     const struct {
         const char* what;
         std::function<void()> happens;
@@ -91,6 +92,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
         {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
         {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
         {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},
+        {"used up, the next tap after an order elsewhere", orderBeside, 0.6f, kBeside, true},
         {"a window shows what was in it", openABox, 0.4f, kPlace, true},
         {"he taps on elsewhere while the answer comes", goOn, 0.1f, kBeside, true},
         {"and back at the first place", goOn, 0.1f, kPlace, true},
