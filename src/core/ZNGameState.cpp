@@ -4,7 +4,6 @@
 #include "core/EntityTouchController.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
-#include "engine/input/TapJudge.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -29,22 +28,14 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
     return false;
 }
 
-// Returns whether the gesture may reach the scene. A tap may not if its finger has closed a window, or if it is the
-// second half of a double tap whose first half has removed the tapped button, as in the map's menu. To notice the first
-// half, this function has to see all gestures, even while the scene is blocked.
+// Returns whether the gesture may reach the scene. A tap may only if its finger has come down on the scene and the
+// press had an effect. This function has to see all gestures, even while the scene is blocked.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
-    if (gesture.Is<ZNFingerDownEvent>()) {
-        isUITouched_ = TouchRouter::Current().IsOverUI();
-        const bool isSecondHalf = Clock::RealTime() - uiTouched_ < DoubleTap::Longest() &&
-                                  DoubleTap::IsSamePlace(_touchPoint, gesture.Position);
-        _is3DTouchDown = TouchEnable() && !isUITouched_ && !isSecondHalf && !TapJudge::Current().AwaitsPause() &&
-                         !TouchRouter::IsSceneGliding() && !TouchRouter::IsHeldAt(gesture.Position);
-        _touchPoint = gesture.Position;
-    }
-    if (isUITouched_) uiTouched_ = Clock::RealTime();
-    if (gesture.Is<ZNFingerDownEvent>()) return !TouchRouter::IsHeldAt(gesture.Position);
-    return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
+    if (!gesture.Is<ZNFingerDownEvent>()) return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
+    const TouchRouter& touches = TouchRouter::Current();
+    _is3DTouchDown = TouchEnable() && !touches.IsOverUI() && touches.HadEffect();
+    return !TouchRouter::IsHeldAt(gesture.Position);
 }
 
 void ZNGameState::SetTouchEnable(bool isOn) { isOn ? hold_.reset() : void(hold_.emplace(TouchHold::Of::Scene)); }

@@ -39,10 +39,6 @@ private:
 
     std::optional<TouchHold> hold_;  // exists while a patch has switched the touches of the scene off
     bool _is3DTouchDown = false;     // whether the finger that went down on the scene may still tap something there
-    Vector2 _touchPoint{0};
-    bool isUITouched_ = false;  // whether the latest finger went down on a window or button
-    // Real time at which a finger was last on a window or button.
-    double uiTouched_ = std::numeric_limits<double>::lowest();
     std::map<eTouchType, Handle<IGestureListener>> _listenerDict;
     // The main camera whose gesture listeners are in `_listenerDict`. If another camera becomes the main one, the
     // listeners are collected again.

@@ -75,7 +75,7 @@ bool IsTouchable(const SceneObject& object) {
     if (!object.Rect()) return !top;
     if (!top) return false;
     const SceneObject& touched = top->Owner();
-    if (!TouchRouter::CanPress(touched, CenterOf(object))) return false;
+    if (!TouchRouter::CanPress(&touched, CenterOf(object))) return false;
     const auto control = touched.GetComponentInParents<Control>();
     return touched.IsInside(object) || object.IsInside(touched) || (control && object.IsInside(control->Owner()));
 }

@@ -4,15 +4,9 @@
 
 namespace engine {
 
-namespace {
-
 // Returns the longest pause between quick taps, in seconds. People don't tap evenly, so it is longer than in a double
 // tap.
-double LongestQuickPause() { return DoubleTap::Longest() + 0.2; }
-
-bool IsInside(const SceneObject& object, const Handle<SceneObject>& place) { return place && object.IsInside(*place); }
-
-}  // namespace
+static double LongestQuickPause() { return DoubleTap::Longest() + 0.2; }
 
 // ---- The last press ----
 
@@ -21,27 +15,33 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffe
     const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
     const bool isQuick = isSamePlace && now - press_.lastTouch < LongestQuickPause();
     const bool isTappingOn = press_.awaitsPause && isSamePlace && !hasEffect;
+    // If this press is ignored as the second one of a double tap, the next quick press makes it count after all.
     repeats_.hasSkipped = hasEffect ? repeats_.hasSkipped && isQuick : order_.MayRepeat() && press_.gaps.empty();
     order_.isHere &= isSamePlace;
-    press_ = {.time = now, .lastTouch = now, .point = point, .target = std::move(target), .isQuick = isQuick};
-    press_.awaitsPause = isTappingOn;
+    press_ = {.time = now,
+              .lastTouch = now,
+              .point = point,
+              .target = target,
+              .isOnCanvas = target && target->Rect(),
+              .isQuick = isQuick,
+              .awaitsPause = isTappingOn};
 }
 
 bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     const double pause = Clock::RealTime() - press_.lastTouch;
-    const bool isTooQuick = pause < NeededPause() && DoubleTap::IsSamePlace(press_.point, point);
-    if (!target) return !isTooQuick || !press_.awaitsPause;
-    const auto isInside = [&](const Gap& gap) { return IsInside(*target, gap.place); };
-    const bool isInGap = pause < DoubleTap::Longest() && std::ranges::any_of(press_.gaps, isInside);
-    return !isTooQuick && !isInGap && !IsUsedUp(point);
+    if (target && pause < DoubleTap::Longest() && HasGone(*target)) return false;
+    if (!DoubleTap::IsSamePlace(press_.point, point)) return true;
+    const bool isOnScene = !target || !target->Rect();
+    return pause >= NeededPause(isOnScene) && !IsUsedUp();
 }
 
 // Returns how long the player has to pause before the next tap at the same place has an effect, in seconds.
-double TapJudge::NeededPause() const {
+double TapJudge::NeededPause(bool isOnScene) const {
     if (press_.awaitsPause && press_.isQuick) return LongestQuickPause();
     const bool isRepeated = press_.isQuick && order_.MayRepeat();
     const bool isOfferNew = std::max(order_.sent, order_.answered) >= press_.time && !isRepeated;
-    return press_.isWindowGone || press_.awaitsPause || isOfferNew ? DoubleTap::Longest() : 0;
+    const bool isUncovered = press_.isWindowGone || (press_.isOnCanvas && isOnScene);
+    return isUncovered || press_.awaitsPause || isOfferNew ? DoubleTap::Longest() : 0;
 }
 
 void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
@@ -53,7 +53,7 @@ void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept
 // else may then be below the finger.
 bool TapJudge::HasGone(const SceneObject& pressed) const {
     return std::ranges::any_of(press_.gaps, [&](const Gap& gap) {
-        const auto holds = [&](const Handle<SceneObject>& place) { return IsInside(pressed, place); };
+        const auto holds = [&](const Handle<SceneObject>& place) { return place && pressed.IsInside(*place); };
         return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
     });
 }
@@ -93,10 +93,9 @@ void TapJudge::NoteUsedUp() {
     EndRepeats();
 }
 
-bool TapJudge::IsUsedUp(Vector2 point) const {
+bool TapJudge::IsUsedUp() const {
     constexpr double kTimeToNotice = 1;
-    const bool isNew = Clock::RealTime() - order_.usedUp < kTimeToNotice;
-    return isNew && order_.isHere && DoubleTap::IsSamePlace(press_.point, point);
+    return order_.isHere && Clock::RealTime() - order_.usedUp < kTimeToNotice;
 }
 
 void TapJudge::NoteWindowOpened() {

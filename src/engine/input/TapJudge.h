@@ -7,7 +7,7 @@ namespace engine {
 
 // Judges whether a tap is meant for what is below the finger now. It may be meant for what was there before: as the
 // second tap of a double tap, as an impatient tap on a slow connection, or as one of many quick taps.
-// The game tells it what has changed, and TouchRouter asks it about each press.
+// The game tells it what has changed, and TouchRouter asks it about each press: IsMeant has the rules.
 class TapJudge : public Module {
 public:
     static TapJudge& Current() { return Engine::Get<TapJudge>(); }
@@ -23,7 +23,7 @@ public:
     // `NoteUsedUp`.
     void NoteWindowOpened();
     // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
-    // effect on what was behind it.
+    // effect on what was behind it. No call is needed if only the scene was behind it.
     void NoteWindowGone(const SceneObject& window);
     // To be called when a ring of buttons opens over the touched place. Quick taps have no effect on these buttons.
     void NoteRingOpened() { press_.awaitsPause = true; }
@@ -61,15 +61,12 @@ public:
 
     // Returns whether a press at this point would be meant for the object there; null stands for the ground.
     bool IsMeant(const SceneObject* target, Vector2 point) const;
-    // Returns whether quick taps at the last place have no effect until the player pauses: a ring of buttons has opened
-    // there, or an order that quick taps repeated is no longer offered.
-    bool AwaitsPause() const { return press_.awaitsPause; }
     // To be called when a finger comes down. `hasEffect` is false if the press is ignored.
     void NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffect);
     // To be called when a finger lifts.
     void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
     // Returns whether a press on this button is still meant for it when the finger lifts.
-    bool IsStillMeant(const SceneObject& button, Vector2 point) const { return !HasGone(button) && !IsUsedUp(point); }
+    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && !IsUsedUp(); }
 
     // Clicks a button by calling `click`, and counts the click if it repeats an order, see AllowRepeat.
     void Click(const Handle<SceneObject>& button, const std::function<void()>& click);
@@ -94,6 +91,7 @@ private:
         double lastTouch = kNever;  // when a finger last came down or lifted
         Vector2 point{0};
         Handle<SceneObject> target;
+        bool isOnCanvas = false;    // whether the target belongs to a canvas, not to the 3D scene
         bool isQuick = false;       // whether it followed another press at the same place quickly
         std::vector<Gap> gaps;      // places noted by NoteGap
         bool isWindowGone = false;  // whether the touched window has closed
@@ -120,8 +118,8 @@ private:
         bool hasSkipped = false;
     };
 
-    double NeededPause() const;
-    bool IsUsedUp(Vector2 point) const;
+    double NeededPause(bool isOnScene) const;
+    bool IsUsedUp() const;
     bool HasGone(const SceneObject& pressed) const;
     void EndRepeats();
 

@@ -69,9 +69,9 @@ bool Contains(const std::vector<Handle<SceneObject>>& objects, const Handle<Scen
 
 bool Glides(PointerHandler& handler) { return handler.IsGliding(); }
 
-bool IsGliding(const SceneObject& touched) {
-    if (!touched.Rect()) return TouchRouter::IsSceneGliding();
-    for (Handle<SceneObject> object = const_cast<SceneObject*>(&touched); object; object = object->Parent())
+bool IsGliding(const SceneObject* touched) {
+    if (!touched || !touched->Rect()) return TouchRouter::IsSceneGliding();
+    for (Handle<SceneObject> object = const_cast<SceneObject*>(touched); object; object = object->Parent())
         if (HasHandler(object, nullptr, &Glides)) return true;
     return false;
 }
@@ -159,22 +159,21 @@ bool TouchRouter::IsHeldAt(Vector2 point) {
     return std::ranges::any_of(heldPlaces, [&](Vector2 place) { return DoubleTap::IsSamePlace(place, point); });
 }
 
-bool TouchRouter::CanPress(const SceneObject& target, Vector2 point) {
-    return !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(&target, point);
+bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
+    return !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
-    TapJudge& judge = TapJudge::Current();
-    pointer.hasEffect = event.target ? CanPress(*event.target, event.position) : judge.IsMeant(nullptr, event.position);
-    event.pressed = pointer.hasEffect ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    judge.NotePress(event.target, event.position, pointer.hasEffect);
+    hadEffect_ = CanPress(event.target.Get(), event.position);
+    event.pressed = hadEffect_ ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
+    TapJudge::Current().NotePress(event.target, event.position, hadEffect_);
     pointer.touched = event.target;
 
     // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
-    Select(pointer.hasEffect ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
+    Select(hadEffect_ ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
     // Informs all objects around the touched one that can be dragged: a touch on a slider also stops the list around
     // it.
@@ -215,8 +214,8 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
         const bool isBody = IsBody(pressed);
         const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
                                          (isBody && event.isTap && IsBody(event.target)));
-        const bool isClick = !cancelled && isThere && judge.IsStillMeant(*pressed, event.pressPosition);
-        hasTappedBody_ = !pointer.hasEffect || (isClick && isBody);
+        const bool isClick = !cancelled && isThere && judge.IsStillMeant(*pressed);
+        hasTappedBody_ = isClick && isBody;
         if (isClick) Click(pressed, event);
     } else {
         if (!cancelled)
@@ -285,7 +284,7 @@ void TouchRouter::Submit() {
     const Vector2 middle = rect->LocalToScreen(rect->LocalRect().Center());
     const Handle<SceneObject> target = TargetAt(middle);
     if (!target || !target->IsInside(*selected_)) return;
-    const bool hasEffect = CanPress(*target, middle);
+    const bool hasEffect = CanPress(target.Get(), middle);
     TapJudge::Current().NotePress(target, middle, hasEffect);
     if (hasEffect) TellSelected(selected_, &PointerHandler::OnSubmit);
 }

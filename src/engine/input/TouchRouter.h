@@ -26,11 +26,12 @@ public:
     // Returns whether the main camera glides so fast that a finger on the scene would only stop it.
     static bool IsSceneGliding();
 
-    // Returns whether a press on this object and point would have an effect now.
-    static bool CanPress(const SceneObject& target, Vector2 point);
+    // Returns whether a press on this object and point would have an effect now; null stands for the ground.
+    static bool CanPress(const SceneObject* target, Vector2 point);
+    // Returns whether the last press of a finger had an effect, see CanPress.
+    bool HadEffect() const { return hadEffect_; }
 
-    // Returns whether an object of the 3D scene has taken the last tap, or the tap was ignored. Any other tap on the
-    // scene is meant for the ground.
+    // Returns whether an object of the 3D scene has taken the last tap. If not, the tap is meant for the ground.
     bool HasTappedBody() const { return hasTappedBody_; }
 
     // Returns the object that gets the keys, such as a text field.
@@ -43,7 +44,6 @@ private:
     struct Pointer {
         PointerEvent event;
         Handle<SceneObject> touched;  // object below the finger when it went down
-        bool hasEffect = true;        // whether the press had an effect, see CanPress
         std::vector<Handle<SceneObject>> entered;
     };
     Pointer& PointerOf(int finger);
@@ -62,6 +62,7 @@ private:
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
+    bool hadEffect_ = true;
     bool hasTappedBody_ = false;
 };
 

@@ -196,7 +196,7 @@ TEST_F(TapJudgeTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
         engine.Frame(0.1f);
         Tap(kPlace);
         EXPECT_EQ(Take(), "") << which;
-        EXPECT_TRUE(TouchRouter::Current().HasTappedBody()) << "it is not for the ground below, either";
+        EXPECT_FALSE(TouchRouter::Current().HadEffect()) << "it is not for the ground below, either";
     }
     engine.Frame(0.5f);
     Tap(kPlace);
