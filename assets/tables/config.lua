@@ -48,8 +48,8 @@ ServerConfig {
     FreeRepairAddDefense = 500,
     FirstBurnTime = hour,
     AddBurnTime = 30 * minute,
-    ReduceDefense = 200,  -- points an hour, as the client counts between two pushes of the server
-    RecoverDefense = 50,
+    ReduceDefense = 20,  -- defence points that a burning rampart loses in an hour, in per cent of its maximum
+    RecoverDefense = 5,
     StopBurnCost = 50,
     Outfire = items.id "extinguisher",
     Repair = items.id "repair_rampart",

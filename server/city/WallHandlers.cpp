@@ -2,6 +2,7 @@
 #include "gds/Shop.h"
 #include "rules/EffectId.h"
 #include "rules/HeroStatus.h"
+#include "rules/Rampart.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Wall.h"
@@ -13,37 +14,9 @@ namespace server {
 namespace {
 
 constexpr size_t kDefenders = 3;
-// Defence points that a burning rampart loses in an hour, and that it gets back in an hour after the fire. In per cent
-// of its maximum.
-constexpr int kBurnt = 20, kMended = 5;
 constexpr int kPushInterval = 60;  // seconds between two pushes of the rampart's points
 
 auto Config() { return ServerConfigManager::Instance(); }
-
-// Moves the rampart's defence points towards `aim` until the time `until`, by `percentInHour` per cent of their maximum
-// in an hour.
-void Move(Msg::BridgeInfo& rampart, int64_t until, int64_t percentInHour, int32_t aim) {
-    constexpr int64_t kWhole = 100 * 3600;
-    const int64_t speed = percentInHour * rampart.MaxDefence;
-    const int64_t points = std::max<int64_t>(0, until - rampart.UpdateTime) * speed / kWhole;
-    if (points == 0) return;
-    const int64_t missing = aim - rampart.CurDefence;
-    rampart.CurDefence += static_cast<int32_t>(std::clamp(missing, -points, points));
-    // Points are whole numbers. UpdateTime moves on only by the seconds that these points took, so that the time left
-    // over counts for the next point.
-    rampart.UpdateTime += static_cast<int32_t>((points * kWhole + speed - 1) / speed);
-}
-
-// Brings the rampart's points up to date. While the rampart burns it loses points, but never the last tenth. After the
-// fire it slowly gets them back.
-void LetTimePass(Msg::BridgeInfo& rampart, int64_t now) {
-    if (rampart.IsBurn) {
-        Move(rampart, std::min<int64_t>(now, rampart.EndBurnTime), kBurnt,
-             std::min(rampart.CurDefence, rampart.MaxDefence / 10));
-        rampart.IsBurn = now < rampart.EndBurnTime;
-    }
-    if (!rampart.IsBurn) Move(rampart, now, kMended, rampart.MaxDefence);
-}
 
 // Sets the maximum of the rampart's defence points to the value that the player's effects now give. If the maximum
 // rises, the present points rise by the same number. If it falls, they fall in proportion.
@@ -66,7 +39,7 @@ void Pay(Player& player, int item, int diamonds) {
 
 Msg::BridgeInfo& Wall(Player& player) {
     auto& wall = player.Get<Msg::BridgeInfo>();
-    LetTimePass(wall, player.Now());
+    UpdateRampart(wall, player.Now());
     return wall;
 }
 
@@ -125,23 +98,23 @@ static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg:
 
 static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
                                       [](Player& player, const Msg::AddDefenceHero& request) {
-    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
-    auto& defenders = Wall(player).DefenceHeroIds;
-    Require(hero.status == TeamStatus_Idle, "ErrorCode_HeroIsBusy");
-    Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
-    defenders.push_back(request.HeroId);
-    hero.status = TeamStatus_Guard;
-});
+                                          Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+                                          auto& defenders = Wall(player).DefenceHeroIds;
+                                          Require(hero.status == TeamStatus_Idle, "ErrorCode_HeroIsBusy");
+                                          Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
+                                          defenders.push_back(request.HeroId);
+                                          hero.status = TeamStatus_Guard;
+                                      });
 
-static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan,
-                                       [](Player& player, const Msg::SetDefenceTitan& request) {
+static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player,
+                                                                      const Msg::SetDefenceTitan& request) {
     Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
     if (request.TitanId != 0) Titan(player).RequireAtHome();
     Wall(player).TitanId = request.TitanId;
 });
 
-static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero,
-                                         [](Player& player, const Msg::RemoveDefenceHero& request) {
+static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero, [](Player& player,
+                                                                          const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
     Heroes(player).Get(request.HeroId).status = TeamStatus_Idle;
 });

@@ -1,10 +1,10 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
+#include "rules/Rampart.h"
 #include "rules/ShipLimit.h"
 
 void BuildingInfoModel::ReceiveBridgeData(const Ref<Msg::BridgeInfo>& info) {
@@ -30,27 +30,12 @@ void BuildingInfoModel::ShowBridgeFire() {
     if (bridgeInfo_) seenFire_ = bridgeInfo_->StartBurnTime;
 }
 
-// Updates the wall's points to the time `until`: they fall while the wall burns, and rise otherwise.
-// ServerConfigManager has the points for an hour.
-static void MoveWall(Msg::BridgeInfo& wall, int64_t until) {
-    const auto config = ServerConfigManager::Instance();
-    const int64_t rate = wall.IsBurn ? config->GetReduceDefense() : config->GetRecoverDefense();
-    const int64_t points = std::max<int64_t>(0, until - wall.UpdateTime) * rate / 3600;
-    if (points == 0) return;
-    wall.UpdateTime += static_cast<int32_t>(points * 3600 / rate);  // keeps the rest of the time for the next point
-    const int64_t strength = wall.CurDefence + (wall.IsBurn ? -points : points);
-    wall.CurDefence = static_cast<int32_t>(std::clamp<int64_t>(strength, 0, wall.MaxDefence));
-}
-
 // Calculates the wall's points and fire, because the server only sends them from time to time.
 void BuildingInfoModel::OvrenUpdate(float) {
     if (!bridgeInfo_) return;
-    Msg::BridgeInfo& wall = *bridgeInfo_;
-    const int64_t now = OvrenUtils::GetCurrentSeverTime();
-    const bool isFireOver = wall.IsBurn && wall.EndBurnTime > 0 && wall.EndBurnTime <= now;
-    MoveWall(wall, isFireOver ? wall.EndBurnTime : now);
-    if (!isFireOver) return;
-    wall.IsBurn = false;
+    const bool wasBurning = bridgeInfo_->IsBurn;
+    UpdateRampart(*bridgeInfo_, OvrenUtils::GetCurrentSeverTime());
+    if (bridgeInfo_->IsBurn == wasBurning) return;
     OvrenEventManager::SendMessage(EventName::BuildingDefenseUpdate);
     RefreshWallTips();
 }

@@ -17,6 +17,7 @@
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "server/city/Wall.h"
 #include "tests/city/CityGame.h"
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 #include "ui/windows/UIManager.h"
@@ -737,6 +738,21 @@ TEST_F(BuildingTest, AFireEatsTheWallUntilItIsPutOut) {
     EXPECT_EQ(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0);
     EXPECT_GT(city->GetBridgeInfo()->CurDefence, burnt);
     EXPECT_GT(Ask("BridgeRepair", Msg::BridgeRepair{}).errorCode, 0) << "too soon";
+}
+
+// The server sends the points once a minute. In between, the client counts by itself.
+TEST_F(BuildingTest, ThePointsOfABurningRampartDoNotJump) {
+    GiveBuilding(kRampart, BuildType::Bridge, 10);
+    Start();
+    Change([](server::Player& player) { server::SetOnFire(player); });
+    Pass(1);
+    const auto points = [] { return Model<BuildingInfoModel>()->GetBridgeInfo()->CurDefence; };
+    const int first = points();
+    for (int second = 0, last = first; second < 70; ++second) {
+        Pass(1);
+        EXPECT_NEAR(std::exchange(last, points()), points(), 6);
+    }
+    EXPECT_LT(points(), first - 30);
 }
 
 TEST_F(BuildingTest, ARampartThatBecomesWeakerStaysAsDamagedAsItWas) {
