@@ -125,12 +125,6 @@ bool OvrenNetworkManager::IsAsking(uint64_t order) const {
     return isAsking;
 }
 
-bool OvrenNetworkManager::IsOrdering() const {
-    bool isOrdering = false;
-    ForEachWaiting([&](const Waiting& waiting) { isOrdering |= IsOrder(waiting); });
-    return isOrdering;
-}
-
 bool OvrenNetworkManager::IsAsking(std::string_view route, Msg::MessageView message) const {
     const Waiting* last = nullptr;
     ForEachWaiting([&](const Waiting& waiting) {

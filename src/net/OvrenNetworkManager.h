@@ -108,9 +108,6 @@ public:
     // Returns whether a request of this route waits for its response, and the latest such request has this content.
     bool IsAsking(std::string_view route, Msg::MessageView message) const;
     bool IsAsking(uint64_t order) const;
-    // Returns whether a request that pays or changes something waits for its response. Pushes that arrive meanwhile are
-    // probably its result.
-    bool IsOrdering() const;
 
     // Registers an operation of `owner` for the pushes of its parameter's type, which is a const Msg::X& or a
     // Ref<Msg::X>.

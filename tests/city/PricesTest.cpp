@@ -202,6 +202,28 @@ TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
     EXPECT_EQ(bought, 3);
 }
 
+// Soldiers eat all the time, so a price that includes missing energy rises by a crystal now and then.
+TEST_F(GameTest, OnlyALargeRiseOrOneOfTheLastSecondIsAskedAbout) {
+    GiveRiches();
+    Start();
+    const struct {
+        int rise;
+        double later;  // seconds from the rise to the tap
+        bool isBought;
+    } cases[] = {{1, 2.5, true}, {1, 0, false}, {100, 2.5, false}};
+    for (const auto& [rise, later, isBought] : cases) {
+        int price = 660, bought = 0;
+        Purchase{.price = [&] { return price; }, .buy = [&] { bought = price; }}.Offer(price);
+        Wait(0.5);
+        price += rise;
+        Wait(later);
+        Tap("costGroup");
+        Wait(0.5);
+        EXPECT_EQ(bought, isBought ? price : 0) << rise << " more, " << later << " s ago";
+        BackToMainScreen();
+    }
+}
+
 class CheaperTest : public PriceTest {};
 
 TEST_P(CheaperTest, WhatComesInMeanwhileNeedNotBeBought) {

@@ -44,17 +44,21 @@ struct Payment {
 };
 Payment lastPayment;  // the last purchase that needed no confirmation
 
+constexpr double kTimeToNotice = 1;  // seconds that a player needs to notice a new price
+struct LastRise : engine::Module {
+    double time = std::numeric_limits<double>::lowest();  // real time at which a price on the screen last rose
+};
+bool HasJustRisen() { return Clock::RealTime() - Engine::Get<LastRise>().time < kTimeToNotice; }
+
 void Buy(const Purchase& purchase, int price) {
     purchase.buy();
     lastPayment = {price, TapJudge::Current().LastOrder()};
 }
 
-// Returns whether the player has had enough time to read the price. It may have risen just now, because resources were
-// lost. If a free or cheaper order has just been carried out at the tapped place, the new price is noticed late by a
-// player who taps repeatedly.
+// Returns whether the player has had enough time to read the price. If a free or cheaper order has just been carried
+// out at the tapped place, the new price is noticed late by a player who taps repeatedly.
 bool MayHaveRead(int price) {
-    constexpr double kTimeToNotice = 1;
-    if (Clock::RealTime() - Model<ResourceModel>()->lastLoss < kTimeToNotice) return false;
+    if (HasJustRisen()) return false;
     const TapJudge& taps = TapJudge::Current();
     const bool isKnown = price <= lastPayment.price && lastPayment.time == taps.LastOrder();
     return !(isKnown ? taps.IsTapTooSoon() : taps.IsTapTooSoon(kTimeToNotice));
@@ -62,8 +66,8 @@ bool MayHaveRead(int price) {
 
 void Confirm(const Purchase& purchase, int read);
 
-// Asks the player to confirm the price. While the popup is open, the shown price can fall, but never rise: a higher
-// price needs a new confirmation.
+// Asks the player to confirm the price. While the popup is open, the shown price can fall or rise a little. A larger
+// rise needs a new confirmation.
 void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     if (!CanPay(price)) return LeadToShop(purchase);
     const auto read = std::make_shared<int>(price);
@@ -78,7 +82,7 @@ void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     if (!mayBeTheLast) popup->HidePaymentTipsToggle();
     popup->Follow([purchase, question, read] {
         const int now = PriceOf(purchase);
-        *read = std::min(*read, now);
+        *read = Purchase::NoteNewPrice(*read, now);
         return now < 1 ? Values() : question();
     });
 }
@@ -91,11 +95,17 @@ void AskAnew(Purchase purchase, int price) {
 void Confirm(const Purchase& purchase, int read) {
     const int price = PriceOf(purchase);
     if (price < 0) return purchase.cancelled();
-    if (price > read) return AskAnew(purchase, price);
+    if (price > read || HasJustRisen()) return AskAnew(purchase, price);
     CanPay(price) ? purchase.buy() : LeadToShop(purchase);
 }
 
 }  // namespace
+
+int Purchase::NoteNewPrice(int read, int now) {
+    if (now > read) Engine::Get<LastRise>().time = Clock::RealTime();
+    const int smallRise = std::max(1, read / 100);
+    return now <= read + smallRise ? now : read;
+}
 
 void Purchase::Offer(int shown) const {
     const int now = PriceOf(*this);

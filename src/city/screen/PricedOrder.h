@@ -1,5 +1,6 @@
 #pragma once
 #include "city/buildings/BuildingUpgradeRssCell.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "net/ModelManager.h"
 
@@ -15,16 +16,15 @@ struct PricedOrder {
 
     // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
     // change. `isOffering` returns whether the window offers an order now. `show` updates the window, and sets its
-    // field `shown` to the price. If the price has risen, this field keeps the lower one: the player may not have read
-    // the new price yet, and is asked after tapping the button.
+    // field `shown` to the price. The field then gets the price that counts as read.
     template <class Window>
-    static void KeepShown(Window* window, bool (Window::*isOffering)() const, int Window::*shown,
+    static void KeepShown(Window* window, bool (Window::*isOffering)() const, int Window::* shown,
                           void (Window::*show)()) {
         const auto follow = [=] {
             if (!(window->*isOffering)()) return;
             const int read = window->*shown;
             (window->*show)();
-            window->*shown = std::min(window->*shown, read);
+            window->*shown = Purchase::NoteNewPrice(read, window->*shown);
         };
         Model<ResourceModel>()->RegisterDataNotify({window, follow});
     }

@@ -1,6 +1,7 @@
 #include "city/screen/QuickUseResourceItem.h"
 
 #include "city/bag/ItemCellEntity.h"
+#include "city/screen/Purchase.h"
 #include "city/screen/QuickPuchaseResource.h"
 #include "city/screen/ResourceModel.h"
 #include "engine/canvas/Image.h"
@@ -21,18 +22,17 @@ void QuickUseResourceItem::InitUIData(const Values& parameters) {
     quickUseId = ResourceModel::TransforQuickUseIdForResource(resourceType);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     InitQuickUse();
-    Model<ResourceModel>()->RegisterDataNotify({this, &QuickUseResourceItem::FollowResource});
     Refresh();
+    Model<ResourceModel>()->RegisterDataNotify({this, &QuickUseResourceItem::FollowResource});
 }
 
-// Updates the window when the player's amount of the resource has changed. If the price has risen, `shownPrice_` keeps
-// the lower one: the player may not have read the new price yet, and is asked after tapping the button.
+// Updates the window when the player's amount of the resource has changed.
 void QuickUseResourceItem::FollowResource() {
     if (IsLeaving() || Missing() == shownMissing_) return;
     if (Missing() <= 0) return ShowComplete();
     const int read = shownPrice_;
     Refresh();
-    shownPrice_ = std::min(shownPrice_, read);
+    shownPrice_ = Purchase::NoteNewPrice(read, shownPrice_);
 }
 
 void QuickUseResourceItem::ShowComplete() {

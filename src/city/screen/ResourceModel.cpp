@@ -14,11 +14,7 @@ void ResourceModel::InitAddServerMsgHandler() {
 
 void ResourceModel::ReceiveResources(const Msg::ResourceInfo& info) {
     CatchUp();
-    for (int type = 0; type < std::ssize(info.resources); ++type) {
-        if (info.resources[type] < GetResourceForType(type) && !OvrenNetworkManager::Instance()->IsOrdering())
-            lastLoss = Clock::RealTime();
-        gameResources.Set(type, info.resources[type]);
-    }
+    for (int type = 0; type < std::ssize(info.resources); ++type) gameResources.Set(type, info.resources[type]);
     consumeSpeed = info.consumeSpeed;
     GameMoney = info.money;
     GameComponents = info.component;

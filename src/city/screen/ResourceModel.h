@@ -61,9 +61,6 @@ public:
         return type >= 0 && GetResourceForType(type) >= GetMaxResourceForType(type);
     }
     bool HasResources() const { return !gameResources.empty(); }
-    // Real time at which the player last lost resources without an order, for example to an attacker. Prices that
-    // include missing resources have risen then.
-    double lastLoss = std::numeric_limits<double>::lowest();
     void AddResource(int resourceType, int value);
     void ReduceResourceForType(int resourceType, int64_t value);
     void ReduceResourceForCost(const std::vector<int64_t>& costs);
