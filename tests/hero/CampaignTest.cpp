@@ -1,6 +1,7 @@
 #include "battle/field/BattleData.h"
 #include "city/bag/BagModel.h"
 #include "gds/ServerConfig.h"
+#include "hero/campaign/BuyChallenge.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "msg/battle.h"
@@ -157,7 +158,9 @@ TEST_F(CampaignTest, HardMissionsCanBeWonAFewTimesADay) {
     const auto buy = [&] {
         return Ask<Msg::Result>(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = 105}).errorCode;
     };
+    const int price = PriceOfChallenge(*Row(105)), money = OnServer<Msg::ResourceInfo>().money;
     EXPECT_EQ(buy(), 0);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money - price);
     EXPECT_NE(buy(), 0) << "the VIP level allows one";
     Pass(1);
     EXPECT_EQ(campaign->GetMissionChallengeCount(105, 0), 1);
@@ -175,7 +178,9 @@ TEST_F(CampaignTest, StrengthIsSoldAFewTimesADay) {
     const auto store = [&] {
         return Ask<Msg::Result>(RouteName::BuyItem, Msg::BuyItem{.id = kSmall, .count = 1}).errorCode;
     };
+    const int full = Strength();
     EXPECT_EQ(use(kLarge), 0);
+    EXPECT_GT(Strength(), full) << "bought points count beyond the limit, too";
     EXPECT_EQ(store(), 0);
     EXPECT_NE(use(kSmall), 0) << "the VIP level allows two";
     EXPECT_NE(store(), 0);

@@ -1,9 +1,12 @@
 #include "gds/BuildingLevel.h"
 #include "gds/HeroNew.h"
+#include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
 #include "msg/mail.h"
 #include "msg/shop.h"
 #include "msg/task.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "rules/Prices.h"
@@ -19,7 +22,7 @@ namespace {
 // Players get all that is theirs, and only buyers get what is for sale.
 class RightsTest : public RealmTest {
 protected:
-    static constexpr int kMine = 101, kMineLevels = 2100, kRich = 1'000'000'000;
+    static constexpr int kMine = 101, kMineLevels = 2100, kRich = 1'000'000'000, kLentSkin = ItemId::EmberSkin + 1;
 
     template <class Request>
     std::string Do(std::string_view route, const Request& request) {
@@ -39,12 +42,15 @@ TEST_F(RightsTest, APurchaseAddsItsTimeToWhatStillRuns) {
     const auto order = [this](int offer) {
         return [=, this] { EXPECT_EQ(Do(kLocalPurchaseRoute, Msg::BuyItem{.id = offer, .count = 1}), ""); };
     };
-    const auto hire = [this] {
-        Give(ItemId::SecondBuilder);
-        Msg::QuickUseItems use{.quickUseId = 15, .targetId = "0"};
-        use.items.Set(ItemId::SecondBuilder, 1);
-        EXPECT_EQ(Do(RouteName::QuickUseItem, use), "");
+    const auto use = [this](int item, int quickUseId) {
+        return [=, this] {
+            Give(item);
+            Msg::QuickUseItems request{.quickUseId = quickUseId, .targetId = "0"};
+            request.items.Set(item, 1);
+            EXPECT_EQ(Do(RouteName::QuickUseItem, request), "");
+        };
     };
+    With([](Player& player) { player.Get<Msg::TitanInfo>().level = 1; });
     const struct {
         const char* name;
         std::function<void()> buy;
@@ -56,7 +62,8 @@ TEST_F(RightsTest, APurchaseAddsItsTimeToWhatStillRuns) {
              return (*std::ranges::find(cards, 2, [](const auto& card) { return card->id; }))->remainDay;
          }},
         {"subscription", order(1111), [&] { return Of<Msg::SubscribeInfo>(uid).subscribeExpire - now(); }},
-        {"second crew", hire,
+        {"titan's skin", use(kLentSkin, 203), [&] { return Of<Msg::TitanInfo>(uid).skins[3] - now(); }},
+        {"second crew", use(ItemId::SecondBuilder, 15),
          [&] {
              const auto jobs = Of<Msg::UpgradeBuildingList>(uid).jobList;
              return (*std::ranges::find_if(jobs, [](const auto& job) { return job->queue_buy_time > 0; }))->expire -
@@ -81,13 +88,58 @@ TEST_F(RightsTest, GiftsForBuyersAreRefusedToOthers) {
     EXPECT_NE(Do(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = 1}), "");
 }
 
-TEST_F(RightsTest, AStoppedUpgradeReturnsHalfOfItsPrice) {
+TEST_F(RightsTest, StoppedWorkReturnsHalfOfItsPrice) {
+    constexpr int kLaboratory = 4, kSmelting = 101;
     GiveMine(1);
-    EXPECT_EQ(Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}), "");
-    const int64_t paid = kRich - Metal(uid);
-    EXPECT_GT(paid, 0);
-    EXPECT_EQ(Do(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{kMine}), "");
-    EXPECT_NEAR(static_cast<double>(kRich - Metal(uid)), static_cast<double>(paid) / 2, 2);
+    With([](Player& player) {
+        server::City(player).Open({kLaboratory});
+        server::City(player).SetLevelId(kLaboratory, BuildingRules::LevelId(BuildType::Library, 3));
+    });
+    const auto expectHalf = [this](const auto& begin, const auto& stop) {
+        const int64_t before = Metal(uid);
+        EXPECT_EQ(begin(), "");
+        const int64_t paid = before - Metal(uid);
+        EXPECT_GT(paid, 0);
+        EXPECT_EQ(stop(), "");
+        EXPECT_NEAR(static_cast<double>(before - Metal(uid)), static_cast<double>(paid) / 2, 2);
+    };
+    expectHalf([&] { return Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}); },
+               [&] { return Do(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{kMine}); });
+    expectHalf([&] { return Do(RouteName::Research, Msg::Research{.techId = kSmelting}); },
+               [&] { return Do(RouteName::CancelResearch, Msg::CancelResearch{}); });
+}
+
+TEST_F(RightsTest, FinishingATrainingCostsOnlyTheTimeThatIsLeft) {
+    constexpr int kBarracks = 20, kSoldier = 10101;
+    GiveMine(1);
+    With([](Player& player) {
+        server::City(player).Open({kBarracks});
+        server::City(player).SetLevelId(kBarracks, BuildingRules::LevelId(BuildType::Assault, 9));
+        player.Get<Msg::ResourceInfo>().money = kRich;
+    });
+    const Msg::TrainTroops order{.blockId = kBarracks, .troopId = kSoldier, .count = 100};
+    const int seconds = Ask<Msg::TrainTroopsResult>(RouteName::TrainTroops, order).time;
+    Leap(seconds / 2);
+    EXPECT_EQ(Do(RouteName::InstantTraining, Msg::InstantTraining{.blockId = kBarracks}), "");
+    EXPECT_NEAR(kRich - Of<Msg::ResourceInfo>(uid).money, PriceOfTime(seconds - seconds / 2), 1);
+}
+
+TEST_F(RightsTest, AMineLosesNothingWhenEffectsChangeEverySecond) {
+    constexpr int kTenMinutes = 600;
+    GiveMine(1);
+    const auto produce = [this](int times) {
+        return With([=](Player& player) {
+            for (int time = 0; time < times; ++time) {
+                Clock::Advance(kTenMinutes / times);
+                server::City(player).ChangeEffects([] {});
+            }
+            const auto& mines = player.Get<Msg::ResourceBuildingInfoList>().infos;
+            return (*std::ranges::find(mines, kMine, [](const auto& mine) { return mine->blockid; }))->count;
+        });
+    };
+    const auto first = static_cast<double>(produce(1));
+    EXPECT_GT(first, 10);
+    EXPECT_NEAR(static_cast<double>(produce(kTenMinutes)), 2 * first, 2);
 }
 
 TEST_F(RightsTest, OnlyMissingResourcesArePaidForWithCrystals) {
@@ -111,6 +163,25 @@ TEST_F(RightsTest, GoodsForAnAllyWhoHasLeftComeBack) {
     EXPECT_EQ(Metal(uid), before);
 }
 
+TEST_F(RightsTest, APlayerWhoLeavesAnAllianceLosesTheEffectsOfItsTechnologies) {
+    LookInPeace();
+    Ally(10);
+    const auto row = LeagueTechManager::Instance()->GetAllDataDict().begin()->second;
+    const auto effect = [&] {
+        return With([&](Player& player) { return server::City(player).Effect(row->GetEffectId()); });
+    };
+    const int before = effect();
+    With([&](Player& player) {
+        server::City(player).ChangeEffects([&] {
+            player.world.Get<Msg::AllianceTecInfo>(server::AllianceIdOf(player.world, player.uid))
+                .tech.Set(row->GetID(), MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = row->GetID(), .level = 1}));
+        });
+    });
+    EXPECT_GT(effect(), before);
+    With([](Player& player) { server::Alliance::Of(player).Part(player.uid); });
+    EXPECT_EQ(effect(), before);
+}
+
 TEST_F(RightsTest, GatheredCrystalsArriveAtHome) {
     LookInPeace();
     With([](Player& player) { server::City(player).SetLevelId(1, 120); });
@@ -125,8 +196,12 @@ TEST_F(RightsTest, AFullMailboxKeepsGifts) {
         server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 70}});
         for (int news = 0; news < 120; ++news) server::SendSystemMail(player, SystemMailId::TargetGone, {});
     });
-    EXPECT_EQ(std::ranges::count(Of<Msg::MailList>(uid).Mails, int{SystemMailId::GiftCode}, &Msg::Mail::ContentStrId),
-              1);
+    const auto mails = Of<Msg::MailList>(uid).Mails;
+    const auto gift = std::ranges::find(mails, int{SystemMailId::GiftCode}, &Msg::Mail::ContentStrId);
+    ASSERT_NE(gift, mails.end());
+    const int before = Of<Msg::ResourceInfo>(uid).money;
+    EXPECT_EQ(Do(RouteName::RecvItem, Msg::RecvItem{.id = {"a mail that had to go", (*gift)->Id}}), "");
+    EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, before + 70);
 }
 
 TEST_F(RightsTest, AHeroWhoComesAgainBringsAllShards) {

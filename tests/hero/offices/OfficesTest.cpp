@@ -142,6 +142,7 @@ TEST_F(OfficesTest, WhatAResetFindsIsReadFromTheTop) {
 TEST_F(OfficesTest, ExplorersComeBackWithTheirFinds) {
     SendExplorers();
     Pass(3600);
+    player.Tap("reset");  // replaces only the other explorations
     ExpectError("error code");
     AllowError("ServerPrompt");
     RefuseNext(RouteName::GetArchaeologysReward, 1);

@@ -171,7 +171,8 @@ TEST_F(RecruitTest, AFamousHeroNeverLetsWaitLongerThanPromised) {
             if (hero && hero->GetQuality() >= 4) since = 0;
         }
     }
-    EXPECT_EQ(Calls()->GoldRecruitCount(), config->GetRecruitmentGuarantee() - since);
+    Pass(86400);
+    EXPECT_EQ(Calls()->GoldRecruitCount(), config->GetRecruitmentGuarantee() - since) << "also on the next day";
 }
 
 // Some results get a scene of their own: famous heroes every time, other heroes only when they are new.
