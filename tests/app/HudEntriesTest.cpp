@@ -53,14 +53,15 @@ TEST_F(HudEntriesTest, AnInvitationNeedsTheAllianceHall) {
     WaitForWindow(UIName::UI_Alliance);
 }
 
-TEST_F(HudEntriesTest, ShopAndAllianceComeOneAfterTheOther) {
+TEST_F(HudEntriesTest, ShopAndAllianceComeOneAfterTheOtherAndMoveNoOtherButton) {
     Start();
+    const Vector3 missions = Find("Missions")->Position();
     for (const auto& [ship, hasShop, hasAlliance] : {std::tuple(2, false, false), {3, true, false}, {4, true, true}}) {
         GiveShipLevel(ship);
         Restart();
         EXPECT_EQ(Sees("Shop"), hasShop) << ship;
         EXPECT_EQ(Sees("Alliance"), hasAlliance) << ship;
-        EXPECT_TRUE(Sees("Bag"));
+        EXPECT_LT(glm::distance(Find("Missions")->Position(), missions), 1) << ship;
     }
 }
 
