@@ -42,8 +42,8 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
      energyTxt, energyNum, attackHp, defenderHp, baseAlarm, tapHint, energyEffect, startBattleImg, startBattleEffect,
      energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent,
      titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar, teamPower,
-     vicitoryGo, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp,
-     ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
+     vicitoryGo, victoryTitle, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
+     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
      EnergyNumTweenComplete)
 
 namespace {
@@ -95,6 +95,7 @@ void Battle::OnCreate() {
 void Battle::OnStart() {
     const BattleData& data = *chapterModel->GetBattleData();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
+    completesChapter_ = chapterModel->CanCompleteChapter(*mission);
     Input::Current().isMultiTouch = false;  // a second finger would interrupt the drag of a card
     StartRoutine(PlayMusic());
     for (const auto& hidden : {settingGo, failedGo, vicitoryGo, energyEffect, startBattleImg, startBattleEffect})

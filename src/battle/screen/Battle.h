@@ -135,6 +135,7 @@ private:
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, wayGo, vicitoryGo;
 
     std::vector<Handle<SceneObject>> stars;
+    Handle<Text> victoryTitle;
     std::vector<Handle<Text>> victoryTasks;
     std::vector<Handle<EndBattleHeroItem>> heroItems;
     Handle<SceneObject> rewardContent;
@@ -143,6 +144,7 @@ private:
 
     Ref<ChapterModel> chapterModel;
     Ref<Ovren::GDS::ExpeditionMission> mission;
+    bool completesChapter_ = false;  // whether a victory completes the chapter for the first time
     Ref<Msg::EndPve> report_;
     Ref<Msg::EndPveResult> pveResult;
     std::vector<Ref<Msg::PveBattleAction>> battleActList;

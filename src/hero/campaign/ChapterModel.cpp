@@ -88,6 +88,11 @@ bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {
     return mission && (mission->GetType() != ExpeditionMissionType::Once || CountStars(mission->GetID()) == 0);
 }
 
+bool ChapterModel::CanCompleteChapter(const Ovren::GDS::ExpeditionMission& mission) const {
+    return mission.GetID() == currentExpeditionId && CountStars(mission.GetID()) == 0 &&
+           !GetPartForChapterId(mission.GetChapter(), mission.GetPart() + 1);
+}
+
 bool ChapterModel::IsOpenHeroExploreObj() const {
     const auto& missions = ExpeditionMissionManager::Instance()->GetAllDataDict();
     return std::any_of(missions.begin(), missions.end(), [this](const auto& entry) {

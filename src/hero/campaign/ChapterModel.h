@@ -34,6 +34,8 @@ public:
     // Returns whether a tap on the mission opens its details. Only a mission that can be won once, and has been won,
     // has none.
     bool IsShowDetailUI(int chapterId, int partId) const;
+    // Returns whether the player has only this mission left to win in its chapter.
+    bool CanCompleteChapter(const Ovren::GDS::ExpeditionMission& mission) const;
     static Mission GetPartForChapterId(int chapterId, int partId);
     static int GetBattleNum();  // returns for how many battles the player's stamina suffices
     // These two functions change the player's progress without waiting for the server's push. The game doesn't call

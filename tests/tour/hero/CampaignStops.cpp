@@ -2,6 +2,7 @@
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
 #include "msg/dataModel.h"
+#include "tests/support/BattlePlayer.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
@@ -131,6 +132,24 @@ TOUR_STOP(AMissionIsFought) {
     tour.WaitFor("The landing field");
     tour.Wait(4);
     tour.TakePicture("the way to the next mission");
+}
+
+TOUR_STOP(TheFirstChapterIsWon) {
+    BattlePlayer battle{tour};
+    tour.GiveHero(20003, 10);
+    tour.Start();
+    ComeTo(tour, 110);
+    tour.Tap("Missions");
+    tour.Wait(3);
+    TapMission(tour, 110);
+    for (const char* step : {"Fight", "Ilka Sorren", "Into battle", "Confirm", "Skip"}) tour.Tap(step);
+    battle.WaitForFight();
+    tour.Wait(10);  // the server believes in no faster victory
+    battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
+    tour.Tap("Skip");
+    tour.WaitFor("The chapter is complete");
+    tour.Wait(2);
+    tour.TakePicture("the end of the first chapter");
 }
 
 // Nothing in the game opens them: it has no side stories.
