@@ -15,7 +15,6 @@
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "core/TouchHold.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/SizeFitter.h"
@@ -157,21 +156,14 @@ Handle<BattleLander> Battle::AddLander(const Ref<BattleUnit>& unit) {
     return lander;
 }
 
-// Shows a conversation after `delay` seconds. Returns false if the mission has none, or if the player has already seen
-// it.
-bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)(), float delay) {
+// Shows a conversation. Returns false if the mission has none, or if the player has already seen it.
+bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)()) {
     const std::string heard =
         fmt::format("{}{}_{}", key, Model<PlayerInfoModel>()->GetPlayerInfo()->uid, mission->GetID());
     if (plot <= 0 || !Preferences::GetText(heard).empty()) return false;
     Preferences::SetText(heard, "pass");
-    StartRoutine(OpenDialog(plot, finished, delay));
-    return true;
-}
-
-Routine Battle::OpenDialog(int plot, void (Battle::*finished)(), float delay) {
-    const TouchHold hold;
-    if (delay > 0) co_await RealSeconds(delay);
     dialogGo = ExpeditionPlotUI::ShowOverAll(plot, {this, finished});
+    return true;
 }
 
 void Battle::CompleteDialog() {

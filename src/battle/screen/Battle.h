@@ -80,8 +80,7 @@ private:
     // ---- The start of the battle
     void InitBattleLanders();
     Handle<BattleLander> AddLander(const Ref<BattleUnit>& unit);
-    bool ShowPlot(int plot, const char* key, void (Battle::*finished)(), float delay = 0);
-    Routine OpenDialog(int plot, void (Battle::*finished)(), float delay);
+    bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
     void CompleteDialog();
     Routine PlayMusic();
     void StartCd();

@@ -95,9 +95,7 @@ void Battle::ShowEnd() {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
-    constexpr float kBaseFalls = 1.8f;  // the player sees the enemy's base fall before a conversation covers the field
-    if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI, kBaseFalls))
-        ShowVictoryUI();
+    if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
     Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
