@@ -509,16 +509,6 @@ TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
     EXPECT_TRUE(IsInView(*base));
 }
 
-TEST_F(MissionTest, AHandPointsAtACardWhenTheEnergyIsFull) {
-    battle.Enter({kMaren});
-    EXPECT_FALSE(Sees("tapHint"));
-    WaitUntil([&] { return battle.screen->GetCurrentEnergyNum() == 10; }, "a full bar");
-    Wait(0.2);
-    EXPECT_TRUE(Sees("tapHint"));
-    Tap(battle.MiddleOf(*battle.screen->SoliderLanders()[0]));
-    EXPECT_FALSE(Sees("tapHint"));
-}
-
 TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
     battle.Enter({kMaren});
     Surround(kHusks, {});

@@ -38,11 +38,11 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
-     energyTxt, energyNum, attackHp, defenderHp, baseAlarm, tapHint, energyEffect, startBattleImg, startBattleEffect,
-     energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent,
-     titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar, teamPower,
-     vicitoryGo, victoryTitle, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue,
-     ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
+     energyTxt, energyNum, attackHp, defenderHp, baseAlarm, energyEffect, startBattleImg, startBattleEffect, energyFill,
+     cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent,
+     unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar, teamPower, vicitoryGo,
+     victoryTitle, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp,
+     ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
      EnergyNumTweenComplete)
 
 namespace {
@@ -256,18 +256,6 @@ void Battle::OnFrame() {
     if (!startBattleFlag) return;
     ShowBases();
     if (calEnergyFlag) RefillEnergy();
-    PointAtCard();
-}
-
-// In the first chapter, shows a hand over a card of troops when the energy is full: then the player may not know that
-// the heroes need help.
-void Battle::PointAtCard() {
-    const auto card = std::ranges::find_if(soliderBattleLanders,
-                                           [](const auto& lander) { return lander->Candown->IsActiveInScene(); });
-    const bool isNeeded = !calEnergyFlag && card != soliderBattleLanders.end() && mission->GetChapter() == 1 &&
-                          !GuideManager::IsInNewPlayerGuide();
-    tapHint->SetActive(isNeeded);
-    if (isNeeded) tapHint->SetPosition((*card)->Owner().Position());
 }
 
 void Battle::RefillEnergy() {

@@ -93,7 +93,6 @@ private:
     void NotifyEnemy();
     void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
     void RefillEnergy();
-    void PointAtCard();
     void SetEnergyFill(float fill);
     void ShowEnergy(int points);
     void ChooseEnergyColor();
@@ -126,7 +125,6 @@ private:
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyNumTween;  // lets the energy number swell with each new point
     Handle<SceneObject> baseAlarm;          // flashes while enemies hit the player's base
-    Handle<SceneObject> tapHint;            // a hand that points at a card
     // energyTween plays when the energy starts to grow faster. timeTween and hitTween play in the last seconds of the
     // battle.
     Handle<TweenAnimation> energyTween, timeTween, hitTween;

@@ -45,8 +45,7 @@ void Battle::EndBattle(EndBattleType result) {
     if (RTSManager) ShowBases();
     // Stops the battle's clock and the timer of the enemy's waves, or the countdown before the battle.
     CancelAllCalls();
-    for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get(), tapHint.Get()})
-        part->SetActive(false);
+    for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get()}) part->SetActive(false);
     ClickContinue();
     report_ = MakeRef<Msg::EndPve>();
     report_->actions = battleActList;
