@@ -509,6 +509,19 @@ TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
     EXPECT_TRUE(IsInView(*base));
 }
 
+TEST_F(MissionTest, TheCameraStaysWithAnAimingHeroWhileTheFingerRestsOnTheIcon) {
+    battle.Enter({kIlka, kJoric});
+    Wait(6);  // the front has moved on, and the camera follows it
+    const auto aimer = battle.screen->HeroBattleLanders()[0]->Skill->CurController();
+    const auto lead = [&] { return CameraController::Instance()->CameraPosition().x - aimer->Owner().Position().x; };
+    battle.Put(TouchPhase::Began, battle.SkillOf(0));
+    const float before = lead();
+    battle.Put(TouchPhase::Moved, {900, 700});
+    battle.Put(TouchPhase::Moved, battle.SkillOf(0));
+    Wait(1);
+    EXPECT_NEAR(lead(), before, 0.5);
+}
+
 TEST_F(MissionTest, AFrameThatTakesLongThrowsTheFieldNoFarther) {
     battle.Enter({kMaren});
     Surround(kHusks, {});

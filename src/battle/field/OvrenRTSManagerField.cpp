@@ -122,7 +122,8 @@ void OvrenRTSManager::LeadCamera() {
     WatchFight(*camera);
     if (GuideManager::IsInNewPlayerGuide()) return;
     const Input& input = Input::Current();
-    const bool isBusy = camera->PauseUpdateFlag || Clock::TimeScale() < 1;  // the player drags a card, or aims a skill
+    // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
+    const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
     if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle)
