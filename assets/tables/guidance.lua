@@ -150,7 +150,6 @@ guide(701, "FirstAlliance", firstAlliance, {BuildID = 1, BuildLV = 4})
 guide(702, "Titan", {city, dialogue(9012, {"5_worried", "1_glad"}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
-guide(706, "Shop", {city, say "Guide.Shop"}, {BuildID = 1, BuildLV = 3})  -- its button comes with the same level
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})
