@@ -64,8 +64,8 @@ TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 // and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 22 * 60;
-    constexpr const char* kLeadOn[] = {"TouchObj", "startFinishBtn", "march",       "Attack", "Go",
-                                       "Claim",    "Confirm",        "Into battle", "Fight",  "backBtn"};
+    constexpr const char* kLeadOn[] = {"Use now", "TouchObj", "startFinishBtn", "march", "Attack", "Go",
+                                       "Claim",   "Confirm",  "Into battle",    "Fight", "backBtn"};
     std::set<std::string> taken;
     Pupil pupil(tour);
     tour.LaunchAsNewPlayer();
