@@ -384,7 +384,8 @@ TEST_F(GuidanceTest, ATapThatDoesTheTaskIsTheLastOne) {
     EXPECT_EQ(train(), "plot") << "it takes the soldiers whom the task asks for";
     ExpectFree();
 
-    Pass(36'000);  // to the next day
+    GiveShipLevel(11);  // larger ships are asked for more soldiers a day than the barracks train at once
+    Pass(36'000);       // to the next day
     const auto& today = Model<TaskModel>()->GetDailyTaskDatas();
     const auto ofToday = std::ranges::find(today, int{TaskKindId::TrainAny},
                                            [](const auto& task) { return task->dailyTask->GetTaskType(); });
