@@ -65,6 +65,13 @@ TEST_F(HudEntriesTest, ShopAndAllianceComeOneAfterTheOtherAndMoveNoOtherButton) 
     }
 }
 
+TEST_F(HudEntriesTest, TheOpenedHallBringsTheAllianceButtonAtOnce) {
+    GiveShipLevel(3);
+    Start();
+    TapPlot(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));
+    WaitFor("Alliance");
+}
+
 TEST_F(HudEntriesTest, AButtonCanHaveTheFingerPointAtAPlot) {
     Start();
     const auto button = UIManager::GetCityUI()->GetComponentInChildren<MainUiButton>();
