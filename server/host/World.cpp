@@ -264,8 +264,8 @@ bool World::TryStep(const std::function<void()>& step) {
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
-        NoticeOtherPrograms();
         file_.InTransaction([&] {
+            NoticeOtherPrograms();  // from here on, no other program can write
             step();
             Save();
         });

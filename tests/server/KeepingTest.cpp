@@ -3,6 +3,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "engine/DeviceClock.h"
 #include "engine/data/Database.h"
@@ -282,6 +283,20 @@ TEST_F(KeepingTest, WhatAnOperatorChangesCountsAtOnce) {
     InWorld([](server::World& world) { EXPECT_EQ(++world.Get<Treasure>(kChest).coins, 8); });
     Pass(400);
     EXPECT_EQ(happened, (std::map<int64_t, int64_t>{{1, due - 100}}));
+}
+
+TEST_F(KeepingTest, AChangeWaitsForThatOfAnOperator) {
+    constexpr int kChest = 5;
+    InWorld([](server::World& world) { world.Get<Treasure>(kChest).coins = 1; });
+    Database other(WorldFile());
+    other.Run("BEGIN IMMEDIATE");
+    other.Run("UPDATE Records SET content = '{\"coins\":7}' WHERE kind = 'Treasure'");
+    std::thread commit([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        other.Run("COMMIT");
+    });
+    InWorld([](server::World& world) { EXPECT_EQ(++world.Get<Treasure>(kChest).coins, 8); });
+    commit.join();
 }
 
 TEST_F(KeepingTest, AWorldWithDuplicatesAndFewerColumnsGoesOn) {
