@@ -45,10 +45,10 @@ public:
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
     }
-    // Returns whether there is a record of class T with this id.
+    // Returns whether there is a record of class T with this id, even if it can't be read.
     template <class T>
     bool Has(int64_t id) {
-        return Peek<T>(id) != nullptr;
+        return Load({&KindOf<T>(), id}).record != nullptr;
     }
     // Returns the record only for reading; creates it if there is none. This costs less than Get, because the record
     // needn't be compared with its stored content when the transaction ends.
@@ -57,7 +57,8 @@ public:
         const Entry& known = Load({&KindOf<T>(), id});
         return known.record ? *static_cast<const T*>(known.record.get()) : Get<T>(id);
     }
-    // Returns the record only for reading, or null if there is none.
+    // Returns the record only for reading, or null if there is none or it can't be read. Before you end something because
+    // its record is missing, ask Has: a later version may be able to read it.
     template <class T>
     const T* Peek(int64_t id) {
         const Entry& known = Load({&KindOf<T>(), id});

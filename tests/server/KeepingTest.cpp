@@ -564,6 +564,28 @@ TEST_F(FaultyRealmTest, SoldiersAndHeroesOfALostMarchComeHome) {
     }
 }
 
+TEST_F(FaultyRealmTest, AMarchThatOnlyThisVersionCannotReadGoesOnWithTheNext) {
+    LookInPeace();
+    const int before = AtHome(uid);
+    ASSERT_EQ(Send(MarchType::Battle, Put(Wilds::Monster, 1), 500), "");
+    const int64_t march = std::stoll(Marches().at(0)->id);
+    KillServer();
+    const std::string sound = Files::ReadText(WorldFile());
+    const auto content = Database(WorldFile())
+                             .Select("SELECT content FROM Records WHERE kind = 'March' AND id = ?", {march})
+                             .at(0)["content"];
+    DamageForGood("March", march);
+    StartServer();
+    Leap(600);
+    Connect();
+    KillServer();
+    Database(WorldFile()).Run("UPDATE Records SET content = ? WHERE kind = 'March' AND id = ?", {content, march});
+    StartServer();
+    Connect();
+    Leap(2 * 24 * 3600);
+    EXPECT_EQ(AtHome(uid), before);
+}
+
 TEST_F(FaultyRealmTest, ARallyWhoseLeadersMarchIsLostSendsItsMembersHome) {
     LookInPeace();
     const int64_t leader = Ally(100);

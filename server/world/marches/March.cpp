@@ -82,11 +82,15 @@ void Arrive(World& world, March& march) {
 
 void Depart(World& world, March& march);
 
+// Seconds until the server tries again to go on with a march that can't be read. A later version may be able to.
+constexpr int64_t kNextTry = 3600;
+
 const Timer marchGoesOn("MarchGoesOn", [](World& world, int64_t id) {
     if (!world.Peek<March>(id)) {
-        LogError("march {} is lost; its soldiers are back when their player enters the game", id);
+        LogError("march {} is lost or can't be read", id);
         for (const March* march : March::All(world))
             if (march->captain == id) GoHome(world, world.Get<March>(march->id));
+        if (world.Has<March>(id)) marchGoesOn.Start(world, id, std::llrint(Clock::UnixTime()) + kNextTry);
         return;
     }
     March& march = world.Get<March>(id);
@@ -212,11 +216,13 @@ int CountSoldiers(const std::vector<const March*>& marches) {
     return count;
 }
 
-// Brings home the soldiers and heroes of marches whose record is lost or can't be read. Only their cargo is lost.
+// Brings home the soldiers and heroes of marches whose record is lost. Only their cargo is lost. If a record can't be
+// read, the soldiers stay away: they would be there twice as soon as a later version can read it.
 static const OnEnter lostMarchesEnd([](Player& player) {
     World& world = player.world;
     for (const int64_t id : std::vector(world.Get<MarchList>(player.uid).ids)) {
         if (world.Peek<March>(id)) continue;
+        if (world.Has<March>(id)) return;
         LogError("player {}: march {} is lost; its soldiers are at home again", player.uid, id);
         for (const int64_t list : {int64_t{0}, player.uid}) std::erase(world.Get<MarchList>(list).ids, id);
         world.Delete<March>(id);
