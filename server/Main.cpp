@@ -52,9 +52,31 @@ std::optional<Options> ReadOptions(int argc, char** argv) {
     return isSound && !options["--world"].empty() && !options["--port"].empty() ? std::optional(options) : std::nullopt;
 }
 
+// Set when the program has started again by itself to repair the world: the time of that, in seconds since 1970.
+constexpr const char* kRepairTime = "KARNVELDE_REPAIR_TIME";
+
+// Starts the program again in the same process. It then repairs the damaged world. If this has been necessary within
+// the last day already, the machine probably fails. Then the server ends, so that somebody notices it.
+int StartAgain(char** argv) {
+    constexpr int64_t kDay = 24 * 3600;
+    const char* last = std::getenv(kRepairTime);
+    const int64_t now = std::time(nullptr);
+    if (last && now - std::atoll(last) < kDay) {
+        std::fputs("The world's file is damaged for the second time within a day. Check the disk and the memory of this "
+                   "machine. The next start repairs the file.\n",
+                   stderr);
+        return 1;
+    }
+    setenv(kRepairTime, std::to_string(now).c_str(), /*overwrite=*/1);
+    execv("/proc/self/exe", argv);
+    std::perror("The server cannot start again");
+    return 1;
+}
+
 int OpenScript(const std::string& name) {
     const int file = open(name.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
     if (file < 0 && !name.empty()) throw std::runtime_error("the script " + name + " can't be read");
+    if (std::getenv(kRepairTime)) lseek(file, 0, SEEK_END);  // the commands have been carried out before the repair
     return file;
 }
 
@@ -133,13 +155,9 @@ int main(int argc, char** argv) {
             if (const double turn = engine::CpuTime() - start; turn > kLongTurn)
                 LogInfo("a turn has taken {:.0f} ms", turn * 1000);
         }
-        if (isStopped) return 0;
     } catch (const std::exception& reason) {
         std::fprintf(stderr, "The server cannot start: %s\n", reason.what());
         return 1;
     }
-    // The world's file is damaged. The program starts again in the same process, and repairs it.
-    execv("/proc/self/exe", argv);
-    std::perror("The server cannot start again");
-    return 1;
+    return isStopped ? 0 : StartAgain(argv);
 }

@@ -139,7 +139,9 @@ void GameServer::HandleRequest(Session& session, ServerMessage request) {
 }
 
 int64_t GameServer::WhoLogsIn(std::string_view login) {
-    const auto account = accounts_.Find(CredentialsOf(*Msg::ParseFrom<Msg::Login>(login)).name);
+    const std::string name = CredentialsOf(*Msg::ParseFrom<Msg::Login>(login)).name;
+    std::optional<Account> account;
+    world_.InTransaction([&] { account = accounts_.Find(name); });  // notices if the file is damaged
     return account ? account->uid : 0;
 }
 

@@ -196,7 +196,7 @@ std::vector<int64_t> World::Ids(const RecordKind& kind) {
     auto known = ids_.find(&kind);
     if (known == ids_.end()) {
         std::set<int64_t> ids;
-        for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? ORDER BY id", {kind.name}))
+        for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? AND typeof(id) = 'integer' ORDER BY id", {kind.name}))
             ids.insert(ids.end(), row["id"].As<int64_t>());
         known = ids_.emplace(&kind, std::move(ids)).first;
     }
@@ -426,6 +426,7 @@ void World::RunTimers() {
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
         } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
+            if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();  // checks the whole file
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }

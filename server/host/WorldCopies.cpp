@@ -1,6 +1,7 @@
 #include "server/host/WorldCopies.h"
 
 #include <filesystem>
+#include <ranges>
 
 #include "engine/device/Files.h"
 #include "server/host/Handler.h"
@@ -199,35 +200,43 @@ void WorldCopies::ReplaceFile() const {
         file_, kDamaged, current, copied, lost);
 }
 
-// If no copy has an unreadable record, it begins anew, and its content stays in the file as a record of the kind
-// "….damaged". If a copy has it, but can't be read either, the record isn't damaged: this version of the server can't
-// read it, so it stays as it is.
+// If a copy has an unreadable record, but can't be read either, the record isn't damaged: this version of the server
+// can't read records of this kind. Then they stay as they are. Otherwise a record that no copy has begins anew, and its
+// content stays in the file as a record of the kind "….damaged".
 void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {
-        std::map<std::string_view, std::vector<int64_t>> outcomes;
-        std::map<int64_t, std::optional<Found>> repairs;  // by the record's id
-        for (const auto& row : world.Select("SELECT id, content FROM Records WHERE kind = ?", {kind->name})) {
+        std::map<int64_t, std::string> copied;  // the contents in the copies, by the record's id
+        std::vector<int64_t> missing, unreadable;
+        constexpr const char* kQuery = "SELECT id, content FROM Records WHERE kind = ? AND typeof(id) = 'integer'";
+        for (const auto& row : world.Select(kQuery, {kind->name})) {
             if (CanRead(kind->name, row["content"])) continue;
             const auto id = row["id"].As<int64_t>();
             const auto copy = FindIn(copies, kind->name, id);
-            const bool isSound = copy && CanRead(kind->name, copy->content);
-            outcomes[isSound ? "are taken from a copy"
-                     : copy  ? "can't be read in a copy either"
-                             : "begin anew"]
-                .push_back(id);
-            if (isSound || !copy) repairs[id] = copy;
+            if (copy && CanRead(kind->name, copy->content))
+                copied[id] = copy->content;
+            else
+                (copy ? unreadable : missing).push_back(id);
         }
-        if (outcomes.empty()) continue;
+        if (!unreadable.empty()) std::ranges::move(std::exchange(missing, {}), std::back_inserter(unreadable));
+        const auto log = [&](const auto& ids, const char* outcome) {
+            if (!ids.empty()) LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
+        };
+        log(unreadable, "stay as they are");
+        if (copied.empty() && missing.empty()) continue;
         world.InTransaction([&] {
-            for (const auto& [id, copy] : repairs) {
+            const auto setAside = [&](int64_t id) {
                 world.Run("UPDATE OR REPLACE Records SET kind = kind || '.damaged' WHERE kind = ? AND id = ?",
                           {kind->name, id});
-                if (copy) world.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, copy->content});
+            };
+            std::ranges::for_each(missing, setAside);
+            for (const auto& [id, content] : copied) {
+                setAside(id);
+                world.Run("INSERT INTO Records VALUES(?, ?, ?)", {kind->name, id, content});
             }
         });
-        for (const auto& [outcome, ids] : outcomes)
-            LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
+        log(std::views::keys(copied), "are taken from a copy");
+        log(missing, "begin anew");
     }
 }
 

@@ -1029,6 +1029,15 @@ TEST_F(KeepingTest, ACopyRepairsRecordsAndNoDamagedOneReplacesIt) {
     EXPECT_FALSE(Copy());
 }
 
+TEST_F(KeepingTest, NoRecordBeginsAnewIfThisVersionCannotReadItsKind) {
+    constexpr int kOld = 5, kNew = 6;
+    KillServer();
+    DamageForGood("Treasure", kOld);
+    DamageIn(WorldFile(), "Treasure", kNew);  // the copy doesn't have it yet
+    StartServer();
+    EXPECT_EQ(Database(WorldFile()).Select("SELECT id FROM Records WHERE kind = 'Treasure'").size(), 2u);
+}
+
 TEST_F(KeepingTest, NumbersStopWhereTheyEnd) {
     LogIn();
     static const server::ActionCounter deed(999'999);
