@@ -62,9 +62,10 @@ int StartAgain(char** argv) {
     const char* last = std::getenv(kRepairTime);
     const int64_t now = std::time(nullptr);
     if (last && now - std::atoll(last) < kDay) {
-        std::fputs("The world's file is damaged for the second time within a day. Check the disk and the memory of this "
-                   "machine. The next start repairs the file.\n",
-                   stderr);
+        std::fputs(
+            "The world's file is damaged for the second time within a day. Check the disk and the memory of this "
+            "machine. The next start repairs the file.\n",
+            stderr);
         return 1;
     }
     setenv(kRepairTime, std::to_string(now).c_str(), /*overwrite=*/1);

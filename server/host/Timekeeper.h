@@ -11,7 +11,7 @@ namespace server {
 class Timekeeper {
 public:
     explicit Timekeeper(World& world);
-    void Look();
+    void Look();  // notices if the machine's clock has been set; call it in each round of the server's loop
 
 private:
     bool GoOn(int64_t known, double latest);

@@ -7,7 +7,7 @@ namespace server {
 namespace {
 constexpr size_t kMaxEntries = 100'000;  // if more records are in memory, unused ones are freed
 // After each transaction, ForgetUnused checks this many buckets of the hash table that holds the records in memory.
-constexpr size_t kLooksInAStep = 32;
+constexpr size_t kLooksAtATime = 32;
 // NewId returns only ids above this number. Lower ones are for records with a fixed id, for example 0 or that of a
 // table row.
 constexpr int64_t kFirstId = 100'000;
@@ -149,9 +149,11 @@ int32_t World::Left(int64_t until) const {
 
 // ---- Records ----
 
-// Finds a record in memory or in the file. If it is there but can't be read, this function throws for its owner, and
-// for everybody who wants to change it. Otherwise a new record would replace it. All others find it missing or empty,
-// so that a list with many players doesn't fail because of one. The world's own records belong to everybody.
+// Finds a record in memory or in the file. If it is there but can't be read,
+// - this function throws if the record is to be changed: a new one must not replace it;
+// - it throws in a request of the player to whom the record belongs, and always for the world's own records, which have
+//   fixed ids: the game can't do without them;
+// - all others get an empty record, so that a list with many players doesn't fail because of one.
 World::Entry& World::Load(const Key& key, bool isForChange) {
     const auto& [kind, id] = key;
     auto known = entries_.find(key);
@@ -174,7 +176,7 @@ World::Entry& World::Load(const Key& key, bool isForChange) {
 }
 
 World::Entry& World::Use(const Key& key) {
-    if (!isStep_) throw std::logic_error("the world can only be changed in a step");
+    if (!isInTransaction_) throw std::logic_error("the world can only be changed in a transaction");
     Entry& entry = Load(key, /*isForChange=*/true);
     isSaved_ = false;
     if (!std::exchange(entry.isInUse, true)) inUse_.push_back(key);
@@ -196,7 +198,8 @@ std::vector<int64_t> World::Ids(const RecordKind& kind) {
     auto known = ids_.find(&kind);
     if (known == ids_.end()) {
         std::set<int64_t> ids;
-        for (const auto& row : file_.Select("SELECT id FROM Records WHERE kind = ? AND typeof(id) = 'integer' ORDER BY id", {kind.name}))
+        for (const auto& row :
+             file_.Select("SELECT id FROM Records WHERE kind = ? AND typeof(id) = 'integer' ORDER BY id", {kind.name}))
             ids.insert(ids.end(), row["id"].As<int64_t>());
         known = ids_.emplace(&kind, std::move(ids)).first;
     }
@@ -232,10 +235,10 @@ int64_t World::NewId() {
 // ---- Transactions ----
 
 void World::InRequestOf(int64_t uid, const std::function<void()>& step) {
-    if (isStep_) return step();
+    if (isInTransaction_) return step();
     leftOut_.clear();
     requester_ = uid;
-    while (!TryStep(step)) continue;
+    while (!TryTransaction(step)) continue;
 }
 
 void World::Attempt(const void* feature, int64_t uid, const std::function<void()>& part, std::source_location place) {
@@ -259,8 +262,8 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
     }
 }
 
-bool World::TryStep(const std::function<void()>& step) {
-    isStep_ = true;
+bool World::TryTransaction(const std::function<void()>& step) {
+    isInTransaction_ = true;
     hasChanges_ = isSaved_ = false;
     largestGrown_ = 0;
     try {
@@ -329,7 +332,7 @@ void World::Forget() {
     outbox_.clear();
     for (const RecordKind* kind : relisted_) ids_.erase(kind);
     relisted_.clear();
-    isStep_ = false;
+    isInTransaction_ = false;
 }
 
 // Frees records that haven't been used for a while, if there are too many in memory. Looks at only a few of them after
@@ -337,7 +340,7 @@ void World::Forget() {
 void World::ForgetUnused() {
     if (entries_.size() <= kMaxEntries) return;
     std::vector<Key> unused;
-    for (size_t look = 0; look < kLooksInAStep; ++look) {
+    for (size_t look = 0; look < kLooksAtATime; ++look) {
         const size_t place = nextLook_++ % entries_.bucket_count();
         for (auto entry = entries_.begin(place); entry != entries_.end(place); ++entry)
             if (!std::exchange(entry->second.isFresh, false)) unused.push_back(entry->first);
@@ -384,7 +387,7 @@ void World::Deliver() {
     toShow_.clear();
     outbox_.clear();
     relisted_.clear();
-    isStep_ = false;
+    isInTransaction_ = false;
     ForgetUnused();
     if (!deliver) return;
     for (const OutgoingPush& push : pushes) deliver(push.uid, push.route, push.body);
@@ -425,7 +428,7 @@ void World::RunTimers() {
             NoticeOtherPrograms();
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
+        } catch (const engine::DatabaseError& refusal) {                         // for example if the disk is full
             if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();  // checks the whole file
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;

@@ -57,8 +57,8 @@ public:
         const Entry& known = Load({&KindOf<T>(), id});
         return known.record ? *static_cast<const T*>(known.record.get()) : Get<T>(id);
     }
-    // Returns the record only for reading, or null if there is none or it can't be read. Before you end something because
-    // its record is missing, ask Has: a later version may be able to read it.
+    // Returns the record only for reading, or null if there is none or it can't be read. Before you end something
+    // because its record is missing, ask Has: a later version may be able to read it.
     template <class T>
     const T* Peek(int64_t id) {
         const Entry& known = Load({&KindOf<T>(), id});
@@ -127,7 +127,7 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so several calls may be needed to run all due timers.
     void RunTimers();
-    void Copy() { copies_.Make(); }  // checks and copies the world's file in the background
+    void Copy() { copies_.StartCopy(); }  // checks and copies the world's file in the background
     // Returns whether the world's file is damaged. It is repaired when the server starts again.
     bool IsDamaged() const { return copies_.HasFoundDamage(); }
 
@@ -156,7 +156,8 @@ private:
     Entry& Load(const Key& key, bool isForChange = false);
     Entry& Use(const Key& key);
 
-    bool TryStep(const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
+    bool TryTransaction(
+        const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
     void NoticeOtherPrograms();
     void LogUnknown();
     void Save();
@@ -182,7 +183,7 @@ private:
     std::vector<Key> inUse_;
     std::vector<Key> toShow_;  // records that are sent to their players when this transaction ends
     std::vector<OutgoingPush> outbox_;
-    bool isStep_ = false, hasChanges_ = false, isSaved_ = false;
+    bool isInTransaction_ = false, hasChanges_ = false, isSaved_ = false;
     int64_t requester_ = 0;  // uid of the player whose request this transaction carries out; 0 if there is none
     size_t largestGrown_ = 0;
     size_t nextLook_ = 0;  // place in the hash table of records at which ForgetUnused goes on
@@ -227,7 +228,7 @@ public:
 template <class Function>
 // `part` must be a lambda, not a plain function. Each lambda has a type of its own, and so gets its own kFeature.
 // World::Attempt tells the features apart by the address of this constant.
-requires std::is_class_v<Function>
+    requires std::is_class_v<Function>
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
     static const char kFeature = 0;

@@ -220,7 +220,8 @@ void WorldCopies::RepairRecords(Database& world) const {
         }
         if (!unreadable.empty()) std::ranges::move(std::exchange(missing, {}), std::back_inserter(unreadable));
         const auto log = [&](const auto& ids, const char* outcome) {
-            if (!ids.empty()) LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
+            if (!ids.empty())
+                LogError("records {} {} can't be read, and {}", kind->name, fmt::join(ids, ", "), outcome);
         };
         log(unreadable, "stay as they are");
         if (copied.empty() && missing.empty()) continue;
@@ -240,12 +241,12 @@ void WorldCopies::RepairRecords(Database& world) const {
     }
 }
 
-void WorldCopies::Make() {
+void WorldCopies::StartCopy() {
     if (work_.valid() && work_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    work_ = std::async(std::launch::async, [this] { Guarded("the copy of the world", [this] { Copy(); }); });
+    work_ = std::async(std::launch::async, [this] { Guarded("the copy of the world", [this] { CheckAndCopy(); }); });
 }
 
-void WorldCopies::Copy() {
+void WorldCopies::CheckAndCopy() {
     const std::string copy = file_ + kUnfinished, newest = file_ + kNewest, older = file_ + kOlder;
     // The copy of a damaged file may look sound, although rows are missing.
     if (const std::string fault = FaultOf(file_); !fault.empty()) {

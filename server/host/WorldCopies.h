@@ -21,12 +21,12 @@ public:
     void RepairRecords(engine::Database& world) const;
     // Checks the world's file and makes a new copy in the background, while the game goes on. If the file is damaged,
     // the copies stay as they are, and only Rescue can repair it.
-    void Make();
+    void StartCopy();
     bool HasFoundDamage() const { return isDamaged_; }
 
 private:
     void ReplaceFile() const;
-    void Copy();
+    void CheckAndCopy();
 
     std::string file_;
     std::atomic<bool> isDamaged_ = false;
