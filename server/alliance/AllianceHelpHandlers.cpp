@@ -80,8 +80,9 @@ std::optional<Work> FindWork(Player& player, int type, int block) {
 // ---- Requests for help
 
 bool IsOpen(World& world, int64_t id) {
-    if (!world.Has<HelpRequest>(id)) return false;
-    const auto& request = world.Read<HelpRequest>(id);
+    const auto* known = world.Peek<HelpRequest>(id);
+    if (!known) return false;
+    const HelpRequest& request = *known;
     if (AllianceIdOf(world, request.uid) != request.alliance) return false;
     if (request.type == JobType::AidEvent || IsNeighbour(world, request.uid)) return request.until > world.Now();
     Player asker(world, request.uid);
