@@ -298,8 +298,8 @@ int KillAgainAndAgain(const std::string& program, int kills) {
         });
         try {
             for (int number = acknowledged + 1;; ++number) {
-                client->Ask(Game(RouteName::SetPushSwitch), Msg::SetPushSwitch{.pushId = {number}});
-                acknowledged = number;
+                const auto answer = client->Ask(Game(RouteName::SetPushSwitch), Msg::SetPushSwitch{.pushId = {number}});
+                if (Msg::ParseFrom<Msg::Result>(answer)->errorCode == 0) acknowledged = number;
             }
         } catch (const std::exception&) {  // the server is gone
         }
