@@ -428,8 +428,9 @@ void World::RunTimers() {
             NoticeOtherPrograms();
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& refusal) {                         // for example if the disk is full
-            if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();  // checks the whole file
+        } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
+            // Timers would never run again if nobody repaired the file. The copy begins with a check.
+            if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;
         }

@@ -156,8 +156,8 @@ private:
     Entry& Load(const Key& key, bool isForChange = false);
     Entry& Use(const Key& key);
 
-    bool TryTransaction(
-        const std::function<void()>& step);  // runs a transaction; returns false if it has to be repeated
+    // Runs a transaction. Returns false if it has to be repeated.
+    bool TryTransaction(const std::function<void()>& step);
     void NoticeOtherPrograms();
     void LogUnknown();
     void Save();
@@ -228,7 +228,7 @@ public:
 template <class Function>
 // `part` must be a lambda, not a plain function. Each lambda has a type of its own, and so gets its own kFeature.
 // World::Attempt tells the features apart by the address of this constant.
-    requires std::is_class_v<Function>
+requires std::is_class_v<Function>
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
     static const char kFeature = 0;
