@@ -253,7 +253,7 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
 const Timer allyAsks("AllyAsks", [](Player& player, int64_t) {
     const int64_t alliance = player.Get<Membership>().alliance;
     if (alliance == 0 || !player.IsOnline()) return;
-    if (OpenRequests(player.world, alliance).size() < kMaxOpenRequests) LetSomebodyAsk(player.world, alliance);
+    if (RequestsFor(player).size() < kMaxOpenRequests) LetSomebodyAsk(player.world, alliance);
     // If no request is left with which the player could help, hides the bubble that offers to help.
     if (RequestsFor(player).empty()) player.Push(Msg::AllianceCanHelp{.help = false});
     allyAsks.Start(player, 0, player.Now() + kNextAsks);

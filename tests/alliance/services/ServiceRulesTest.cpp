@@ -56,6 +56,16 @@ TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, earned) << "the player has helped all members";
 }
 
+TEST_F(ServiceRulesTest, ThereIsAlwaysSomebodyToHelp) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    Pass(20);
+    for (int minutes = 0; minutes < 60; minutes += 5) {
+        EXPECT_GT(Mine().helpCount, 0) << "after " << minutes << " minutes";
+        Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
+        Pass(300);
+    }
+}
+
 TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     Pass(20);
