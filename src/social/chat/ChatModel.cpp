@@ -90,6 +90,12 @@ void ChatModel::ClearGameChatsByType(ChatChannelType::Id channelType) {
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
+void ChatModel::RemoveLinesOf(int64_t uid, ChatChannelType::Id channel) {
+    if (const auto found = gameChats.find(channel); found != gameChats.end())
+        std::erase_if(found->second, [uid](const Ref<ChatData>& line) { return line->Sender().Uid == uid; });
+    AnnounceChat({ChatViewState::ListRefresh, channel});
+}
+
 void ChatModel::InitChatData(ChatChannelType::Id channelType, int count) {
     _chatDatas = GetChatDataByCount(channelType, count);
 }

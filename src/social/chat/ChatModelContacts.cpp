@@ -28,6 +28,8 @@ void ChatModel::AddBlackList(const Player& player) {
     SendOrder(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.insert(player->uid);
+                   for (const auto channel : {ChatChannelType::ChatTypeStellar, ChatChannelType::ChatTypeAlliance})
+                       RemoveLinesOf(player->uid, channel);
                    UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
                }});
 }

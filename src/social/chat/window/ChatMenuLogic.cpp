@@ -261,6 +261,7 @@ void ChatMenuLogic::AddChatDatas(NewChatData& data) {
 void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     const bool isOld = data.ViewState == ListViewOld;
     ChatLines& lines = *_chatDatasStellar;
+    std::erase_if(lines, [](const Ref<ChatData>& line) { return Model<ChatModel>()->IsInBlack(line->Sender().Uid); });
     if (const int surplus = static_cast<int>(lines.size()) - curMax * (isOld ? 3 : 1); surplus > 0)
         lines.erase(lines.begin(), lines.begin() + surplus);
     Page page = std::exchange(data.NewDatas, {});
@@ -278,7 +279,9 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
 int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
     int ofOthers = 0;
     for (const auto& line : lines) {
-        if (ChatModel::CheckSameChat(*_chatDatasStellar, *line)) continue;
+        // A page that arrived before the player blocked somebody may still have that player's lines.
+        if (ChatModel::CheckSameChat(*_chatDatasStellar, *line) || Model<ChatModel>()->IsInBlack(line->sender->Uid))
+            continue;
         ofOthers += !_chatDatasStellar->emplace_back(MakeRef<ChatData>(ChatChannelType::ChatTypeStellar, line))->IsMine;
     }
     ChatModel::SortByTime(*_chatDatasStellar);
