@@ -23,7 +23,7 @@ for right in records [[
     11  HandOver        2     4      yes  5
     12  Language        1     3      -    7
     13  Remove          2     3      yes  4
-    14  MailToAll       0     0      -    30
+    14  MailToAll       0     1      -    30
     15  Depot           1     0      -    8
     16  Marks           0     3      -    31
     17  Technology      0     3      -    32

@@ -145,5 +145,9 @@ void AllianceManagerLoigc::OpenAllianceTreasure() { UIManager::OpenMenuUI(UIName
 void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI_AllianceGift); }
 
 void AllianceManagerLoigc::SendMailToAllMember() {
+    // Otherwise the player would learn only after writing the mail that the rank is too low.
+    if (LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::MailToAll)->GetLevel() >
+        Model<AllianceModel>()->GetAllianceInfo()->position)
+        return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     UIManager::OpenMenuUI(UIName::UI_MailWrite, {Model<AllianceModel>()->GetAllianceInfo()});
 }

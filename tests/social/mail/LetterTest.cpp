@@ -102,6 +102,7 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
 
 TEST_F(LetterTest, ALetterToAllMembersIsChosenAmongTheContacts) {
     Post::StartWithArmy(*this);
+    Change([](server::Player& player) { player.Get<server::Membership>().position = 1; });
     Post::OpenTab(*this, MailTypePrivate);
     Tap("Write");
     Type("InputFieldText", "Gather at noon");
