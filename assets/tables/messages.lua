@@ -71,7 +71,7 @@ prompts(1301, 1, [[
 prompts(1401, 1, "NoSuchPlayer ReportIsGone")
 prompts(1501, 1, [[
     AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
-    NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone NobodyAlone HasAlliance HasLeft
+    NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone NobodyAlone HasAlliance HasLeft HasDeclined
 ]])
 ServerPrompt {1601, Type = 1, Desc = "ErrorCode_NotApplied"}
 prompts(1581, 1, "ForeignLand NotOwnLand")

@@ -91,10 +91,23 @@ static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
     alliance.Tell();
 });
 
-static const Handler onKickOutAlliance(RouteName::KickOutAlliance,
-                                       [](Player& player, const Msg::KickOutAlliance& request) {
+// How many members the player has removed on the current day.
+struct RemovalPace {
+    int64_t day = 0;
+    int removals = 0;
+    BOUND_RECORD(RemovalPace)
+};
+BIND(RemovalPace, day, removals)
+
+static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
+                                                                      const Msg::KickOutAlliance& request) {
+    constexpr int kRemovalsInADay = 3;  // by an officer, so that none can empty the alliance behind the leader's back
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
+    if (player.Get<Membership>().position < Alliance::kLeader) {
+        auto& pace = player.Get<RemovalPace>();
+        RequirePace(player, pace.day, pace.removals, kRemovalsInADay, kDay);
+    }
     alliance.Log(Alliance::Event::Removed, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Part(request.uid);
     ForgetLines(player.world, alliance.Id(), request.uid);

@@ -13,8 +13,17 @@
 
 namespace server {
 
+// How many players the player has invited, and to how many alliances the player has applied, in the current hours.
+struct JoiningPace {
+    int64_t invitationHour = 0, applicationHour = 0;
+    int invitations = 0, applications = 0;
+    BOUND_RECORD(JoiningPace)
+};
+BIND(JoiningPace, invitationHour, applicationHour, invitations, applications)
+
 namespace {
 
+constexpr int kInvitationsInAnHour = 30, kApplicationsInAnHour = 10;  // by one player
 constexpr size_t kMaxFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // flag of an alliance whose founder has chosen none
 
@@ -122,6 +131,8 @@ static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
 // ---- Joining
 
 static void Apply(Player& player, const Alliance& alliance) {
+    auto& pace = player.Get<JoiningPace>();
+    RequirePace(player, pace.applicationHour, pace.applications, kApplicationsInAnHour, /*seconds=*/3600);
     auto& applicants = alliance.Get().applicants;
     if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
     if (IsNeighbour(player.world, alliance.Leader()))
@@ -269,6 +280,9 @@ static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance,
     Player other(player.world, request.uid);
     auto& membership = other.Get<Membership>();
     Require(membership.alliance == 0, "ErrorCode_HasAlliance");
+    Require(!Contains(membership.declined, alliance.Id()), "ErrorCode_HasDeclined");
+    auto& pace = player.Get<JoiningPace>();
+    RequirePace(player, pace.invitationHour, pace.invitations, kInvitationsInAnHour, /*seconds=*/3600);
     if (IsNeighbour(player.world, request.uid))
         return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
     if (!HasBlocked(player.world, request.uid, player.uid)) Invite(other, alliance.Id());

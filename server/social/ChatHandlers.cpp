@@ -15,22 +15,22 @@
 namespace server {
 
 // When the player last wrote to the world and last called the alliance's troops, and how often the player has written
-// to the alliance in the current period, whose number is `minute`.
+// in the current period: `lines` to the alliance in the period `minute`, `worldLines` to the world in `worldPeriod`.
 struct ChatPause {
-    int64_t since = 0, called = 0, minute = 0;
-    int lines = 0;
+    int64_t since = 0, called = 0, minute = 0, worldPeriod = 0;
+    int lines = 0, worldLines = 0;
     BOUND_RECORD(ChatPause)
 };
-BIND(ChatPause, since, called, minute, lines)
+BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines)
 
 namespace {
 
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
 constexpr int64_t kNanoseconds = 1'000'000'000;
 constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * kLargestCharacter + 100;
-// Maximum number of lines that a player can write to the alliance in kPeriod seconds. A quick exchange fits in, and a
-// flood doesn't soon drive the other members' lines out of their windows.
-constexpr int kLinesInAPeriod = 30, kPeriod = 300;
+// Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
+// exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
+constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kAnsweredLines = 4;  // bots answer at most this number of a player's lines in kPeriod seconds
 // Numbers of phrases that bots can choose from.
 constexpr int kWorldSayings = 24, kAllianceSayings = 19;
@@ -95,12 +95,13 @@ bool CanBeSaid(const Msg::ChatContent& content) {
     }
 }
 
-// Refuses a player who writes to the world again too soon. The client counts the pause from its tap, so a line may come
-// a moment early.
+// Refuses a player who writes to the world again too soon or too often. The client counts the pause from its tap, so a
+// line may come a moment early.
 void RequirePause(Player& player) {
-    int64_t& since = player.Get<ChatPause>().since;
-    Require(player.Now() - since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
-    since = player.Now();
+    auto& pause = player.Get<ChatPause>();
+    Require(player.Now() - pause.since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
+    RequirePace(player, pause.worldPeriod, pause.worldLines, kWorldLinesInAPeriod, kPeriod);
+    pause.since = player.Now();
 }
 
 // Shows the player's call for troops to the other members: it runs across the top of their screens. Further calls

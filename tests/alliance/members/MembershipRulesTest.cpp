@@ -267,6 +267,32 @@ TEST_F(MembershipRulesTest, WhatARemovedMemberHasSaidGoesToo) {
     });
 }
 
+TEST_F(MembershipRulesTest, AnOfficerRemovesAFewMembersADayAndALeaderAsManyAsNeeded) {
+    Create("AdasCircle", "ADA");
+    Admit(6);
+    const auto removeAll = [&](int position) {
+        Change([=](server::Player& player) { player.Get<server::Membership>().position = position; });
+        int removed = 0;
+        for (const auto& member : Members())
+            removed += member->playerUid != Uid() &&
+                       Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = member->playerUid}) == 0;
+        return removed;
+    };
+    EXPECT_EQ(removeAll(server::Alliance::kOfficer), 3);
+    EXPECT_EQ(removeAll(server::Alliance::kLeader), 3);
+}
+
+TEST_F(MembershipRulesTest, WhoDeclinesIsNotInvitedAgain) {
+    Create("AdasCircle", "ADA");
+    int64_t stranger = 0;
+    Change([&](server::Player& player) {
+        stranger = Loners(player.world, 1).at(0);
+        player.world.Get<server::Membership>(stranger).declined = {server::Alliance::Of(player).Id()};
+    });
+    EXPECT_EQ(Send(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = stranger}),
+              server::Refusal("ErrorCode_HasDeclined").code);
+}
+
 TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     constexpr int kWeek = 7 * 24 * kHour;
     const auto buildings = [&] {
