@@ -158,17 +158,29 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
 });
 
 // How bots react to a player in their alliance, with the numbers of phrases.
-enum Reaction { kGreeting, kAdvice, kWelcome };
-constexpr std::pair<const char*, int> kReactions[] = {{"Greeting", 6}, {"Advice", 6}, {"Welcome", 4}};
+enum Reaction { kGreeting, kAdvice, kWelcome, kBots, kAttack };
+constexpr std::pair<const char*, int> kReactions[] = {
+    {"Greeting", 5}, {"Advice", 6}, {"Welcome", 4}, {"Bots", 1}, {"Attack", 1}};
 
-// Returns how a bot reacts to a player's line. Only greetings and questions get an answer, because a ready-made phrase
-// rarely fits other lines.
+// Returns how a bot reacts to a player's line. Only greetings, questions and news of an attack get an answer, because a
+// ready-made phrase rarely fits other lines.
 std::optional<Reaction> ReactionTo(const std::string& text) {
     static const engine::Regex greeting(
         R"(^\W*((hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
         "|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء)",
         engine::Regex::AnyCase);
+    // Asks whether the allies are people.
+    static const engine::Regex doubt(
+        R"(\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b|\b(bots?|real|humans?)\b.*[?؟])"
+        "|(بوت|حقيقي).*[?؟]|هل.*(بوت|حقيقي)",
+        engine::Regex::AnyCase);
+    static const engine::Regex attack(
+        R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
+        "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم",
+        engine::Regex::AnyCase);
     static const engine::Regex question("[?؟]");
+    if (doubt.IsIn(text)) return kBots;
+    if (attack.IsIn(text)) return kAttack;
     if (greeting.IsIn(text)) return kGreeting;
     return question.IsIn(text) ? std::optional(kAdvice) : std::nullopt;
 }
@@ -193,7 +205,7 @@ void LetAllyAnswer(Player& player, const Alliance& alliance, const Msg::ChatCont
     if (content.MsgType != ChatContentType::ChatNormal) return;
     if (IsRude(content.Chars)) {
         // The answer to an earlier line would now seem to be one to this line.
-        for (const Reaction reaction : {kGreeting, kAdvice}) allyReacts.Stop(player, reaction);
+        for (const Reaction reaction : {kGreeting, kAdvice, kBots, kAttack}) allyReacts.Stop(player, reaction);
         return;
     }
     const auto& online = player.world.online;

@@ -473,7 +473,15 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"a therapist snigger, a chink in the armour", nullptr},
                                       {"Ashkenazi, torpedo, saltwater, Pakistan, spice", nullptr},
                                       {"I, a k: plan B. Ahhh, 1000 cafés... 👨‍👩‍👧", nullptr},
-                                      {"دخول خولة، عكس السور، دومينيك", nullptr}})
+                                      {"دخول خولة، عكس السور، دومينيك", nullptr},
+                                      {"you f4ggot, b!tch, a$$hole", "you ***, ***, ***"},
+                                      {"sand monkey, go hang yourself", "***, ***"},
+                                      {"khawal, sharmuta, suck my dick", "***, ***, ***"},
+                                      {"نيك امك يا منيك، نيكمك", "*** يا ***، ***"},
+                                      {"عاهره، مومس، ابن الزانية", "***، ***، ***"},
+                                      {"عبد اسود، روح انتحر", "***، ***"},
+                                      {"A thousand monkeys play the fagotto. Hang on!", nullptr},
+                                      {"معاهدة عبد الأسود، يمنيك، روح المكان", nullptr}})
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
 }
 
@@ -522,6 +530,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
+                                        {"Someone attacked me, help!", 1u},
                                         {"My dog has died.", 0u},
                                         {"Hello, idiots!", 0u},
                                         {"Why are you cunts so slow?", 0u}}) {
@@ -534,6 +543,63 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     size_t answers = 0;
     for (int line = 0; line < 2 * kAnswered; ++line) answers += answersTo("Hi!");
     EXPECT_EQ(answers, kAnswered);
+}
+
+TEST_F(ChatTest, AlliesSayThatTheGamePlaysThem) {
+    JoinAnAlliance(*this);
+    Start();
+    const auto isAnswered = [&](const std::string& question) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})});
+        Pass(21);
+        bool found = false;
+        Change([&](server::Player& player) {
+            auto& lines = player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+            found =
+                std::ranges::any_of(lines, [](const auto& line) { return line->content->Chars == Word("Chat.Bots1"); });
+            lines.clear();
+        });
+        return found;
+    };
+    for (const char* question : {"Hey, are you bots", "Anybody real here?", "هل أنتم بوتات؟"})
+        EXPECT_TRUE(isAnswered(question)) << question;
+    EXPECT_FALSE(isAnswered("Is it really that far?"));
+}
+
+TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t other = NeighbourSays(*this, {{.MsgType = 1, .Chars = "an insult"}});
+    Change([other](server::Player& player) {
+        const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+        server::SayInAlliance(player.world, alliance, other, {.MsgType = 1, .Chars = "another insult"});
+        server::SayInAlliance(player.world, alliance, 0, {.MsgType = 1, .Chars = "good news"});
+    });
+    OpenChat();
+    WaitFor("an insult");
+    Tap("an insult");
+    Tap("Block");
+    Wait(1);
+    EXPECT_FALSE(Sees("an insult"));
+    Tap("Alliance");
+    WaitFor("good news");
+    EXPECT_FALSE(Sees("another insult"));
+    Press("Escape");
+    Wait(1);
+    EXPECT_THAT(Model<ChatModel>()->GetChatMsg(ChatChannelType::ChatTypeStellar), Not(HasSubstr("an insult")));
+    OpenChat();
+    Tap("Kingdom");
+    Wait(2);
+    EXPECT_FALSE(Sees("an insult"));
+}
+
+TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
+    Start();
+    int lines = 0;
+    Pass(300 - static_cast<int64_t>(Clock::UnixTime()) % 300);
+    for (int second = 0; second < 290; second += 10, Pass(10))
+        lines += Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Join me!"})})
+                     .errorCode == 0;
+    EXPECT_EQ(lines, 10);
 }
 
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {
