@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
@@ -227,6 +228,28 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     Tap("Confirm");
     WaitForWindow(UIName::UI_AllianceMember);
     EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
+}
+
+TEST_F(MembershipScreensTest, ARemovedMembersLinesLeaveTheLeadersChat) {
+    BeLeader();
+    Admit(1);
+    Change([](server::Player& player) {
+        const server::Alliance alliance = server::Alliance::Of(player);
+        for (const int64_t member : alliance.Get().members)
+            server::SayInAlliance(player.world, alliance.Id(), member, {.MsgType = 1, .Chars = "Hello"});
+    });
+    const auto count = [] {
+        return std::ranges::count_if(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
+                                     [](const auto& line) { return line->ContentStr() == "Hello"; });
+    };
+    ASSERT_EQ(count(), 2);
+    Tap("members");
+    Tap(Word("AllianceCommander.R1"));
+    Tap("CtrlButton");
+    Tap(Word("Right.Remove"));
+    Tap("Confirm");
+    Wait(1);
+    EXPECT_EQ(count(), 1);
 }
 
 TEST_F(MembershipScreensTest, AMemberWhoHasLeftGetsNoRank) {
