@@ -18,7 +18,8 @@ bool IsBlank(const std::string& text);  // returns whether the text has only spa
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
-// Deletes what a player has written to an alliance. Members who are online keep it until their next login.
+// Deletes what a player has written to an alliance. The other members who are online keep it until their
+// next login.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);
 
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
