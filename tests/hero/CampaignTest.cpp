@@ -69,7 +69,8 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_GE(Strength(), before) << "only a victory takes strength";
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 101);
 
-    const auto result = End(kWon, {kMaren}, 170);  // the other one has fallen, and it took long
+    const int longest = Row(101)->GetCombatTime() / 1000;  // a victory in the last second counts, too
+    const auto result = End(kWon, {kMaren}, longest);      // the other hero has fallen
     EXPECT_EQ(result.star, (std::vector<int32_t>{1, 0, 0}));
     EXPECT_EQ(result.heroExp.size(), 2u);
     EXPECT_EQ(result.rewards.size(), Row(101)->GetFirstAward().size());
@@ -78,7 +79,7 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_EQ(campaign->CountStars(101), 1);
     const auto held = [] { return Model<BagModel>()->GetBagInfoForId(Row(101)->GetFirstAward().at(1))->count; };
     const auto paid = held();
-    EXPECT_EQ(End(kWon, {kMaren}, 170), result) << "after a lost response, the result is sent again";
+    EXPECT_EQ(End(kWon, {kMaren}, longest), result) << "after a lost response, the result is sent again";
     EXPECT_NE(End(kWon, {kMaren}, 10).errorCode, 0) << "a battle is won once";
     EXPECT_EQ(held(), paid) << "and pays once";
 
