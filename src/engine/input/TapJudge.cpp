@@ -68,7 +68,9 @@ void TapJudge::NoteWindowGone(const SceneObject& window) {
 // ---- The last order ----
 
 void TapJudge::NoteOrder() {
-    order_ = {.sent = Clock::RealTime(), .answered = order_.answered, .isHere = true};
+    // If the game sends an order by itself, the player still has to notice what the last tap has used up.
+    const double usedUp = order_.isHere ? order_.usedUp : kNever;
+    order_ = {.sent = Clock::RealTime(), .answered = order_.answered, .usedUp = usedUp, .isHere = true};
     repeats_.due = std::max(repeats_.due - 1, 0);
 }
 

@@ -95,7 +95,7 @@ private:
         bool isQuick = false;       // whether it followed another press at the same place quickly
         std::vector<Gap> gaps;      // places noted by NoteGap
         bool isWindowGone = false;  // whether the touched window has closed
-        bool awaitsPause = false;   // see AwaitsPause
+        bool awaitsPause = false;   // whether quick taps here have no effect until the player pauses
     };
     // The last order to the server, and what the player could see of its result.
     struct Order {

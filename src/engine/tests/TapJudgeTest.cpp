@@ -75,6 +75,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteUsedUp(), judge.NoteAnswer(); };
     const auto openABox = [&] { takeTheLast(), judge.NoteWindowOpened(); };
     const auto goOn = [&] { judge.NoteOrder(), Tap(kBeside), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const auto orderByItself = [&] { takeTheLast(), order(); };
     const auto orderBeside = [&] { takeTheLast(), Tap(kBeside), order(); };
     const struct {
         const char* what;
@@ -90,6 +91,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
         {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
         {"one of several boxes opened, the third quick tap", openOneOfMany, 0.1f, kPlace, false},
         {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
+        {"used up, the next tap after an order of the game itself", orderByItself, 0.6f, kPlace, false},
         {"used up, the one after it", takeTheLast, 1.2f, kPlace, true},
         {"used up, elsewhere", takeTheLast, 0.6f, kBeside, true},
         {"used up, the next tap after an order elsewhere", orderBeside, 0.6f, kBeside, true},
