@@ -203,23 +203,30 @@ TEST_F(GameTest, APriceThatWasJustPaidIsKnown) {
 }
 
 // Soldiers eat all the time, so a price that includes missing energy rises by a crystal now and then.
-TEST_F(GameTest, OnlyALargeRiseOrOneOfTheLastSecondIsAskedAbout) {
+TEST_F(GameTest, OnlyARiseByMoreThanOnePerCentInAllIsAskedAbout) {
     GiveRiches();
     Start();
     const struct {
-        int rise;
-        double later;  // seconds from the rise to the tap
+        int rise;   // in crystals
+        int times;  // number of such rises, one every 1.1 seconds
         bool isBought;
-    } cases[] = {{1, 2.5, true}, {1, 0, false}, {100, 2.5, false}};
-    for (const auto& [rise, later, isBought] : cases) {
+    } cases[] = {{1, 1, true}, {1, 6, true}, {1, 12, false}, {100, 1, false}};
+    for (const auto& [rise, times, isBought] : cases) {
         int price = 660, bought = 0;
         Purchase{.price = [&] { return price; }, .buy = [&] { bought = price; }}.Offer(price);
         Wait(0.5);
-        price += rise;
-        Wait(later);
+        for (int time = 0; time < times; ++time) {
+            price += rise;
+            Wait(1.1);
+        }
         Tap("costGroup");
         Wait(0.5);
-        EXPECT_EQ(bought, isBought ? price : 0) << rise << " more, " << later << " s ago";
+        EXPECT_EQ(bought, isBought ? price : 0) << times << " times " << rise << " more";
+        if (isBought) continue;
+        ++price;  // it goes on rising while the player reads the new question
+        Tap("costGroup");
+        Wait(0.5);
+        EXPECT_EQ(bought, price) << "a price that rises all the time can be paid, too";
         BackToMainScreen();
     }
 }

@@ -46,7 +46,8 @@ Payment lastPayment;  // the last purchase that needed no confirmation
 
 constexpr double kTimeToNotice = 1;  // seconds that a player needs to notice a new price
 struct LastRise : engine::Module {
-    double time = std::numeric_limits<double>::lowest();  // real time at which a price on the screen last rose
+    // Real time at which a price on the screen was last much higher than the player had read.
+    double time = std::numeric_limits<double>::lowest();
 };
 bool HasJustRisen() { return Clock::RealTime() - Engine::Get<LastRise>().time < kTimeToNotice; }
 
@@ -66,25 +67,29 @@ bool MayHaveRead(int price) {
 
 void Confirm(const Purchase& purchase, int read);
 
-// Asks the player to confirm the price. While the popup is open, the shown price can fall or rise a little. A larger
-// rise needs a new confirmation.
+// Asks the player to confirm the price. While the popup is open, the shown price follows it as far as ReadPrice allows.
+// A larger rise needs a new confirmation.
 void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     if (!CanPay(price)) return LeadToShop(purchase);
     const auto read = std::make_shared<int>(price);
+    const auto follow = [purchase, read, changing = std::make_shared<ReadPrice>()] {
+        const int now = PriceOf(purchase);
+        *read = changing->Follow(*read, now);
+        return now;
+    };
     const auto question = [texts = purchase.texts, read] {
         return Values{texts.Desc, kMoney, *read, "", texts.confirmName, texts.title};
     };
-    const OvrenUtils::Action confirm = [purchase, read] { Confirm(purchase, *read); };
+    const OvrenUtils::Action confirm = [purchase, follow, read] {
+        follow();
+        Confirm(purchase, *read);
+    };
     UIManager::OpenConfirmPopupUI(question(), confirm, purchase.cancelled);
     const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI());
     // If another window is on top, the popup couldn't be opened.
     if (!popup || popup->confirmCallback != confirm) return;
     if (!mayBeTheLast) popup->HidePaymentTipsToggle();
-    popup->Follow([purchase, question, read] {
-        const int now = PriceOf(purchase);
-        *read = Purchase::NoteNewPrice(*read, now);
-        return now < 1 ? Values() : question();
-    });
+    popup->Follow([follow, question] { return follow() < 1 ? Values() : question(); });
 }
 
 void AskAnew(Purchase purchase, int price) {
@@ -95,16 +100,18 @@ void AskAnew(Purchase purchase, int price) {
 void Confirm(const Purchase& purchase, int read) {
     const int price = PriceOf(purchase);
     if (price < 0) return purchase.cancelled();
-    if (price > read || HasJustRisen()) return AskAnew(purchase, price);
+    if (price > read) return AskAnew(purchase, price);
     CanPay(price) ? purchase.buy() : LeadToShop(purchase);
 }
 
 }  // namespace
 
-int Purchase::NoteNewPrice(int read, int now) {
-    if (now > read) Engine::Get<LastRise>().time = Clock::RealTime();
-    const int smallRise = std::max(1, read / 100);
-    return now <= read + smallRise ? now : read;
+int ReadPrice::Follow(int read, int now) {
+    lowest_ = std::min(read == last_ ? lowest_ : read, now);
+    const int smallRise = lowest_ > 0 ? std::max(1, lowest_ / 100) : 0;
+    const bool isAsRead = now <= lowest_ + smallRise;
+    if (!isAsRead) Engine::Get<LastRise>().time = Clock::RealTime();
+    return last_ = isAsRead ? now : read;
 }
 
 void Purchase::Offer(int shown) const {

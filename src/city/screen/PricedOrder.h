@@ -20,11 +20,11 @@ struct PricedOrder {
     template <class Window>
     static void KeepShown(Window* window, bool (Window::*isOffering)() const, int Window::* shown,
                           void (Window::*show)()) {
-        const auto follow = [=] {
+        const auto follow = [=, price = std::make_shared<ReadPrice>()] {
             if (!(window->*isOffering)()) return;
             const int read = window->*shown;
             (window->*show)();
-            window->*shown = Purchase::NoteNewPrice(read, window->*shown);
+            window->*shown = price->Follow(read, window->*shown);
         };
         Model<ResourceModel>()->RegisterDataNotify({window, follow});
     }

@@ -9,12 +9,20 @@ struct Purchase {
     OvrenUtils::PurchaseTexts texts;
     bool isAsked = true;  // false: no confirmation is needed, because the tapped button has named the price
 
-    // To be called when the price on a button changes from `read` to `now`. Returns the price that counts as read from
-    // then on: a fall and a small rise do, because soldiers eat all the time and missing energy then costs more. After
-    // a larger rise the player is asked.
-    static int NoteNewPrice(int read, int now);
-
     // Buys at once, or asks the player first. `shown` is the price on the tapped button; 0 if it names none. Without
     // enough diamonds, the player is led to the shop.
     void Offer(int shown) const;
+};
+
+// Decides which price counts as read while a button or question shows a changing price. Soldiers eat all the time, and
+// missing energy then costs more. So a rise by up to 1 % in all needs no question, but many small ones don't add up.
+class ReadPrice {
+public:
+    // To be called when the price has changed to `now`. `read` is the price that has counted as read until now. Returns
+    // the price that counts from then on.
+    int Follow(int read, int now);
+
+private:
+    int last_ = 0;    // result of the last call; another `read` belongs to a new offer
+    int lowest_ = 0;  // lowest price of this offer
 };

@@ -1,7 +1,6 @@
 #include "city/screen/QuickUseResourceItem.h"
 
 #include "city/bag/ItemCellEntity.h"
-#include "city/screen/Purchase.h"
 #include "city/screen/QuickPuchaseResource.h"
 #include "city/screen/ResourceModel.h"
 #include "engine/canvas/Image.h"
@@ -32,7 +31,7 @@ void QuickUseResourceItem::FollowResource() {
     if (Missing() <= 0) return ShowComplete();
     const int read = shownPrice_;
     Refresh();
-    shownPrice_ = Purchase::NoteNewPrice(read, shownPrice_);
+    shownPrice_ = readPrice_.Follow(read, shownPrice_);
 }
 
 void QuickUseResourceItem::ShowComplete() {

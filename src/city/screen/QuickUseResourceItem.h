@@ -1,4 +1,5 @@
 #pragma once
+#include "city/screen/Purchase.h"
 #include "city/screen/QuickUseWindow.h"
 
 namespace engine {
@@ -29,6 +30,7 @@ private:
     int64_t needResourceNum = 0;
     int quickUseId = 0;
     int64_t shownMissing_ = 0;
-    int shownPrice_ = 0;
+    int shownPrice_ = 0;  // price that counts as read, in diamonds
+    ReadPrice readPrice_;
     BagModel::Items oneKeyList;
 };
