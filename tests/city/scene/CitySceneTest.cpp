@@ -539,7 +539,7 @@ TEST_F(CitySceneTest, NewLandWaitsForAPlayerWhoReadsSomethingElse) {
 
 TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
     Start();
-    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 104); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
     Tap("Alliance");
     EXPECT_FALSE(Sees(Word("Plain.Grows"))) << "behind the question";
@@ -548,6 +548,8 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
     Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Tap("levelText");
+    WaitForWindow(UIName::UI_ExpeditionPlot);  // tells what an alliance is
+    Tap("Skip");
     WaitUntil([] { return OvrenTaskManager::IsInGuide(); }, "the guide to the hall");
     EXPECT_EQ(Finger::Follow(*this), "plot plot AllianceBtn") << "opens the hall first";
     WaitForWindow(UIName::UI_AllianceNoJoin);
@@ -556,7 +558,7 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallFollowsTheFlightOverItsLand) {
 TEST_F(CitySceneTest, TheWayToTheAllianceHallWaitsForTheNoticeAboutItsLand) {
     Start();
     Wait(3);
-    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 104); });
     Wait(0.1);
     Tap("Alliance");
     Tap(Word("Tips.UnlockBuilding"));
