@@ -65,8 +65,11 @@ for _, family in ipairs {
 } do
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
-        local found = finds[math.min(family.finds + level // 2, #finds)] .. " titan_scrap*" .. 2 * level
+        -- Players who can hurt the strong ones own millions of velium and aether.
+        local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("velium_50k aether_10k", "speed_8h")
+            .. " titan_scrap*" .. 2 * level
             .. " titan_exp_2*" .. (level + 1) // 2  -- lets the titan grow on after the campaign is won
+        local trophy = "golden_ticket*" .. 1 + level // 3 .. " " .. found
         Boss {
             family.first + level,
             Rank = level,
@@ -76,7 +79,7 @@ for _, family in ipairs {
             DropItemIDShow = items.list(found),
             KillDownDrop = 20400 + family.first + level,
             BossAllianceAward = 1 + level // 4,
-            KillDownDropItemIDShow = items.list("golden_ticket " .. found),
+            KillDownDropItemIDShow = items.list(trophy),
             Power = nice(3000 * family.size ^ 3 * 1.7 ^ (level - 1)),
             MapModel = appearance,
             Run = {"run"},
@@ -91,7 +94,7 @@ for _, family in ipairs {
             TitanEquipLv = 1 + level // 3,
         }
         items.drop(20200 + family.first + level, found, levels(#items.pairs(found), function() return 100 end))
-        items.drop(20400 + family.first + level, "golden_ticket " .. found)
+        items.drop(20400 + family.first + level, trophy)
     end
 end
 

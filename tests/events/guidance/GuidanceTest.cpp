@@ -704,6 +704,16 @@ TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
     }
 }
 
+// The search itself would propose the strongest colossus that the player may attack.
+TEST_F(GuidanceTest, ATaskToBeatColossiLeadsToTheWeakestThatCounts) {
+    StartInFullCity();
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 30; });
+    Push(Msg::MonsterLvInfo{.monsterMaxLv = 30, .bossMaxLv = 10});
+    Go(TaskKindId::BeatBosses, {8, 1});
+    EXPECT_EQ(Finger::Follow(*this), "search find");
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, 8);
+}
+
 TEST_F(GuidanceTest, AStepThatIsAboutToBeginWaitsForTheNextScene) {
     StartInFullCity();
     const auto toMap = Find("StarMapBtn")->GetComponent<Button>();
