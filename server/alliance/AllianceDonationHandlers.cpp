@@ -1,6 +1,8 @@
 // The ranking of an alliance's members by their donations for its technologies.
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/city/Bag.h"
 #include "server/social/Mail.h"
 
 namespace server {
@@ -26,9 +28,11 @@ Given& GivenBy(World& world, int64_t uid) {
     return given;
 }
 
-// Mails thanks to the three members who have donated most in a week. Runs in the last second of the week.
+// Gives honour to the three members who have donated most in a week, and mails them thanks. Runs in the last second of
+// the week.
 const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_t alliance) {
     static constexpr size_t kBestGivers = 3;
+    static constexpr int kHonour = 1000;  // the mail's text names this amount
     if (!world.Has<AllianceRecord>(alliance)) return;
     std::vector<int64_t> givers;
     AttemptForEach(world, Alliance(world, alliance).Get().members, [&](Player& member) {
@@ -37,6 +41,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
     std::ranges::stable_sort(givers, std::greater(), [&](int64_t uid) { return GivenBy(world, uid).thisWeek; });
     givers.resize(std::min(givers.size(), kBestGivers));
     AttemptForEach(world, givers, [&](Player& giver) {
+        Bag(giver).Give(ItemId::Honour, kHonour);
         SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance);
     });
 });
