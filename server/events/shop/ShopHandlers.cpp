@@ -43,7 +43,16 @@ int TimesBought(Player& player, const Offer& offer) {
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
 }
 
+// The packs of the week take turns, so that one is really gone when its countdown ends.
+int PackOfTheWeek(int64_t now) {
+    std::vector<int> packs;
+    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
+        if (offer->GetGiftType() == kPacksOfTheWeek) packs.push_back(id);
+    return packs.empty() ? 0 : packs[now / kWeek % std::ssize(packs)];
+}
+
 bool IsOnSale(Player& player, const Offer& offer) {
+    if (offer.GetGiftType() == kPacksOfTheWeek && offer.GetID() != PackOfTheWeek(player.Now())) return false;
     const int64_t sinceThursday = player.Now() % kWeek;
     if (offer.GetIsGmtools() && (sinceThursday < kSaturday || sinceThursday >= kMonday)) return false;
     if (offer.GetLimit() > 0 && TimesBought(player, offer) >= offer.GetLimit()) return false;

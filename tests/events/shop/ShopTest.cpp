@@ -19,7 +19,7 @@
 
 class ShopTest : public GameTest {
 protected:
-    static constexpr int kInPack = 800;  // crystals in the first pack for $9.99
+    static constexpr int kInPack = 400;  // crystals in the first pack for $4.99
 
     ShopTest() { GiveShipLevel(3); }  // opens the shop
     void OpenShop(const char* tab) {
@@ -153,7 +153,7 @@ TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
     Start();
     const int64_t before = Diamonds();
     OpenShop("Packs");
-    Tap("$9.99");  // it has no limit
+    Tap("$4.99");  // it has no limit
     const Vector2 confirm(Find("normalGroup")->Position());
     Wait(0.5);
     DelayServer(1);
@@ -173,7 +173,7 @@ TEST_F(ShopTest, AConfirmedOrderSurvivesTheEndOfTheGameAndOfTheLogin) {
     const int64_t before = Diamonds();
     const auto orderInVain = [this] {
         OpenShop("Packs");
-        Tap("$9.99");
+        Tap("$4.99");
         Wait(0.5);
         Server().faults.drop = 1;
         Tap("normalGroup");
@@ -208,7 +208,7 @@ TEST_F(ShopTest, AnOrderThatIsGivenUpIsDeliveredAtTheNextLogin) {
     Start();
     const int64_t before = Diamonds();
     OpenShop("Packs");
-    Tap("$9.99");
+    Tap("$4.99");
     Wait(0.5);
     Server().onRequest = [this](std::string_view route, std::string_view) {
         if (route == kLocalPurchaseRoute) Server().CutAll();
@@ -241,17 +241,20 @@ TEST_F(ShopTest, OrdersThatCannotBeReadStopNothing) {
     Restart();
     const int64_t before = Diamonds();
     OpenShop("Packs");
-    Tap("$9.99");
+    Tap("$4.99");
     Wait(0.5);
     Confirm();
     EXPECT_EQ(Diamonds(), before + kInPack);
 }
 
-TEST_F(ShopTest, TheWeeksPackStaysOnTheMainScreenWhenTheWeekTurns) {
+TEST_F(ShopTest, AnotherPackFollowsOnTheMainScreenWhenTheWeekTurns) {
     Start();
     const auto shop = Model<ShopModel>();
+    const int before = shop->GetCityShowGiftInfo()->Id;
     Pass(static_cast<double>(shop->GetExpireRechargeTime() - OvrenUtils::GetCurrentSeverTime() + 5));
-    EXPECT_TRUE(shop->GetCityShowGiftInfo());
+    ASSERT_TRUE(shop->GetCityShowGiftInfo());
+    EXPECT_NE(shop->GetCityShowGiftInfo()->Id, before);
+    EXPECT_GT(Buy(before), 0) << "its time is over";
 }
 
 TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
