@@ -317,7 +317,7 @@ offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
     IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, DiscountShow = 85, SmallIconType = 2,
 })
-offer(1031, "Free", 3, 0, 0, "metal_5k energy_5k speed_5m", {IsFree = true, Limit = 1})
+offer(1031, "Free", 3, 0, 0, "ticket speed_15m", {IsFree = true, Limit = 1})
 offer(1032, "Daily", 3, 0.99, 60, "speed_1h*2 mission_50", {Limit = 1, DiscountShow = 60})
 offer(1101, "Pass", 5, 4.99, 0)
 offer(1102, "FirstMonth", 6, 1.99, 300)
