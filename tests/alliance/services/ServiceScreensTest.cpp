@@ -165,8 +165,10 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
     GiveRiches();
     Send(RouteName::DonateAllianceTech, Msg::DonateAllianceTech{.useType = 1, .techId = 101});
     Send(RouteName::SetOpen, Msg::SetOpen{.open = false});
+    const int64_t honour = OnServer<Msg::PlayerInfo>().allianceScore;
     Pass(7 * 24 * kHour);
     EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceContributeRank), 1);
+    EXPECT_EQ(OnServer<Msg::PlayerInfo>().allianceScore, honour + 1000) << "as the mail says";
     OpenAlliance();
     UseRight("Disband");
     Tap("Confirm");
