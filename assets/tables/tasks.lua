@@ -100,36 +100,43 @@ for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], p
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
--- The last steps take the simulated player (docs/testing.md) about a year, with two or three new ones a week.
+-- The last steps take the simulated player (docs/testing.md) about a year. In the third month there are about five new ones
+-- a week. Further steps can be added between others: a count goes on, and a chain that was complete continues.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
+local mostWorth = 10  -- from this step on, the rewards grow no more
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}, {450000},
-        {700000}, {1000000}, {1500000}, {2000000}, {2500000}},
+    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}, {375000},
+        {450000}, {530000}, {610000}, {700000}, {850000}, {1000000}, {1250000}, {1500000}, {2000000}, {2500000}},
     {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}, {1, 30000000},
-        {1, 120000000}, {1, 300000000}, {1, 500000000}, {1, 700000000}, {1, 1000000000}, {1, 1500000000}, {1, 2000000000}},
-    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, {240}},
+        {1, 120000000}, {1, 300000000}, {1, 400000000}, {1, 500000000}, {1, 600000000}, {1, 700000000}, {1, 800000000},
+        {1, 1000000000}, {1, 1200000000}, {1, 1500000000}, {1, 2000000000}},
+    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, {225}, {240}},
     {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}, {10, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, {3300}, {4500}, {6500}, {9000},
-        {12000}, {16000}},
+    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, {2900}, {3300}, {3700}, {4100},
+        {4500}, {5500}, {6500}, {9000}, {12000}, {16000}},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
     {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000},
         {1501, 17000}},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
-    {1304, hours, {30}, {80}, {160}, {270}, {330}, {400}, {550}, {750}, {1000}, {1300}, {1600}},
-    {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {15, 2200}, {25, 500}, {25, 1000}, {25, 2000}, {25, 3500},
-        {25, 5000}, {25, 7000}},
-    {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, {5, 60}, {5, 80}, {5, 110}, {5, 150}, {5, 200}, {5, 300}},
-    {1602, hours, {300}, {500}, {700}, {900}, {1050}, {1300}, {1700}, {2300}, {3000}, {4000}},
-    {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, {1, 140000000}, {1, 200000000},
-        {1, 300000000}, {1, 400000000}, {1, 550000000}},
+    {1304, hours, {30}, {80}, {160}, {270}, {330}, {365}, {400}, {440}, {490}, {550}, {650}, {750},
+        {1000}, {1300}, {1600}},
+    {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {15, 2200}, {25, 500}, {25, 1000}, {25, 1250}, {25, 1500},
+        {25, 1750}, {25, 2000}, {25, 2700}, {25, 3500}, {25, 5000}, {25, 7000}},
+    {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, {5, 60}, {5, 70}, {5, 80}, {5, 90}, {5, 110}, {5, 150},
+        {5, 200}, {5, 300}},
+    {1602, hours, {300}, {500}, {700}, {900}, {975}, {1050}, {1150}, {1300}, {1500}, {1700}, {2000}, {2300},
+        {3000}, {4000}},
+    {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, {1, 120000000}, {1, 140000000},
+        {1, 160000000}, {1, 200000000}, {1, 250000000}, {1, 300000000}, {1, 400000000}, {1, 550000000}},
 } do
     local last = #branch - 2
     local function idOf(step) return (step < 10 and 2000 or 2190) + 10 * place + step end
     for step = 1, last do
         local reward = step > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
-        add(idOf(step), branch[1], branch[2 + step], string.format(reward, 2 * step, step),
+        local worth = math.min(step, mostWorth)
+        add(idOf(step), branch[1], branch[2 + step], string.format(reward, 2 * worth, worth),
             step < last and idOf(step + 1), true)
     end
 end
@@ -158,7 +165,7 @@ for chapter, story in ipairs {
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
      {1492, {5, 10}}, {1304, {90}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
-     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {1000}}, {1501, {510, 1}}, {1102, {1, 20}}},
+     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {510, 1}}, {1102, {1, 20}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
