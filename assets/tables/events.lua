@@ -211,6 +211,10 @@ end
 for place, trade in ipairs {
     {"hero_exp_3*6", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
     {"golden_ticket*2", "shard_5*8", 3, 8},
+    -- Husks bring more packs of velium than a growing city needs, which lacks energy. A complete city has no use for packs of
+    -- metal, but its heroes can still grow.
+    {"velium_10k*40", "energy_500k", 5, 14}, {"metal_50k*24", "golden_ticket*2", 5, 20},
+    {"metal_10k*100", "shard_5*8", 3, 20},
 } do
     ActTask {
         120000 + place, ActId = 12, ActType = 18, ExchangeItems = items.pairs(trade[1]), Reward = items.pairs(trade[2]),

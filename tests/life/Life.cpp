@@ -5,6 +5,7 @@
 // If a folder is given, the player's world is kept there, so that a developer can go on with it.
 #include "Marches.h"
 #include "battle/screen/UseSkill.h"
+#include "gds/ActTask.h"
 #include "gds/DailyTaskBox.h"
 #include "gds/PlayerLevel.h"
 #include "gds/PlayerTech.h"
@@ -131,12 +132,25 @@ private:
             if (activity->type == ActivityType::Share && !activity->isFinish)
                 Do("GetShareReward", Msg::GetShareReward{activity->id});
         }
+        TradePacks();
         Do("GetMilestoneList", Msg::GetMilestoneList{});
         for (int id = 1; id <= 6; ++id) Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
         Msg::RecvItem mails;
         for (const auto& mail : Of<Msg::MailList>().Mails)
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
+    }
+    // While an exchange is open, trades packs of resources that the player has in plenty.
+    void TradePacks() {
+        static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
+        const auto stock = Stock(), dearest = Dearest();
+        for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
+            const int price = trade->GetExchangeItems().empty() ? 0 : trade->GetExchangeItems()[0][0];
+            if (price < ItemId::Energy1K || price >= ItemId::SpeedUpMarch25) continue;
+            const Resource type = kInPacks[(price - ItemId::Energy1K) / 100];
+            while (stock[type] > dearest[type] && Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
+                continue;
+        }
     }
     // Claims the reward of a main task or of the story. Returns false if none is done.
     bool TakeTask() {
