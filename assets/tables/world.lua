@@ -29,7 +29,7 @@ local finds = {
     "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
     "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2 ship_part",
     "metal_50k energy_50k velium_10k speed_1h hero_exp_3 shard_5",
-    "velium_50k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
+    "energy_100k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
 }
 for level = 1, 30 do
     local kind = huskLooks[(level - 1) % #huskLooks + 1]
@@ -65,8 +65,8 @@ for _, family in ipairs {
 } do
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, 10 do
-        -- Players who can hurt the strong ones own millions of velium and aether.
-        local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("velium_50k aether_10k", "speed_8h")
+        -- Players who can hurt the strong ones own millions of resources.
+        local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("energy_100k aether_10k", "speed_8h")
             .. " titan_scrap*" .. 2 * level
             .. " titan_exp_2*" .. (level + 1) // 2  -- lets the titan grow on after the campaign is won
         local trophy = "golden_ticket*" .. 1 + level // 3 .. " " .. found
