@@ -142,7 +142,7 @@ bool AllianceModel::IsHallThere() {
 static void UnlockAllianceBuild() {
     constexpr int kWayToHall = 4011;  // id of this guide in the table TaskTypeNew
     if (AppState::GetGameMode() != GameMode::City) return;
-    if (PlainStage::Reached() > PlainStage::Seen())
+    if (PlainStage::IsNextDue())
         return Model<PlayerInfoModel>()->AddGuideBelowStack(TaskParameterEntity{.type = kWayToHall, .val = {0}});
     CityManager::GetInstance()->GetFanPopup()->Hide(/*instant=*/false);
     const auto plot = CityManager::FindLand(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::WarShip));

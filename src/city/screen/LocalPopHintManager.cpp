@@ -28,12 +28,6 @@ constexpr int kFirstCelebratedLevel = 3;
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
-// Returns whether the main ship is large enough for the next part of the plain and the player has not seen that yet.
-bool HasNewLand() {
-    const auto next = PlainStage::Row(std::max(PlainStage::Seen(), 0) + 1);
-    return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
-}
-
 void OfferMonthCard(int shipLevel) {
     constexpr int levels[] = {5, 7, 10, 13};
     const auto config = AppConfig::Instance();
@@ -151,7 +145,7 @@ void LocalPopHintManager::ShipUpgrade(int level) {
 // Announces a new level of the main ship. New land is shown first. The window with the unlocked buildings follows after
 // the flight.
 void LocalPopHintManager::CityLevelUpgradeAward() {
-    if (!HasNewLand()) return CityUpgradeShow();
+    if (!PlainStage::IsNextDue()) return CityUpgradeShow();
     if (App::GetGameMode() == GameMode::City) return MainPlainExpandAni::ShowExpandUI();
     // On the world map, the announcement waits until the player is back in the city.
     Model<PlayerInfoModel>()->AddGuideToStack(UpgradeBuildingTipsEntity{

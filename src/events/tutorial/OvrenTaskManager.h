@@ -181,6 +181,7 @@ private:
     void FindCityBuildForType(int type);
     void SetTaskGroup(int type);
     void SelectBuilding(int block);
+    void ShowNewLandFirst();
     void SelectBlockId(int block);
     void CheckSpeedUp();
     void FindBuildByLockId(int block);

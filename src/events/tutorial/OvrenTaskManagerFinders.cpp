@@ -4,9 +4,11 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
+#include "city/scene/plain/PlainStage.h"
 #include "city/screen/TopBar.h"
 #include "core/AppState.h"
 #include "core/AudioManager.h"
+#include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/CommonExtensions.h"
 #include "events/tutorial/GuideManager.h"
@@ -18,6 +20,7 @@
 #include "hero/offices/AppointmentCellInfo.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "rules/TaskKindId.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
@@ -262,8 +265,18 @@ void OvrenTaskManager::HideRing() {
 
 void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(block) : GiveUp(); }
 
+// Ends the guidance run for the flight over new land. The run begins again afterwards.
+void OvrenTaskManager::ShowNewLandFirst() {
+    Model<PlayerInfoModel>()->AddGuideBelowStack({.type = taskType->GetID(), .val = taskVal, .id = taskId});
+    StopTask();
+    UIManager::CloseAllUi();
+    OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
+}
+
 void OvrenTaskManager::SelectBuilding(int block) {
     if (AppState::GetGameMode() != GameMode::City) return GiveUp();
+    // The plot may still lie in the mist. The notice about new land may have been closed by this guidance run.
+    if (!_canNotstop && PlainStage::IsNextDue()) return ShowNewLandFirst();
     // If the building belongs on land that isn't opened yet, a notice says what opens it.
     const auto building = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(block);
     if (building && BuildingLockIcon::TellWhatOpens(building->GetType())) return EndRun();

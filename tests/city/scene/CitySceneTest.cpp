@@ -27,6 +27,7 @@
 #include "engine/tests/Flick.h"
 #include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "msg/task.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "tests/city/CityGame.h"
@@ -563,6 +564,23 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallWaitsForTheNoticeAboutItsLand) {
     Tap("Alliance");
     Tap(Word("Tips.UnlockBuilding"));
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+}
+
+// "Go" closes all windows, and with them the notice.
+TEST_F(CitySceneTest, ATaskLeadsOnlyAfterTheFlightOverNewLand) {
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    const Msg::TaskInfo callForHeroes{.TaskId = 3021, .State = 1};
+    Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    EXPECT_FALSE(Finger::IsShown());
+    Tap("Skip");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Tap("levelText");
+    WaitUntil([] { return Finger::IsShown(); }, "the hand on the task's plot");
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide());
 }
 
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {

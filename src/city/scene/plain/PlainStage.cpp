@@ -28,4 +28,9 @@ int Seen() { return PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::M
 void SaveSeen(int stage) { PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, stage); }
 bool IsOpen(int stage) { return std::min(Reached(), Seen()) >= stage; }
 
+bool IsNextDue() {
+    const auto next = Row(std::max(Seen(), 0) + 1);
+    return next && next->GetIsOpen() && Model<BuildingInfoModel>()->GetShipLevel() >= next->GetShipLevel();
+}
+
 }  // namespace PlainStage

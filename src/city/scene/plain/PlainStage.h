@@ -11,5 +11,6 @@ bool BeginsWith(int shipLevel);  // whether a stage with a camera flight begins 
 int Seen();
 void SaveSeen(int stage);
 bool IsOpen(int stage);  // whether the stage has been reached and seen
+bool IsNextDue();        // whether the main ship is large enough for the stage after the last one seen
 Ref<Ovren::GDS::MainPlainExpand> Row(int stage);
 }  // namespace PlainStage
