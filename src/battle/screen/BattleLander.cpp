@@ -175,7 +175,7 @@ void BattleLander::ShowTitanState(int state) {
 void BattleLander::JoinBattle() {
     // Ends the drag that began with this touch, because the card's button has received the touch as a tap.
     dragUnit->EndGesture();
-    if (!GuideManager::IsInNewPlayerGuide()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
+    if (!GuideManager::LeadsBattle()) JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 
 void BattleLander::JoinBattleInNewPlay(Vector3 position) {

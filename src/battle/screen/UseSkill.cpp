@@ -197,7 +197,7 @@ bool UseSkill::IsTap(const PointerEvent& event) const {
 
 void UseSkill::UseSkillOnTap() {
     // During the tutorial, a tap only ends the aiming, because the tutorial casts the skill itself.
-    if (GuideManager::IsInNewPlayerGuide()) return EndAim();
+    if (GuideManager::LeadsBattle()) return EndAim();
     if (drag_icon) LeavePreview();
     EndAim();
     if (IsEnoughEnergy) GetSkillItem->ClickUseSkill();

@@ -57,6 +57,10 @@ bool GuideManager::IsInNewPlayerGuide() {
     return manager && manager->newPlayerGuide;
 }
 
+bool GuideManager::LeadsBattle() {
+    return IsInNewPlayerGuide() && !UIManager::GetGuideManager()->newPlayerGuide->IsWaitingForSkill();
+}
+
 void GuideManager::PausePlayerGuide() {
     if (!newPlayerGuide) return;
     isPauseGuide = true;

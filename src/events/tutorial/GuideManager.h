@@ -34,6 +34,9 @@ public:
     Handle<NewPlayerGuide> CheckGuide(int step, bool isInit, StepObserver guideAction);
     Handle<NewPlayerGuide> PlayerGuide() const { return newPlayerGuide; }
     static bool IsInNewPlayerGuide();  // returns whether the forced tutorial exists; may be called in any scene
+    // Returns whether the forced tutorial decides about cards and skills. If it only waits for the moment of its next
+    // lesson, the player fights as usual.
+    static bool LeadsBattle();
     void PausePlayerGuide();
     void ContinueGuide();  // continues the tutorial after PausePlayerGuide; otherwise does nothing
     void ClearGuide();     // pauses a tutorial with steps left; otherwise removes it, the highlight and the pointer

@@ -372,6 +372,19 @@ TEST_F(LessonTest, TheFirstHardMissionAsksForTroops) {
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(LessonTest, TroopsCanBeLandedBeforeTheLessonAboutSkills) {
+    StartWithLessons();
+    battle.Load(102, {kIlka});
+    const size_t before = CountUnits();
+    const auto& cards = battle.screen->SoliderLanders();
+    const auto canLand = [](const auto& card) { return card && card->Owner().IsActive() && card->Candown->IsActive(); };
+    WaitUntil([&] { return std::ranges::any_of(cards, canLand); }, "enough energy");
+    ASSERT_NE(Pupil::Step(), StepThatSays("DragSkill"));
+    Drag(BattlePlayer::MiddleOf(**std::ranges::find_if(cards, canLand)), Vector2(600, 600));
+    Wait(3);
+    EXPECT_GT(CountUnits(), before);
+}
+
 TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
     StartWithLessons();
     battle.Load(102, {kIlka});

@@ -23,6 +23,8 @@ public:
 
     void InitData(int guideTypeId);  // begins this guide type after the last step that the server has saved
     bool IsInGuide() const { return currentStepNum < std::ssize(stepArray); }
+    // Returns whether the lesson about skills waits until a skill can be cast.
+    bool IsWaitingForSkill() const { return IsCallPending(&NewPlayerGuide::CheckEngryForSkill); }
     void PausePlayerGuide() { IsPause = true; }  // lets the running step end, but begins no other
     void ContinueGuide();                        // begins the next step after a pause
 

@@ -122,7 +122,7 @@ void NewPlayerGuide::CheckEngryForArmy() {
 }
 
 void NewPlayerGuide::CheckEngryForSkill() {
-    if (!IsBattleOn()) return;
+    if (!IsBattleOn() || !Input::Current().Touches().empty()) return;  // the player may be landing troops
     const auto card = FirstSkillCard(battle->HeroBattleLanders());
     if (!card || !IsEnemyInReach(*card, *battle->RTSManager->GetUnitManager())) return;
     CancelCall(&NewPlayerGuide::CheckEngryForSkill);

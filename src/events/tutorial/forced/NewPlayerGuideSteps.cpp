@@ -219,7 +219,10 @@ bool NewPlayerGuide::GuideInBattle(GuideStepKind kind) {
     using enum GuideStepKind;
     switch (kind) {
         case WaitForTroops: Poll(&NewPlayerGuide::CheckEngryForArmy); break;
-        case WaitForSkill: Poll(&NewPlayerGuide::CheckEngryForSkill); break;
+        case WaitForSkill:
+            img->SetCatchesTouches(false);
+            Poll(&NewPlayerGuide::CheckEngryForSkill);
+            break;
         case TapTroops: HighLightSelectSolider(); break;
         case LandingArea: HighLightCandropArea(); break;
         case DragTroops: DropTheFirstSolider(); break;
