@@ -47,7 +47,9 @@ kind(1202, "Technology", {3, 0}, 2, {
     city, plot(4), ring "Research", {81023003, window = "TechlabResearching"}, cell("TechTree", "ico"),
     tap("TechResearch_win", "startFinishBtn"),
 })
-kind(1301, "HeroLevel", {0, 0}, 1, {open "HeroView", cell "HeroView"})
+kind(1301, "HeroLevel", {0, 0}, 1, {
+    open "HeroView", cell "HeroView", tap("HeroInfo", "LevelUpButton"), tap("AddHeroExp_win", "upButton"),
+})
 local recruit = {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
 local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}}

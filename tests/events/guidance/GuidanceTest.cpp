@@ -101,7 +101,7 @@ const Way kWays[] = {
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
     {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos startFinishBtn"},
     {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
-    {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone)"},
+    {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone) LevelUpButton upButton"},
     {TaskKindId::Recruit, {1}, "plot tap OneButton"},
     {TaskKindId::HoldOffices, {2}, "plot tap emptyGo"},
     {TaskKindId::Explore, {3}, "plot tap HeroExplore_cell(Clone)"},
@@ -175,7 +175,7 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) 
     Start();
     for (const int level : {kHighestOfCommon, 2 * kHighestOfCommon}) {  // the others have it, or are promoted first
         Go(TaskKindId::TeachHeroes, {30, level});
-        EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone)");
+        EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone) LevelUpButton upButton");
         EXPECT_THAT(TextOf("heroName"),
                     testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(kLast)->GetHeroName()));
         BackToMainScreen();
