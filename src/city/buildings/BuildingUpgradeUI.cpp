@@ -35,6 +35,7 @@ namespace {
 
 constexpr double kHudStays = 0.5;  // seconds until the window hides the bubbles and locks over the buildings
 constexpr int kMaxResultsInView = 6;
+constexpr int kLimitIsNear = 2;      // levels below the main ship's limit from which the window tells of the limit
 constexpr float kResultHeight = 58;  // height of a result row with the gap below it, in canvas units
 
 // Shows a cost on its button. If the player has too little, the button shows a plus, and a tap on it leads to ways to
@@ -263,7 +264,7 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    serverLimit->Owner().SetActive(isLimited);
+    serverLimit->Owner().SetActive(isLimited && currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);
