@@ -27,9 +27,9 @@
 
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
-     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, startFinishBtn, moneyIcon, upgradeNowTxt,
-     UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0,
-     GotoPreBuilding1)
+     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
+     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
+     GotoPreBuilding0, GotoPreBuilding1)
 
 namespace {
 
@@ -229,6 +229,7 @@ void BuildingUpgradeUI::InitConditionData() {
         const std::string held = cost.IsEnough() ? "" : fmt::format("{} / ", cost.GetHeld());
         ShowCost(*slot, *specialTxt, held + std::to_string(cost.needResCount), cost.IsEnough());
     }
+    finishNowTxt->SetText(GetOrder().GetFinishText());
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
 }

@@ -91,7 +91,7 @@ private:
     Handle<Button> finishNowBtn;
     Handle<OvrenButton> startFinishBtn;
     Handle<Image> moneyIcon;
-    Handle<Text> upgradeNowTxt, UpgradeDesc;
+    Handle<Text> finishNowTxt, upgradeNowTxt, UpgradeDesc;
 
     int blockID = 0, buildingLevelId = 0;
     BuildingRow currentLevelData;  // table row of the building's present level; nothing while the block is empty

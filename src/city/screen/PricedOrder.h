@@ -13,6 +13,8 @@ struct PricedOrder {
 
     // Price in diamonds of the missing resources and, with `isInstant`, of the time.
     int GetMoney(bool isInstant) const;
+    // Returns the text of the button for finishing at once: it says whether the price includes missing resources.
+    std::string GetFinishText() const;
 
     // Updates the costs in a window, and the price on its button for finishing at once, when the player's resources
     // change. `isOffering` returns whether the window offers an order now. `show` updates the window, and sets its

@@ -25,9 +25,9 @@
 BIND(TechConditionCellInfo)
 BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText,
      EffectText, PowerText, FullLevelObj, NotFullLevelObj, conditionScrollView, ConditionObj, TechBuildInfoRecommend,
-     TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, UpgradeNowTxt, MoneyIcon,
-     ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch, ShowTips,
-     SelectTechType, GoResearch)
+     TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt,
+     MoneyIcon, ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch,
+     ShowTips, SelectTechType, GoResearch)
 
 namespace {
 
@@ -200,6 +200,7 @@ bool TechUpgradeDetailUi::IsOffering() const { return Model<TechModel>()->GetSta
 void TechUpgradeDetailUi::ShowPrice() {
     needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);
     isFree = needAllMoney < 1;
+    FinishNowTxt->SetText(GetOrder().GetFinishText());
     UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : std::to_string(needAllMoney));
     MoneyIcon->Owner().SetActive(!isFree);
 }

@@ -62,7 +62,7 @@ private:
     Handle<Text> TimeText;
 
     Handle<SceneObject> CanResearchObj, startFinishBtn;
-    Handle<Text> UpgrdeButtonTime, UpgradeNowTxt;
+    Handle<Text> UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt;
     Handle<Image> MoneyIcon;
 
     Handle<SceneObject> ResearchingObj;
