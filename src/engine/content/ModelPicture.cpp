@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Window.h"
 
@@ -46,6 +47,39 @@ Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const Mo
     return {part->min - more - down, part->max + more - down};
 }
 
+// Lights the pictures of models like a clear morning, whatever the scene looks like: pictures are kept, and a hero who
+// is first seen at night would stay purple.
+class Studio {
+public:
+    Studio() {
+        for (Light* light : Light::All()) {
+            masks_.emplace_back(light, light->cullingMask);
+            light->cullingMask = 0;
+        }
+        Material::Globals().Set("kvLightColor", Color{1, 1, 1, 1});
+        Material::Globals().Set("kvAmbientColor", Color{0.345f, 0.353f, 0.408f, 1});
+    }
+    ~Studio() {
+        for (const auto& [light, mask] : masks_) light->cullingMask = mask;
+        Material::Globals().Set("kvLightColor", lightColor_);
+        Material::Globals().Set("kvAmbientColor", ambientColor_);
+    }
+    Studio(const Studio&) = delete;
+    Studio& operator=(const Studio&) = delete;
+
+    static void AddSun(const Handle<SceneObject>& stage) {
+        const auto sun = SceneObject::Create("sun", stage)->AddComponent<Light>();
+        sun->Owner().SetRotation(FromAngles({46, 74, 0}));
+        sun->color = {1, 0.875f, 0.706f, 1};
+        sun->intensity = 0.95f;
+    }
+
+private:
+    std::vector<std::pair<Light*, uint32_t>> masks_;  // the scene's lights, with the layers that they reach
+    Color lightColor_ = Material::Globals().Get("kvLightColor", Color{1, 1, 1, 1});
+    Color ambientColor_ = Material::Globals().Get("kvAmbientColor", Color{0.3f, 0.3f, 0.3f, 1});
+};
+
 // Adds a soft light from the side of the camera, because the sun would leave a face in the shadow of its hat.
 void LightFace(const SceneObject& camera) {
     const auto lamp = SceneObject::Create("lamp", camera.Parent())->AddComponent<Light>();
@@ -62,6 +96,7 @@ struct DrawnModels : Module {
 }  // namespace
 
 Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
+    const Studio studio;
     const auto stage = SceneObject::Create("stage of a picture");
     stage->SetPosition(kOutOfSight);
     const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
@@ -77,6 +112,7 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     camera->background = {0, 0, 0, 0};
     camera->target = MakeRef<RenderTexture>(view.pixels, view.pixels);
     stage->SetAngles({0, kBesideTheSun - view.angles.y, 0});
+    Studio::AddSun(stage);
     if (!view.face.empty()) LightFace(eye);
     camera->Render();
 
