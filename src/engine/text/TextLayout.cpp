@@ -229,7 +229,8 @@ void TextLayout::DrawCluster(uint32_t index, Vector3 pen, UIVertex* corners) con
     GlyphLook look;
     look.size = std::min(size, kLargestDrawnSize);
     look.isBold = IsBold(style.fontStyle);
-    look.isSlanted = IsItalic(style.fontStyle);
+    // Arabic has no italics. Slanted letters of a text that runs to the left would look like a mistake.
+    look.isSlanted = IsItalic(style.fontStyle) && cluster.level == 0;
     pen.x = lefts_[index];
     if (size < kSmallSize) {
         const float whole = std::floor(pen.x);
