@@ -15,6 +15,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
+#include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
@@ -37,6 +38,16 @@ void TitanBaseUIInfo::InitUIData(const Values&) {
     InitEquipment();
     InitData();
     ShowSkin(false);
+}
+
+// Turns the titan to the player again: he has gone on turning below the other window.
+void TitanBaseUIInfo::OnResume() {
+    BaseUI::OnResume();
+    const auto viewer = UIManager::GetDisplayModel();
+    const auto titan = viewer ? viewer->GetModelObject() : nullptr;
+    if (!titan) return;
+    titan->SetLocalAngles({0, 180, 0});
+    viewer->StartRatotion();
 }
 
 void TitanBaseUIInfo::InitEquipment() {

@@ -20,6 +20,7 @@ public:
     void OnShowLevUp();
     void OnOpenAttrDetail();
     void OnClickItem(Handle<BaseItemData> cell);
+    void OnResume() override;
     void OnDestroy() override;
 
 private:
