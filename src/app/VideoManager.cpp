@@ -5,6 +5,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/device/Screen.h"
 #include "engine/media/VideoPlayer.h"
 #include "engine/motion/Tweener.h"
 #include "engine/text/Text.h"
@@ -19,6 +20,7 @@ namespace {
 constexpr const char *kOpening = "OpeningCG_01", *kTransform = "NewPlayerGuide_CG_01";
 constexpr int kLayoutFrames = 5;  // frames after which the canvas has its final size
 constexpr double kSkipDelay = 5;
+constexpr float kFilmShape = 16.0f / 9;
 constexpr float kSubtitleFade = 0.2f;
 
 }  // namespace
@@ -50,13 +52,17 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
 }
 
-// Fits the film of the opening to the screen's width, and the second film to the screen's height.
+// Fits the film of the opening to the screen's width, and the second film to the screen's height. On a screen that is
+// longer than the films, the second one is fitted to the width, too, because it would leave black bars at the sides.
 Routine VideoManager::Fit() {
-    const auto fit =
-        currentType == VideoType::opening ? &OvrenUtils::VideoFitter : &OvrenUtils::VideoFitterCutLeftRight;
-    fit(*Owner().Rect(), *videoGUI);
+    const auto fit = [this] {
+        const Vector2 screen = Screen::Size();
+        const bool toWidth = currentType == VideoType::opening || screen.x > screen.y * kFilmShape;
+        (toWidth ? OvrenUtils::VideoFitter : OvrenUtils::VideoFitterCutLeftRight)(*Owner().Rect(), *videoGUI);
+    };
+    fit();
     for (int frame = 0; frame < kLayoutFrames; ++frame) co_await NextFrame();
-    fit(*Owner().Rect(), *videoGUI);
+    fit();
 }
 
 void VideoManager::OnVideo(VideoEvent event, const std::string& reason) {

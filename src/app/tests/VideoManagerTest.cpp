@@ -3,10 +3,13 @@
 #include "app/VideoManager.h"
 #include "app/VideoUpdateManager.h"
 #include "engine/Engine.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Template.h"
 #include "engine/device/Files.h"
+#include "engine/device/Screen.h"
 #include "engine/text/Text.h"
+#include "ui/tests/WindowTest.h"
 
 namespace {
 
@@ -40,6 +43,30 @@ TEST(VideoManagerTest, SubtitlesComeInTimeAndTheEndIsToldOnce) {
     EXPECT_EQ(shown, (std::vector<std::string>{"It begins.", "It goes on."}));
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(film->IsActive());
+}
+
+TEST_F(WindowTest, TheSecondFilmLeavesNoBlackBarsAtTheSides) {
+    Files::Write(VideoUpdateManager::GetFile("NewPlayerGuide_CG_01"),
+                 Files::Read("src/engine/tests/media/red-then-blue.mp4"));
+    for (const auto [width, height] : {std::pair(2400, 1080), std::pair(1600, 1200)}) {
+        Screen::SetSize(width, height);
+        Wait(0.1);
+        const auto films = Template::Parse(R"(<object fill="0">
+                <VideoManager video="screen" videoGUI="screen" skip="skip" subTitle="subtitle"/>
+                <object name="screen" size="100">
+                    <VideoPlayer/>
+                    <object name="picture" fill="0"><AspectFitter mode="insideParent" ratio="1.7778"/></object>
+                </object>
+                <object name="skip"/>
+                <text name="subtitle"/>
+            </object>)",
+                                           "film.xml")
+                               ->Instantiate(UIManager::GetMenuRoot());
+        films->GetComponent<VideoManager>()->InitTransformCG();
+        Wait(0.3);
+        EXPECT_GE(films->FindInside("picture")->Rect()->Width() + 1, films->Rect()->Width()) << width;
+        films->DestroyNow();
+    }
 }
 
 }  // namespace
