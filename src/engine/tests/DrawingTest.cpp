@@ -6,12 +6,15 @@
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/RawImage.h"
 #include "engine/canvas/UIRect.h"
+#include "engine/content/ModelPicture.h"
 #include "engine/content/Scenes.h"
+#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Light.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Quality.h"
@@ -309,6 +312,22 @@ TEST_F(DrawingTest, TheGalleryLoadsWithoutComplaint) {
     SetLogSink(before);
     EXPECT_EQ(complaints, std::vector<std::string>());
     EXPECT_EQ(ColorAt(100, 10), "green");
+}
+
+TEST_F(DrawingTest, PicturesOfModelsLookTheSameByDayAndByNight) {
+    const auto model = Template::Parse("<object><MeshRenderer/><cube color='#D0A080'/></object>", "cube.xml");
+    const auto draw = [&] {
+        const auto picture = DrawModel(*model, {.angles = {20, 30, 0}, .pixels = 16})->texture;
+        return std::vector(picture->Pixels().begin(), picture->Pixels().end());
+    };
+    const auto byDay = draw();
+    EXPECT_GT(std::ranges::max(byDay), 0);
+    const auto moon = SceneObject::Create("moon")->AddComponent<Light>();
+    moon->color = kBlue;
+    Material::Globals().Set("kvAmbientColor", kBlue);
+    EXPECT_EQ(draw(), byDay);
+    EXPECT_EQ(Material::Globals().Get<Color>("kvAmbientColor"), kBlue);
+    EXPECT_EQ(moon->cullingMask, Layers::kAll);
 }
 
 // Counts the frames in which the screen, and the scene on it, have to be drawn again.
