@@ -78,7 +78,8 @@ TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
     PlayWithTrouble(
         [this, isOther = false]() mutable {
             Settle();
-            if (isOther = !isOther) Files::Delete(Files::PersistentFolder() + "/preferences.db");
+            isOther = !isOther;
+            if (isOther) Files::Delete(Files::PersistentFolder() + "/preferences.db");
             Quit();
             LaunchAsNewPlayer();
         },
