@@ -55,8 +55,8 @@ std::optional<Options> ReadOptions(int argc, char** argv) {
 // Set when the program has started again by itself to repair the world: the time of that, in seconds since 1970.
 constexpr const char* kRepairTime = "KARNVELDE_REPAIR_TIME";
 
-// Starts the program again in the same process. It then repairs the damaged world. If this has been necessary within
-// the last day already, the machine probably fails. Then the server ends, so that somebody notices it.
+// Starts the program again in the same process, so that it repairs the damaged world. If the world was already damaged
+// within the last day, the machine probably fails: then the server ends, so that its operator notices it.
 int StartAgain(char** argv) {
     constexpr int64_t kDay = 24 * 3600;
     const char* last = std::getenv(kRepairTime);

@@ -101,7 +101,7 @@ BIND(RemovalPace, day, removals)
 
 static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
                                                                       const Msg::KickOutAlliance& request) {
-    constexpr int kRemovalsInADay = 3;  // by an officer, so that none can empty the alliance behind the leader's back
+    constexpr int kRemovalsInADay = 3;  // limit for an officer, who could empty the alliance otherwise
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
     if (player.Get<Membership>().position < Alliance::kLeader) {

@@ -23,7 +23,7 @@ BIND(JoiningPace, invitationHour, applicationHour, invitations, applications)
 
 namespace {
 
-constexpr int kInvitationsInAnHour = 30, kApplicationsInAnHour = 10;  // by one player
+constexpr int kInvitationsInAnHour = 30, kApplicationsInAnHour = 10;  // limits for a player
 constexpr size_t kMaxFound = 50;
 constexpr const char* kPlainFlag = "103_3_5_104";  // flag of an alliance whose founder has chosen none
 

@@ -1,5 +1,6 @@
-// What bots do for their alliances. Once a day, those that lead one promote members who donate, and place a building.
-// Those that begin a rally share it in the chat. They send the same requests as human players, so the same rules apply.
+// What bots do for their alliances. Once a day, a bot that leads an alliance promotes members who donate, and places a
+// building. A bot that begins a rally shares it in the chat. Bots send the same requests as human players, so the same
+// rules apply.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
 #include "msg/chat.h"
@@ -14,7 +15,7 @@ namespace server {
 namespace {
 
 constexpr int kFirstOrders = 30 * 60;  // seconds after a player has joined
-constexpr int kPlacesTried = 30;       // for each kind of building
+constexpr int kPlacesTried = 30;       // number of places tried for each kind of building
 
 // Sends a request as this bot. Returns whether the rules have allowed it. A refusal doesn't undo what the handler has
 // changed before it, so this is only for requests that are checked completely before they change anything.

@@ -57,7 +57,7 @@ void MailChestsLeft(Player& player) {
 // size. These rows share their place in the list (Order), and the one for the highest level that the ship has reached
 // counts.
 std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(int shipLevel) {
-    std::map<int, Ref<Ovren::GDS::DailyTask>> tasks;  // by their place in the list
+    std::map<int, Ref<Ovren::GDS::DailyTask>> tasks;  // keyed by the place in the list
     for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
         if (shipLevel < row->GetNeedCityLevel() || !TaskKind::IsKnown(row->GetTaskType())) continue;
         auto& task = tasks[row->GetOrder()];

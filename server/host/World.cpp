@@ -268,7 +268,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
     largestGrown_ = 0;
     try {
         file_.InTransaction([&] {
-            NoticeOtherPrograms();  // from here on, no other program can write
+            NoticeOtherPrograms();  // after this, no other program can write to the file
             step();
             Save();
         });
@@ -429,7 +429,7 @@ void World::RunTimers() {
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
         } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
-            // Timers would never run again if nobody repaired the file. The copy begins with a check.
+            // Without a repair, timers would never run again. Copying begins with a check, which starts the repair.
             if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();
             LogWarning("what is due waits: {}", refusal.what());
             timersRest_ = Clock::RealTime() + kAfterRefusal;

@@ -111,7 +111,7 @@ static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player
 
 static const Mirror<Msg::NoticeList> notices;
 
-// None of them opens by itself, because they are advice and no news.
+// Creates a notice that doesn't open by itself, because it gives advice and no news.
 static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, bool isArabic) {
     return MakeRef<Msg::Notice>(Msg::Notice{.id = id,
                                             .title = PhraseFor("Notice." + topic, isArabic),

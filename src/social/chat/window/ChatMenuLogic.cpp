@@ -279,7 +279,7 @@ void ChatMenuLogic::AddWorldPage(NewChatData& data) {
 int ChatMenuLogic::AddWorldLines(std::span<const Ref<Msg::ChatMsg>> lines) {
     int ofOthers = 0;
     for (const auto& line : lines) {
-        // A page that arrived before the player blocked somebody may still have that player's lines.
+        // A page that arrived before the player blocked somebody may still contain the blocked player's lines.
         if (ChatModel::CheckSameChat(*_chatDatasStellar, *line) || Model<ChatModel>()->IsInBlack(line->sender->Uid))
             continue;
         ofOthers += !_chatDatasStellar->emplace_back(MakeRef<ChatData>(ChatChannelType::ChatTypeStellar, line))->IsMine;
