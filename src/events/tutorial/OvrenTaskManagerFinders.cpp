@@ -267,7 +267,7 @@ void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(bl
 
 // Ends the guidance run for the flight over new land. The run begins again afterwards.
 void OvrenTaskManager::ShowNewLandFirst() {
-    Model<PlayerInfoModel>()->AddGuideBelowStack({.type = taskType->GetID(), .id = taskId, .val = taskVal});
+    Model<PlayerInfoModel>()->AddGuideBelowStack({.id = taskId, .type = taskType->GetID(), .val = taskVal});
     StopTask();
     UIManager::CloseAllUi();
     OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
