@@ -239,7 +239,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     }
 }
 
-// Refuses a login if the records without which nobody can play can't be read. The player is told to ask the support.
+// Refuses a player's login if a record that the game needs can't be read. The refusal tells the player to ask the
+// support.
 void GameServer::RequireReadable(int64_t uid) {
     try {
         world_.Get<Msg::PlayerInfo>(uid);

@@ -112,8 +112,8 @@ World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, fi
             file_, "Accounts",
             "name TEXT PRIMARY KEY, token TEXT, uid INTEGER UNIQUE, since INTEGER, suspended INTEGER DEFAULT 0");
         DropLeftovers(file_);
-        // These indexes tell WorldCopies what was in a damaged page. They also let SQLite notice any wrong byte in an
-        // account or a timer.
+        // The indexes have the keys of records and timers a second time, so WorldCopies can tell what was in a damaged
+        // page. SQLite also compares them with the tables, and so notices a wrong byte in an account or a timer.
         file_.Run("CREATE INDEX IF NOT EXISTS RecordsById ON Records(id)");
         file_.Run("CREATE INDEX IF NOT EXISTS TimersTwice ON Timers(name, owner, number, time)");
         file_.Run("CREATE INDEX IF NOT EXISTS AccountsTwice ON Accounts(name, token, uid, since, suspended)");

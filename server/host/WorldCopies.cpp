@@ -13,7 +13,7 @@ namespace {
 using engine::DamagedDatabase;
 using engine::Database;
 
-// What the names of these files add to that of the world's file.
+// Endings that are appended to the name of the world's file.
 constexpr const char *kNewest = ".copy", *kOlder = ".older-copy", *kUnfinished = ".new-copy", *kRescued = ".rescued",
                      *kDamaged = ".damaged";
 // The endings of a database's files, in the order in which a damaged world's files are moved away. The main file is the
@@ -143,7 +143,7 @@ const Timer hourlyCopy("CopyOfTheWorld", [](World& world, int64_t) {
 
 }  // namespace
 
-// A world that nobody has entered needs no copy.
+// Starts the hourly copies when the first player enters: before that, the world has nothing to lose.
 static const OnEnter beginCopies([](Player& player) {
     hourlyCopy.StartOnce(player.world, 0, player.Now() + kCopyInterval);
 });
@@ -200,9 +200,9 @@ void WorldCopies::ReplaceFile() const {
         file_, kDamaged, current, copied, lost);
 }
 
-// If a copy has an unreadable record, but can't be read either, the record isn't damaged: this version of the server
-// can't read records of this kind. Then they stay as they are. Otherwise a record that no copy has begins anew, and its
-// content stays in the file as a record of the kind "….damaged".
+// Replaces unreadable records by those of a copy. If the copy's record can't be read either, the record isn't damaged,
+// but this version of the server can't read its kind: then all unreadable records of that kind stay as they are.
+// Otherwise a record that no copy has begins anew, and its content stays in the file under the kind "….damaged".
 void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {

@@ -12,7 +12,7 @@ constexpr size_t kLargestCharacter = 8;
 // often the player has written in the current one.
 void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
 
-bool IsBlank(const std::string& text);  // returns whether the text has only spaces and characters that nobody sees
+bool IsBlank(const std::string& text);  // returns whether the text has only invisible characters
 
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);

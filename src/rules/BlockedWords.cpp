@@ -70,7 +70,7 @@ struct PlainText {
         places.push_back(original.size());
     }
     std::string text;
-    std::vector<size_t> places;  // for each byte of `text` and for its end, the place in the original
+    std::vector<size_t> places;  // place in the original of each byte of `text`, and of its end
 };
 
 std::string MaskHidden(const Regex& word, const std::string& text) {

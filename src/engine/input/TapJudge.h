@@ -77,7 +77,7 @@ public:
     bool TakeDueClick(const Handle<SceneObject>& button);
 
 private:
-    // All times are real times; this one stands for events that haven't happened yet.
+    // The time of an event that hasn't happened yet. All times of this class are real times.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
 
     struct Gap {
@@ -100,7 +100,7 @@ private:
     // The last order to the server, and what the player could see of its result.
     struct Order {
         double sent = kNever;
-        double answered = kNever;  // the last response to an order, unless the player had touched another place by then
+        double answered = kNever;  // last response that came before the player touched another place
         double usedUp = kNever;
         bool isHere = false;        // whether the player has touched no other place since the order
         bool isRepeatable = false;  // whether AllowRepeat was called for it

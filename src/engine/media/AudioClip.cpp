@@ -45,7 +45,7 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
 
 std::unique_ptr<SoundStream> AudioClip::Play() const {
     if (!samples_) return std::make_unique<DecodedSound>(file_);
-    // These random numbers aren't those of `Dice`: a battle must end the same whether its sounds are on or off.
+    // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
     const float halfTones = change(chance), decibels = change(chance);

@@ -40,7 +40,7 @@ void TitanBaseUIInfo::InitUIData(const Values&) {
     ShowSkin(false);
 }
 
-// Turns the titan to the player again: he has gone on turning below the other window.
+// Turns the titan to the player again, because his model has turned on while another window covered this one.
 void TitanBaseUIInfo::OnResume() {
     BaseUI::OnResume();
     const auto viewer = UIManager::GetDisplayModel();

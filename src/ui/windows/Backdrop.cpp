@@ -26,7 +26,7 @@ void Backdrop::OnLateFrame() {
     float above = 0;
     for (const Backdrop* other : activeBackdrops)
         if (other->number_ > number_) above = std::max(above, other->Opacity());
-    // What is left for this background to darken: light passes through both.
+    // Opacity that this background still needs, so that it and the ones above are together as dark as one.
     const float missing = above < own ? 1 - (1 - own) / (1 - above) : 0;
     color_->SetTint(Color().WithAlpha(missing / own));
 }
