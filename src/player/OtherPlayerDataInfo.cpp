@@ -19,7 +19,8 @@ BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, Al
      CancleShieldPlayer, JoinAllianceInfo)
 
 void OtherPlayerDataInfo::InitUIData(const Values& parameters) {
-    ShowBlocked(false);
+    // Until the list of blocked players has arrived, neither button would be right.
+    for (const auto& button : {BlockPlayer, CancleBlockPlayer}) button->SetActive(false);
     ovrenButton->ButtonGrayHandler.Add(this, &OtherPlayerDataInfo::TellWhyNot);
     RankModel::GetOtherPlayerData(parameters[0].As<int64_t>(), {this, &OtherPlayerDataInfo::OtherPlayerData});
 }
