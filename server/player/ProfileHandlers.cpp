@@ -49,22 +49,12 @@ static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player
 
 // ---- Names
 
-// Returns whether players could take this name for that of the game's staff, or of a sender of its mails.
-static bool IsOfficial(const std::string& look) {
-    static constexpr const char* kStaff[] = {"Admin",   "GameMaster", "Karnvelde", "Moderator",
-                                             "Support", "الإدارة",    "الدعم",     "مشرف"};
-    static constexpr const char* kSenders[] = {"Herald", "Marshal", "Steward", "TheGame", "اللعبة"};
-    return std::ranges::any_of(kStaff, [&](const char* word) { return look.starts_with(NameRules::LookOf(word)); }) ||
-           std::ranges::any_of(kSenders, [&](const char* word) { return look == NameRules::LookOf(word); });
-}
-
-// Refuses a bad name, the player's present name, an official one, and a name that looks like that of another player. A
-// new spelling of the player's own name is allowed.
+// Refuses a bad name, the player's present name, and a name that looks like that of another player. A new spelling of
+// the player's own name is allowed.
 static void RequireNewName(Player& player, const std::string& name) {
     RequireGoodName(name, NameRules::kOfPlayer);
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
     const std::string look = NameRules::LookOf(name);
-    Require(!IsOfficial(look), "ErrorCode_NameTaken");
     for (const int64_t other : player.world.Ids<Msg::PlayerInfo>())
         Require(other == player.uid || NameRules::LookOf(NameOf(player.world, other)) != look, "ErrorCode_NameTaken");
 }

@@ -31,8 +31,18 @@ bool IsRude(const std::string& text) {
     return rude.IsIn(text);
 }
 
+// Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
+static bool IsOfficial(const std::string& look) {
+    static constexpr const char* kStaff[] = {"Admin",   "GameMaster", "Karnvelde", "Moderator",
+                                             "Support", "الإدارة",    "الدعم",     "مشرف"};
+    static constexpr const char* kSenders[] = {"Herald", "Marshal", "Mod", "Steward", "TheGame", "اللعبة"};
+    return std::ranges::any_of(kStaff, [&](const char* word) { return look.starts_with(NameRules::LookOf(word)); }) ||
+           std::ranges::any_of(kSenders, [&](const char* word) { return look == NameRules::LookOf(word); });
+}
+
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
+    Require(!IsOfficial(NameRules::LookOf(name)), "ErrorCode_NameTaken");
 }
 
 }  // namespace server

@@ -17,8 +17,8 @@ T WithoutBadWords(T message) {
 // their phrases are friendly.
 bool IsRude(const std::string& text);
 
-// Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, or contains a blocked
-// word.
+// Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, contains a blocked word,
+// or poses as the game's staff.
 void RequireGoodName(const std::string& name, const NameRules::Length& length);
 
 }  // namespace server
