@@ -12,7 +12,7 @@
 namespace server {
 
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
-     friends, enemies)
+     removed, friends, enemies)
 BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined)
 
 static constexpr size_t kLongestLog = 50;
@@ -81,6 +81,7 @@ int Alliance::Place() const {
 static size_t MostMembers() { return ServerConfigManager::Instance()->GetInitLeagueMemberNum()[0][1]; }
 
 bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
+bool Alliance::IsOpenTo(int64_t uid) const { return Read().isOpen && std::ranges::count(Read().removed, uid) == 0; }
 
 int64_t Alliance::Leader() const {
     const auto& members = Read().members;
@@ -141,6 +142,7 @@ void Alliance::Admit(int64_t uid, int position) {
                       .declined = membership.declined};
         std::erase(membership.invitations, id_);
         Get().members.push_back(uid);
+        std::erase(Get().removed, uid);
     });
     Log(Event::Joined, {NameOf(world_, uid)});
     Tell();
@@ -214,6 +216,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const
     seen.isApply = std::ranges::count(Read().applicants, viewer) > 0;
     seen.leaveTime = membership.left;
     if (membership.alliance != id_) {
+        seen.isOpen = IsOpenTo(viewer);
         if (membership.alliance != 0) seen.relation = Alliance(world_, membership.alliance).RelationTo(id_);
         return seen;
     }

@@ -25,6 +25,7 @@ struct AllianceRecord {
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
+    std::vector<int64_t> removed;  // former members who can only come back if an application is accepted
     std::vector<int64_t> friends, enemies;  // ids of the alliances that this one has marked as friends or enemies
     BOUND_RECORD(AllianceRecord)
 };
@@ -70,6 +71,7 @@ public:
     AllianceRecord& Get() const { return world_.Get<AllianceRecord>(id_); }
     const AllianceRecord& Read() const;  // returns an empty record if the alliance has been dissolved
     bool IsFull() const;
+    bool IsOpenTo(int64_t uid) const;  // returns whether the player can join without an application
     int64_t Leader() const;
     int64_t Power() const;
     int64_t Kills() const;

@@ -109,6 +109,7 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& pl
         RequirePace(player, pace.day, pace.removals, kRemovalsInADay, kDay);
     }
     alliance.Log(Alliance::Event::Removed, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
+    alliance.Get().removed.push_back(request.uid);
     alliance.Part(request.uid);
     ForgetLines(player.world, alliance.Id(), request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});

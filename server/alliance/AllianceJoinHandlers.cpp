@@ -54,9 +54,9 @@ void Invite(Player& player, int64_t alliance) {
     SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite, alliance);
 }
 
-Alliance StrongestWithRoom(World& world) {
-    for (const Alliance& alliance : Alliance::All(world))
-        if (alliance.Get().isOpen && !alliance.IsFull()) return alliance;
+Alliance StrongestFor(Player& player) {
+    for (const Alliance& alliance : Alliance::All(player.world))
+        if (alliance.IsOpenTo(player.uid) && !alliance.IsFull()) return alliance;
     throw Refusal("ErrorCode_AllianceNotExsit");
 }
 
@@ -120,7 +120,7 @@ static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance,
 });
 static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
                                            [](Player& player, const Msg::FindAllianceCanJoin&) {
-    const Alliance best = StrongestWithRoom(player.world);
+    const Alliance best = StrongestFor(player);
     const AllianceRecord& record = best.Get();
     return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
                                        .allianceName = record.name,
@@ -135,7 +135,8 @@ static void Apply(Player& player, const Alliance& alliance) {
     RequirePace(player, pace.applicationHour, pace.applications, kApplicationsInAnHour, /*seconds=*/3600);
     auto& applicants = alliance.Get().applicants;
     if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
-    if (IsNeighbour(player.world, alliance.Leader()))
+    // Only the human members who have removed somebody can decide about a return.
+    if (IsNeighbour(player.world, alliance.Leader()) && !Contains(alliance.Read().removed, player.uid))
         applicationIsRead.Start(player, alliance.Id(), player.Now() + kThinks);
     alliance.Tell();
 }
@@ -145,9 +146,9 @@ static void Apply(Player& player, const Alliance& alliance) {
 static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
-        request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestWithRoom(player.world);
+        request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestFor(player);
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
-    alliance.Get().isOpen ? alliance.Admit(player.uid) : Apply(player, alliance);
+    alliance.IsOpenTo(player.uid) ? alliance.Admit(player.uid) : Apply(player, alliance);
 });
 
 static const Handler onApplyJoinAlliance(RouteName::ApplyJoinAlliance,

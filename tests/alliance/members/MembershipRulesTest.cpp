@@ -267,6 +267,29 @@ TEST_F(MembershipRulesTest, WhatARemovedMemberHasSaidGoesToo) {
     });
 }
 
+TEST_F(MembershipRulesTest, ARemovedMemberCanOnlyApply) {
+    const int64_t id = FirstThatIs(true);
+    ASSERT_EQ(Join(id), 0);
+    Change([&](server::Player& player) {
+        const auto& members = server::Alliance(player.world, id).Get().members;
+        server::Player leader(player.world, members.front());
+        const Msg::KickOutAlliance removal{.uid = player.uid};
+        server::Handler::Find(RouteName::KickOutAlliance)->answer(leader, Msg::ToBytes(removal));
+    });
+    Pass(kHour);
+    EXPECT_FALSE(Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = id}).isOpen);
+    EXPECT_EQ(Join(id), 0);
+    Pass(30);
+    EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
+    Change([&](server::Player& player) { server::Alliance(player.world, id).Admit(player.uid); });
+    EXPECT_TRUE(Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = id}).isOpen);
+}
+
+TEST_F(MembershipRulesTest, AnAllianceCannotPoseAsTheGamesStaff) {
+    EXPECT_EQ(Create("KarnveldeTeam", "KVT"), server::Refusal("ErrorCode_NameTaken").code);
+    EXPECT_EQ(Create("AdasCircle", "MOD"), server::Refusal("ErrorCode_NameTaken").code);
+}
+
 TEST_F(MembershipRulesTest, AnOfficerRemovesAFewMembersADayAndALeaderAsManyAsNeeded) {
     Create("AdasCircle", "ADA");
     Admit(6);
