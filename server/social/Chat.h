@@ -18,8 +18,7 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
-// Deletes what a player has written to an alliance. The other members who are online keep it until their
-// next login.
+// Deletes what a player has written to an alliance, also on the devices of the members.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);
 
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and

@@ -3,12 +3,10 @@
 #include "app/App.h"
 #include "gds/LeagueAuthority.h"
 #include "gds/ServerConfig.h"
-#include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/LanguageSetUI.h"
 #include "protocol/RouteName.h"
-#include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIEntity.h"
 #include "ui/windows/UIManager.h"
@@ -45,10 +43,7 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
         return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
-    const auto remove = [uid] {
-        SendOrder(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid},
-                  [uid] { Model<ChatModel>()->RemoveLinesOf(uid, ChatChannelType::ChatTypeAlliance); });
-    };
+    const auto remove = [uid] { SendOrder(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); };
     Ask("League.DeportTheMemberBalloon", remove, {member.name});
 }
 

@@ -32,7 +32,10 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     constexpr auto kChannel = ChatChannelType::ChatTypeAlliance;
     int own = 0, others = 0;
     for (const auto& line : lines)
-        if (SetGameChatsData(kChannel, line)) ++(gameChats[kChannel].back()->IsMine ? own : others);
+        if (!line->content)
+            RemoveLinesOf(line->sender->Uid, kChannel);
+        else if (SetGameChatsData(kChannel, line))
+            ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
     if (own > 0)
         AnnounceChat({ChatViewState::ListViewSelf, kChannel});

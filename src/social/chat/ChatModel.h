@@ -92,6 +92,7 @@ private:
     // Maximum number of older lines that a channel keeps when a new one is added.
     static constexpr size_t MaxChatCount = 200;
 
+    // Stores new lines of the alliance. A line without content means that all lines of its sender are deleted.
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
     void SortChannel(ChatChannelType::Id channel);
     void AddAllianceContacts();
