@@ -146,8 +146,7 @@ void AllianceManagerLoigc::OpenAllianceGift() { UIManager::OpenMenuUI(UIName::UI
 
 void AllianceManagerLoigc::SendMailToAllMember() {
     // Otherwise the player would learn only after writing the mail that the rank is too low.
-    if (LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::MailToAll)->GetLevel() >
-        Model<AllianceModel>()->GetAllianceInfo()->position)
+    if (!Model<AllianceModel>()->HasRight(AllianceRightId::MailToAll))
         return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     UIManager::OpenMenuUI(UIName::UI_MailWrite, {Model<AllianceModel>()->GetAllianceInfo()});
 }

@@ -62,6 +62,7 @@ public:
     bool IsLeader() const;  // returns whether the player is the leader or an officer of the alliance
     bool IsNormalProson() const { return !CanInvite(); }
     bool CanInvite() const;
+    bool HasRight(AllianceRightId::Id right) const;  // returns whether the player's rank has this right
     // Returns how often the alliance's record has arrived after the first time, or since the player left an alliance.
     // Returns -1 before the first record.
     int IsJoinAlliance() const { return isJoinAlliance; }

@@ -107,10 +107,13 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
     }
 }
 
+bool AllianceModel::HasRight(AllianceRightId::Id right) const {
+    const auto row = LeagueAuthorityManager::Instance()->GetDataByID(right);
+    return IsInAlliance() && (!row || allianceInfo->position >= row->GetLevel());
+}
+
 void AllianceModel::OpenApplications() {
-    const auto right = LeagueAuthorityManager::Instance()->GetDataByID(AllianceRightId::Applications);
-    if (right && allianceInfo->position < right->GetLevel())
-        return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
+    if (!HasRight(AllianceRightId::Applications)) return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     const FetchNowOrFail now;
     CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }

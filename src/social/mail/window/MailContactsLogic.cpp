@@ -7,6 +7,7 @@
 #include "social/chat/contacts/ContactsItemInfo.h"
 #include "social/mail/MailModel.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
 BIND(MailContactsLogic, Toggles, scrollView, NoContects, NoContectsType0, NoContectsType1, ShowAllianceMembers,
      ShowFriendContacts)
@@ -46,6 +47,8 @@ void MailContactsLogic::ShowContacts(int type) {
 
 void MailContactsLogic::ShowMailDetail(Handle<BaseItemData> itemData) {
     const auto contact = Cast<ContactsItemInfo>(itemData);
+    if (contact && contact->IsAllAllianceMail && !Model<AllianceModel>()->HasRight(AllianceRightId::MailToAll))
+        return UIManager::ShowNoticeByLangueKey("ErrorCode_NoRight");
     CloseOnlyInCode();
     if (contact && parentBaseUi)
         parentBaseUi->InitUIData(
