@@ -298,8 +298,8 @@ void ShowAlliance(Player& player) {
 }
 
 static const OnEnter comes([](Player& player) {
-    player.Get<Membership>().lastSeen = player.Now();
     if (player.Get<Membership>().alliance > 0) OnMember::Run(player);
+    player.Get<Membership>().lastSeen = player.Now();
     ShowAlliance(player);
 });
 

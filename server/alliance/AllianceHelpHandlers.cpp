@@ -15,6 +15,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Mail.h"
 
 namespace server {
@@ -195,6 +196,7 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
     TellOfHelp(helper.world, AllianceIdOf(helper.world, helper.uid));
     int& today = helper.Get<HonouredHelps>().today;
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
+        if (today == 0) LetAllySpeak(helper, kHelped);
         today += honoured;
         CountForAlliance(helper, TaskKindId::HelpAllies, honoured);
         Add(helper.Get<Msg::PlayerInfo>().allianceScore, kHonour * honoured);

@@ -12,6 +12,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/social/BotPhrases.h"
 
 namespace server {
 
@@ -95,6 +96,7 @@ void EndJob(Player& player, int64_t block) {
     jobEnds.Stop(player, job.blockId);
     if (!HasItsPlace(player, job)) return;
     City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
+    if (BuildingRules::TypeOf(job.id) == BuildType::Ship) LetAllySpeak(player, kShipGrew);
 }
 
 // Takes the price of the time that is left, and ends the job. The last minutes are free.

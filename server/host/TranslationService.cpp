@@ -11,6 +11,8 @@ namespace server {
 
 namespace {
 
+constexpr std::string_view kNameGap = "{0}";
+
 using Phrases = std::map<std::string, std::string, std::less<>>;  // texts of the game in one language, by their keys
 
 Phrases ReadPhrases(std::string_view language) {
@@ -29,14 +31,30 @@ const Phrases& PhrasesOf(bool isArabic) {
     return isArabic ? arabic : english;
 }
 
+// Returns the player's name if the text is this phrase of a bot with the name in its gap.
+std::optional<std::string> NameIn(const std::string& text, const std::string& phrase) {
+    const size_t gap = phrase.find(kNameGap), after = phrase.size() - gap - kNameGap.size();
+    if (gap == phrase.npos || text.size() <= gap + after || !text.starts_with(phrase.substr(0, gap)) ||
+        !text.ends_with(phrase.substr(phrase.size() - after)))
+        return {};
+    return text.substr(gap, text.size() - gap - after);
+}
+
 std::string Translated(const std::string& text, bool intoArabic) {
-    const Phrases &from = PhrasesOf(!intoArabic), &to = PhrasesOf(intoArabic);
-    const auto said = std::ranges::find(from, text, &Phrases::value_type::second);
-    const auto meant = said == from.end() ? to.end() : to.find(said->first);
-    return meant == to.end() ? text : meant->second;
+    const Phrases& to = PhrasesOf(intoArabic);
+    for (const auto& [key, phrase] : PhrasesOf(!intoArabic)) {
+        const auto name = key.starts_with("Chat.") ? NameIn(text, phrase) : std::nullopt;
+        if (name || phrase == text) return to.contains(key) ? WithName(to.at(key), name.value_or("")) : text;
+    }
+    return text;
 }
 
 }  // namespace
+
+std::string WithName(std::string phrase, const std::string& name) {
+    const size_t gap = phrase.find(kNameGap);
+    return gap == phrase.npos ? phrase : phrase.replace(gap, kNameGap.size(), name);
+}
 
 std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
 

@@ -10,6 +10,7 @@
 #include "server/city/City.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BadWords.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -128,20 +129,17 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns what a bot says about the topic: a random phrase in the bot's language that isn't among the latest lines of
-// the chat.
-Msg::ChatContent Saying(World& world, int64_t history, int64_t neighbour, const char* topic, int count) {
-    const bool isArabic = IsArabic(world.Get<Msg::PlayerInfo>(neighbour).Langue);
+// Returns a random one of the phrases, if possible one that isn't among the latest lines of the chat.
+Msg::ChatContent Saying(World& world, int64_t history, std::vector<std::string> phrases) {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    const Lines latest(lines.end() - std::min<std::ptrdiff_t>(std::ssize(lines), count / 2), lines.end());
-    std::vector<std::string> fresh;
-    for (int number = 1; number <= count; ++number) {
-        const std::string phrase = PhraseFor(fmt::format("Chat.{}{}", topic, number), isArabic);
-        if (std::ranges::none_of(latest, [&](const auto& line) { return line->content->Chars == phrase; }))
-            fresh.push_back(phrase);
-    }
-    return {ChatContentType::ChatNormal, Dice::PickFrom(fresh)};
+    const Lines latest(lines.end() - std::min(std::ssize(lines), std::ssize(phrases) / 2), lines.end());
+    std::erase_if(phrases, [&](const std::string& phrase) {
+        return std::ranges::any_of(latest, [&](const auto& line) { return line->content->Chars == phrase; });
+    });
+    return {ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
 }
+
+bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
 // Lets a bot say something in a chat. Bots talk only while a player is online. After a pause they don't make up for
 // what they would have said meanwhile.
@@ -152,71 +150,47 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t ally =
         alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
     if (ally != 0)
-        SayInAlliance(world, alliance, ally, Saying(world, alliance, ally, "Ally", kAllianceSayings));
+        SayInAlliance(
+            world, alliance, ally,
+            Saying(world, alliance, NumberedPhrases("Chat.Ally", kAllianceSayings, SpeaksArabic(world, ally))));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
-        SayInWorld(world, neighbour, Saying(world, kWorldHistory, neighbour, "Neighbour", kWorldSayings));
+        SayInWorld(world, neighbour,
+                   Saying(world, kWorldHistory,
+                          NumberedPhrases("Chat.Neighbour", kWorldSayings, SpeaksArabic(world, neighbour))));
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
-// How bots react to a player in their alliance, with the numbers of phrases.
-enum Reaction { kGreeting, kAdvice, kWelcome, kBots, kAttack };
-constexpr std::pair<const char*, int> kReactions[] = {
-    {"Greeting", 5}, {"Advice", 6}, {"Welcome", 4}, {"Bots", 1}, {"Attack", 1}};
-
-// Returns how a bot reacts to a player's line. Only greetings, questions and news of an attack get an answer, because a
-// ready-made phrase rarely fits other lines.
-std::optional<Reaction> ReactionTo(const std::string& text) {
-    static const engine::Regex greeting(
-        R"(^\W*((hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
-        "|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء)",
-        engine::Regex::AnyCase);
-    // Asks whether the allies are people.
-    static const engine::Regex doubt(
-        R"(\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b|\b(bots?|real|humans?)\b.*[?؟])"
-        "|(بوت|حقيقي).*[?؟]|هل.*(بوت|حقيقي)",
-        engine::Regex::AnyCase);
-    static const engine::Regex attack(
-        R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
-        "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم",
-        engine::Regex::AnyCase);
-    static const engine::Regex question("[?؟]");
-    if (doubt.IsIn(text)) return kBots;
-    if (attack.IsIn(text)) return kAttack;
-    if (greeting.IsIn(text)) return kGreeting;
-    return question.IsIn(text) ? std::optional(kAdvice) : std::nullopt;
-}
-
-const Timer allyReacts("AllyReacts", [](Player& player, int64_t reaction) {
+const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
     if (alliance == 0) return;
-    const auto& [topic, count] = kReactions[reaction];
     if (const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Read().members))
-        SayInAlliance(player.world, alliance, ally, Saying(player.world, alliance, ally, topic, count));
+        SayInAlliance(player.world, alliance, ally,
+                      Saying(player.world, alliance,
+                             PhrasesFor(occasion, NameOf(player.world, player.uid), SpeaksArabic(player.world, ally))));
 });
 
-// Lets a bot react after a few seconds, as if it had typed.
-void LetAllyReact(Player& player, Reaction reaction) {
-    allyReacts.StartOnce(player, reaction, player.Now() + Dice::Roll(12, 20));
-}
-
-const OnJoining isWelcomed([](Player& player) { LetAllyReact(player, kWelcome); });
+const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); });
 
 // Lets a bot answer a line that the player has just written, unless a human member is there to do so.
 void LetAllyAnswer(Player& player, const Alliance& alliance, const Msg::ChatContent& content) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
     if (IsRude(content.Chars)) {
-        // The answer to an earlier line would now seem to be one to this line.
-        for (const Reaction reaction : {kGreeting, kAdvice, kBots, kAttack}) allyReacts.Stop(player, reaction);
+        // A friendly phrase would now seem to be the answer to this line.
+        for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) allyReacts.Stop(player, occasion);
         return;
     }
     const auto& online = player.world.online;
     if (player.Get<ChatPause>().lines > kAnsweredLines ||
         std::ranges::count_if(alliance.Read().members, [&](int64_t uid) { return online.contains(uid); }) > 1)
         return;
-    if (const auto reaction = ReactionTo(content.Chars)) LetAllyReact(player, *reaction);
+    if (const auto occasion = OccasionIn(content.Chars)) LetAllySpeak(player, *occasion);
 }
 
 }  // namespace
+
+void LetAllySpeak(Player& player, int64_t occasion) {
+    allyReacts.StartOnce(player, occasion, player.Now() + Dice::Roll(12, 20));
+}
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
     const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = uid});
@@ -296,6 +270,9 @@ static const OnEnter hearsTheWorld([](Player& player) {
 });
 
 static const OnMember hearsTheAlliance([](Player& player) {
+    constexpr int kLongAway = 8 * 3600;                       // seconds
+    const int64_t last = player.Read<Membership>().lastSeen;  // login before this one
+    if (last > 0 && player.Now() - last > kLongAway) LetAllySpeak(player, kCameBack);
     if (Lines lines = PageFor(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });

@@ -4,8 +4,8 @@
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
-#include "server/host/TranslationService.h"
 #include "server/social/BadWords.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -109,10 +109,13 @@ bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\x
 // A bot answers in the language of the last line, or in English if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
-    const bool isArabic = thread && !thread->lines.empty() &&
-                          HasArabicLetters(player.world.Read<Msg::MailChatMsg>(thread->lines.back()).content);
+    const std::string letter =
+        thread && !thread->lines.empty() ? player.world.Read<Msg::MailChatMsg>(thread->lines.back()).content : "";
+    const bool isArabic = HasArabicLetters(letter);
+    const auto occasion = OccasionIn(letter);
     WriteLetter(player.world, neighbour, player.uid,
-                PhraseFor(fmt::format("Mail.Answer{}", Dice::Roll(1, kNeighbourAnswers)), isArabic));
+                Dice::PickFrom(occasion ? PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)
+                                        : NumberedPhrases("Mail.Answer", kNeighbourAnswers, isArabic)));
 });
 
 }  // namespace

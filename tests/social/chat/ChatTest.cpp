@@ -8,6 +8,7 @@
 #include "gds/Boss.h"
 #include "gds/LeagueBuilding.h"
 #include "protocol/RouteName.h"
+#include "server/host/TranslationService.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
@@ -545,24 +546,39 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     EXPECT_EQ(answers, kAnswered);
 }
 
-TEST_F(ChatTest, AlliesSayThatTheGamePlaysThem) {
+TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     JoinAnAlliance(*this);
     Start();
-    const auto isAnswered = [&](const std::string& question) {
+    const auto answerTo = [&](const std::string& question) {
+        Pass(300);
+        Change([](server::Player& player) {
+            player.world.StopTimer("SmallTalk", 0, 0);
+            player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs.clear();
+        });
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})});
         Pass(21);
-        bool found = false;
+        std::string answer;
         Change([&](server::Player& player) {
-            auto& lines = player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
-            found =
-                std::ranges::any_of(lines, [](const auto& line) { return line->content->Chars == Word("Chat.Bots1"); });
-            lines.clear();
+            const auto& lines = player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+            if (lines.size() == 2) answer = lines.back()->content->Chars;
         });
-        return found;
+        return answer;
     };
-    for (const char* question : {"Hey, are you bots", "Anybody real here?", "هل أنتم بوتات؟"})
-        EXPECT_TRUE(isAnswered(question)) << question;
-    EXPECT_FALSE(isAnswered("Is it really that far?"));
+    for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
+                                           {"Anybody real here?", "Chat.Bots1"},
+                                           {"هل أنتم بوتات؟", "Chat.Bots1"},
+                                           {"Hi! where do I find velium", "Help.Mines.Text"},
+                                           {"How do I get a second builder?", "Chat.AnswerCrew"},
+                                           {"Can I move closer to you?", "Chat.AnswerMove"},
+                                           {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
+        EXPECT_EQ(answerTo(question), Word(answer)) << question;
+    EXPECT_EQ(answerTo("My hero is the best."), "");
+}
+
+TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
+    const auto answer = server::AnswerAsTranslator(
+        {.path = "/translate_a/single", .query = {{"q", "Thank you for the help, Ada!"}, {"tl", "ar"}}});
+    EXPECT_THAT(answer.value(), HasSubstr("شكرًا على المساعدة يا Ada!"));
 }
 
 TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {

@@ -149,6 +149,13 @@ TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 4u);
 }
 
+TEST_F(LetterTest, ABotSaysThatItIsOne) {
+    Start();
+    WriteTo(NameOfNeighbour(), "Are you a bot?");
+    Pass(30);
+    WaitFor(Word("Chat.Bots1"));
+}
+
 // The pushes with the later lines don't mention the line that was missed.
 TEST_F(LetterTest, LettersFromTheTimeAwayAreThereBesideLaterOnes) {
     Start();

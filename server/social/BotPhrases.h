@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "server/host/Handler.h"
+
+namespace server {
+
+// Occasions on which one of the allies, a bot, speaks to a player. Higher numbers stand for what a player has written.
+enum Occasion : int64_t { kHelped, kCameBack, kJoined, kShipGrew };
+
+int64_t CountOccasions();
+
+// Lets a bot speak to the player in the alliance's chat after some seconds, as if it had typed. Does nothing if the
+// player has no alliance.
+void LetAllySpeak(Player& player, int64_t occasion);
+
+// Returns the occasion if a bot can reply to the player's text, otherwise nothing.
+std::optional<int64_t> OccasionIn(const std::string& text);
+// Returns the phrases that bots can choose from for the player called `name`.
+std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
+// Returns the texts of the game whose keys are `key` and a number from 1 to `count`.
+std::vector<std::string> NumberedPhrases(const std::string& key, int count, bool isArabic);
+
+}  // namespace server
