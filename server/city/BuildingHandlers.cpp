@@ -90,13 +90,18 @@ bool HasItsPlace(Player& player, const Msg::Job& job) {
     return (building ? building->GetType() : 0) == type;
 }
 
+// Gives the building on this block its new level. The player's allies notice a new level of the ship.
+void Finish(Player& player, int block, int levelId) {
+    City(player).SetLevelId(block, levelId);
+    if (BuildingRules::TypeOf(levelId) == BuildType::Ship) LetAllySpeak(player, kShipGrew);
+}
+
 void EndJob(Player& player, int64_t block) {
     const Msg::Job job = JobOn(player, static_cast<int>(block));
     RemoveJob(player, job.blockId);
     jobEnds.Stop(player, job.blockId);
     if (!HasItsPlace(player, job)) return;
-    City(player).SetLevelId(job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
-    if (BuildingRules::TypeOf(job.id) == BuildType::Ship) LetAllySpeak(player, kShipGrew);
+    Finish(player, job.blockId, job.jobType == JobType::Destory_Build ? 0 : job.id);
 }
 
 // Takes the price of the time that is left, and ends the job. The last minutes are free.
@@ -158,7 +163,7 @@ void Raise(Player& player, JobType::Id kind, int block, const City::Row& target,
     isInstant ? City(player).RequireIdle(block, building) : RequireFreeQueue(player, block);
     const int seconds = PayForLevel(player, target, isInstant);
     if (isInstant)
-        City(player).SetLevelId(block, target->GetID());
+        Finish(player, block, target->GetID());
     else
         StartJob(player, kind, block, target->GetID(), seconds);
 }

@@ -7,8 +7,10 @@
 #include "engine/text/Text.h"
 #include "gds/Boss.h"
 #include "gds/LeagueBuilding.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/host/TranslationService.h"
+#include "server/social/BotPhrases.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
@@ -573,6 +575,27 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
     EXPECT_EQ(answerTo("My hero is the best."), "");
+}
+
+TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
+    JoinAnAlliance(*this);
+    GiveRiches();
+    Start();
+    const auto isHeard = [&](server::Occasion occasion) {
+        Pass(21);
+        const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
+        return std::ranges::any_of(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
+                                   [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
+    };
+    EXPECT_FALSE(isHeard(server::kCameBack));
+    Ask(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
+    EXPECT_TRUE(isHeard(server::kHelped));
+    ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
+    EXPECT_TRUE(isHeard(server::kShipGrew));
+    Quit();
+    Clock::Advance(9 * 3600);
+    Start();
+    EXPECT_TRUE(isHeard(server::kCameBack));
 }
 
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
