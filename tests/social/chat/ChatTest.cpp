@@ -569,7 +569,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
                                            {"Anybody real here?", "Chat.Bots1"},
                                            {"هل أنتم بوتات؟", "Chat.Bots1"},
-                                           {"Hi! where do I find velium", "Help.Mines.Text"},
+                                           {"Hi! where do I find velium", "Chat.AnswerVelium"},
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
