@@ -88,17 +88,22 @@ std::vector<int64_t> MembersSince(World& world, int64_t alliance, int tasks) {
     return members;
 }
 
-// Sends the members the chests that the alliance has earned and not yet got: one each time it has fulfilled a certain
-// number of the week's tasks. Members who joined after a chest was earned don't get it. Returns how many chests were
-// due.
-int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
+// Returns how many chests the alliance has earned in this week: one each time it has fulfilled a certain number of
+// tasks.
+int CountChests(const Msg::AllianceTaskList& state) {
     const auto tasks = AllTasks();
-    const auto reached =
-        std::count_if(tasks.begin(), tasks.end(), [&](const Task& task) { return IsReached(state, *task); });
+    const auto reached = std::ranges::count_if(tasks, [&](const Task& task) { return IsReached(state, *task); });
+    const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
+    return static_cast<int>(std::ranges::count_if(points, [&](int point) { return reached >= point; }));
+}
+
+// Sends the members the chests that the alliance has earned and not yet got. Members who joined after a chest was
+// earned don't get it. Returns how many chests were due.
+int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
     const int before = state.sendGiftIndex;
-    while (state.sendGiftIndex < static_cast<int>(points.size()) && reached >= points[state.sendGiftIndex]) {
+    for (const int earned = CountChests(state); state.sendGiftIndex < earned;) {
         const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
         const int gift = gifts[state.sendGiftIndex++];
         Alliance(world, alliance).GiveTo(receivers, gift, giver);
@@ -148,6 +153,8 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     const auto& members = Alliance(world, alliance).Read().members;
     if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)
         AddWorkOfNeighbours(state, 0, SecondsSinceMonday(world));
+    // The alliance's first player gets no chest that was earned before, and needn't hear of any.
+    if (isNew) state.sendGiftIndex = CountChests(state);
     return state;
 }
 

@@ -1,11 +1,13 @@
 #include "city/screen/EffectModel.h"
 #include "gds/LeagueTask.h"
 #include "msg/troop.h"
+#include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
+#include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
 
 namespace {
@@ -64,6 +66,14 @@ TEST_F(ServiceRulesTest, ThereIsAlwaysSomebodyToHelp) {
         Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
         Pass(300);
     }
+}
+
+TEST_F(ServiceRulesTest, ANewMemberHearsOfNoChestThatWasEarnedBefore) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    ASSERT_TRUE(Model<AllianceModel>()->CheckBoxState(0)) << "the first chest was earned before";
+    Pass(700);
+    for (const auto& line : Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0))
+        EXPECT_NE(line->Kind(), ChatContentType::AllianceGift);
 }
 
 TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
