@@ -8,6 +8,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
+#include "server/social/BotPhrases.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -91,6 +92,12 @@ const OnSetOut sharesRally([](World& world, const March& march) {
                Msg::SendChat{ChatChannelType::ChatTypeAlliance,
                              MakeRef<Msg::ChatContent>(
                                  Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
+});
+
+const OnSetOut thanksForJoining([](World& world, const March& march) {
+    if (march.type != Msg::MarchType::Union || IsNeighbour(world, march.owner)) return;
+    Player player(world, march.owner);
+    LetAllySpeak(player, kHelped);
 });
 
 }  // namespace

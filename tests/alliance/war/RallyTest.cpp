@@ -1,6 +1,7 @@
 #include "engine/text/Text.h"
 #include "msg/chat.h"
 #include "rules/ItemId.h"
+#include "server/social/BotPhrases.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
 #include "tests/support/WarPlayer.h"
@@ -167,6 +168,9 @@ TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {
     EXPECT_FALSE(Sees("powerTipGo")) << "the odds of the player's march alone";
     war.SendTroops();
     ASSERT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
+    Change([](server::Player& player) {
+        EXPECT_TRUE(player.world.TimerEnd("AllyReacts", player.uid, server::kHelped)) << "an ally says thanks";
+    });
 
     war.FinishLeg();
     war.OpenOwnGroup();
