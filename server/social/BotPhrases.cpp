@@ -30,6 +30,7 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.Attack", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
+    {kRemark, "Chat.AnswerTogether", 0, R"(\b(shall we|let'?s|together|join me|come with me)\b|معًا|معا\b|سوية)"},
     {kQuestion, "Chat.AnswerVelium", 0, "velium|aether|فيليوم|[أا]ثير"},
     {kQuestion, "Chat.AnswerCrystals", 0, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
     {kQuestion, "Chat.AnswerCrew", 0, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},

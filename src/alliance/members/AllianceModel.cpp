@@ -79,8 +79,7 @@ void AllianceModel::InitGuildData(const Alliance& info) {
     // After a login, the alliance's record arrives before the city's buildings exist. The city then shows their bubbles
     // by itself. So only later records update them here.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
-        // The allies will welcome the player there.
-        if (!wasMember) Model<ChatModel>()->SetCurrentChatChannel(ChatChannelType::ChatTypeAlliance);
+        if (!wasMember) Model<ChatModel>()->ExpectWelcome();
         IsNeedHelpOther();
         if (const auto jobs = Model<JobModel>())
             for (const auto& job : jobs->GetJobOperationNeedHelp())

@@ -30,6 +30,7 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
 
 void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     constexpr auto kChannel = ChatChannelType::ChatTypeAlliance;
+    if (std::exchange(expectsWelcome_, false)) SetCurrentChatChannel(kChannel);
     int own = 0, others = 0;
     for (const auto& line : lines)
         if (!line->content)
