@@ -12,49 +12,51 @@ enum Kind { kEvent, kRemark, kQuestion };
 
 struct Topic {
     Kind kind;
-    const char* key;  // of the phrases
-    int count;        // number of phrases; 0 if `key` is the whole key of the only one
+    const char* key;  // of the phrases; {} stands for their numbers
+    int count;        // number of phrases
     const char* words = "";
 };
 
-// The first row that fits a text counts. Most answers are also shown elsewhere in the game.
+// The index of a row is its occasion, so the events have the order of `Occasion`. If several rows fit a text, the first
+// one counts.
 constexpr Topic kTopics[] = {
-    {kEvent, "Chat.Thanks", 3},
-    {kEvent, "Chat.Return", 3},
-    {kEvent, "Chat.Welcome", 4},
-    {kEvent, "Chat.Grown", 3},
+    {kEvent, "Chat.Thanks{}", 3},
+    {kEvent, "Chat.Return{}", 3},
+    {kEvent, "Chat.Welcome{}", 4},
+    {kEvent, "Chat.Grown{}", 3},
     // Whether the allies are people.
-    {kRemark, "Chat.Bots", 1,
+    {kRemark, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b|\b(bots?|real|humans?)\b.*[?؟])"
      "|(بوت|حقيقي).*[?؟]|هل.*(بوت|حقيقي)"},
-    {kRemark, "Chat.Attack", 1,
+    {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
-    {kRemark, "Chat.AnswerTogether", 0, R"(\b(shall we|let'?s|together|join me|come with me)\b|معًا|معا\b|سوية)"},
-    {kQuestion, "Chat.AnswerVelium", 0, "velium|aether|فيليوم|[أا]ثير"},
-    {kQuestion, "Chat.AnswerCrystals", 0, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
-    {kQuestion, "Chat.AnswerCrew", 0, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},
-    {kQuestion, "Chat.AnswerMove", 0, "\\b(re)?(move|locate|teleport)|closer|[أا]نقل|نقل|[أا]نتقل"},
-    {kQuestion, "Chat.AnswerShield", 0, "shield|protect|safe|defen[cds]|درع|حماية|[أا]حمي|دفاع"},
-    {kQuestion, "Help.Hospital.Text", 0, "wound|heal|hospital|جرحى|علاج|[أا]عالج|مستشفى"},
-    {kQuestion, "Chat.AnswerStamina", 0, "stamina|تحم[ّ]?ل"},
-    {kQuestion, "Chat.AnswerMissions", 0, "mission|campaign|morale|مهمة|حملة|معنويات"},
-    {kQuestion, "Chat.AnswerHeroes", 0, "hero|بطل|[أا]بطال"},
-    {kQuestion, "Chat.AnswerRally", 0, "rall(y|ies)|حشد|حشود"},
-    {kQuestion, "Help.Monsters.Text", 0, "husk|monster|هياكل|هيكل|وحوش|وحش"},
-    {kQuestion, "Help.Training.Text", 0, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},
-    {kQuestion, "Help.Battle.Text", 0, "attack|fight|battle|scout|[أا]هاجم|هجوم|معركة|معارك"},
-    {kQuestion, "Help.AllianceShop.Text", 0, "honou?r|alliance shop|شرف|متجر التحالف"},
-    {kQuestion, "Help.AllianceTechnology.Text", 0, "donat|تبرع"},
-    {kQuestion, "Support.Answer1", 0, "metal|energy|resource|معدن|طاقة|موارد"},
-    {kQuestion, "Help.AllianceHelp.Text", 0, "fast|quick|speed|so long|slow|سرع|[أا]سرع|بطيء"},
-    {kQuestion, "Chat.AnswerFirst", 0, "upgrade|level|ship|build|first|should i|next|سفين|مستوى|[أا]بني|[أا]رق|[أا]ول"},
-    {kRemark, "Chat.Greeting", 5,
+    {kRemark, "Chat.AnswerTogether", 1, R"(\b(shall we|let'?s|together|join me|come with me)\b|معًا|معا\b|سوية)"},
+    {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|[أا]ثير"},
+    {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
+    {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},
+    {kQuestion, "Chat.AnswerMove", 1, "\\b(re)?(move|locate|teleport)|closer|[أا]نقل|نقل|[أا]نتقل"},
+    {kQuestion, "Chat.AnswerShield", 1, "shield|protect|safe|defen[cds]|درع|حماية|[أا]حمي|دفاع"},
+    {kQuestion, "Help.Hospital.Text", 1, "wound|heal|hospital|جرحى|علاج|[أا]عالج|مستشفى"},
+    {kQuestion, "Chat.AnswerStamina", 1, "stamina|تحم[ّ]?ل"},
+    {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمة|حملة|معنويات"},
+    {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
+    {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
+    {kQuestion, "Chat.AnswerEvents", 1, "event|contest|فعالي|مسابق"},
+    {kQuestion, "Help.Monsters.Text", 1, "husk|monster|هياكل|هيكل|وحوش|وحش"},
+    {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},
+    {kQuestion, "Help.Battle.Text", 1, "attack|fight|battle|scout|[أا]هاجم|هجوم|معركة|معارك"},
+    {kQuestion, "Help.AllianceShop.Text", 1, "honou?r|alliance shop|شرف|متجر التحالف"},
+    {kQuestion, "Help.AllianceTechnology.Text", 1, "donat|تبرع"},
+    {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|طاقة|موارد"},
+    {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|سرع|[أا]سرع|بطيء"},
+    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|ship|build|first|should i|next|سفين|مستوى|[أا]بني|[أا]رق|[أا]ول"},
+    {kRemark, "Chat.Greeting{}", 5,
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
      R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
      "|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء|كيف حال"},
-    {kRemark, "Chat.Thanked", 2, "\\b(thanks?|thx)\\b|شكر"},
-    {kQuestion, "Chat.Unsure", 3},
+    {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
+    {kQuestion, "Chat.Unsure{}", 3},
 };
 
 bool IsQuestion(const std::string& text) {
@@ -84,8 +86,7 @@ std::optional<int64_t> OccasionIn(const std::string& text) {
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {
     const Topic& topic = kTopics[occasion];
-    auto phrases = topic.count > 0 ? NumberedPhrases(topic.key, topic.count, isArabic)
-                                   : std::vector{PhraseFor(topic.key, isArabic)};
+    auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, name);
     return phrases;
 }
@@ -93,7 +94,7 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
 std::vector<std::string> NumberedPhrases(const std::string& key, int count, bool isArabic) {
     std::vector<std::string> phrases;
     for (int number = 1; number <= count; ++number)
-        phrases.push_back(PhraseFor(key + std::to_string(number), isArabic));
+        phrases.push_back(PhraseFor(fmt::format(fmt::runtime(key), number), isArabic));
     return phrases;
 }
 

@@ -20,7 +20,7 @@ void LetAllySpeak(Player& player, int64_t occasion);
 std::optional<int64_t> OccasionIn(const std::string& text);
 // Returns the phrases that bots can choose from for the player called `name`.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
-// Returns the texts of the game whose keys are `key` and a number from 1 to `count`.
+// Returns the texts of the game whose keys are `key` with a number from 1 to `count` in place of {}.
 std::vector<std::string> NumberedPhrases(const std::string& key, int count, bool isArabic);
 
 }  // namespace server

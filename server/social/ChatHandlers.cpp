@@ -152,11 +152,11 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (ally != 0)
         SayInAlliance(
             world, alliance, ally,
-            Saying(world, alliance, NumberedPhrases("Chat.Ally", kAllianceSayings, SpeaksArabic(world, ally))));
+            Saying(world, alliance, NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally))));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
         SayInWorld(world, neighbour,
                    Saying(world, kWorldHistory,
-                          NumberedPhrases("Chat.Neighbour", kWorldSayings, SpeaksArabic(world, neighbour))));
+                          NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, neighbour))));
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 

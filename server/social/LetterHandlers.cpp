@@ -115,7 +115,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const auto occasion = OccasionIn(letter);
     WriteLetter(player.world, neighbour, player.uid,
                 Dice::PickFrom(occasion ? PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)
-                                        : NumberedPhrases("Mail.Answer", kNeighbourAnswers, isArabic)));
+                                        : NumberedPhrases("Mail.Answer{}", kNeighbourAnswers, isArabic)));
 });
 
 }  // namespace
