@@ -7,8 +7,11 @@ namespace server {
 
 namespace {
 
-// An event brings a phrase by itself, the others if a player writes the words; a question also has to look like one.
-enum Kind { kEvent, kRemark, kQuestion };
+enum Kind {
+    kEvent,     // the phrases are for one of the occasions in `Occasion`
+    kRemark,    // they are replies to texts that contain the words
+    kQuestion,  // the text also has to be a question
+};
 
 struct Topic {
     Kind kind;
