@@ -41,7 +41,7 @@ struct Opening {
 // Returns whether TemplateReader itself uses the attribute, such as `times` or `class`. Such an attribute sets no
 // field.
 bool IsOwnAttribute(std::string_view name) {
-    static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name"};
+    static const std::set<std::string_view> own = {"class", "style", "times", "step", "turn", "of", "name", "in"};
     return own.contains(name);
 }
 
@@ -102,7 +102,7 @@ Ref<Template> TemplateReader::ReadKind(const pugi::xml_node& element) {
         if (attribute.name() != std::string_view("is"))
             Try(element, [&] { Set(whole, attribute.name(), attribute.value()); });
     ApplyPlacements();
-    ReadChildren(element, std::max(base->inside_, 0));
+    ReadChildren(element, whole);
     return Finish();
 }
 
@@ -164,12 +164,24 @@ void TemplateReader::ReadObject(const pugi::xml_node& node, int parent) {
     ApplyPlacements();
     if (!numbers_.empty())
         Try(node, [&] { Repeat(node, numbers_.back(), parts_[element.part].position, parts_[element.part].angles); });
-    ReadChildren(node, element.part + std::max(kind->inside_, 0));
+    ReadChildren(node, element);
 }
 
-void TemplateReader::ReadChildren(const pugi::xml_node& node, int parent) {
-    for (const pugi::xml_node child : node.children())
-        if (child.type() == pugi::node_element) ReadElement(child, parent);
+// Reads the children of an element. Each is placed where the element has room for children, or in the part that the
+// child's attribute `in` names.
+void TemplateReader::ReadChildren(const pugi::xml_node& node, const Element& element) {
+    for (const pugi::xml_node child : node.children()) {
+        if (child.type() != pugi::node_element) continue;
+        int parent = element.part + std::max(element.kind->inside_, 0);
+        if (const std::string_view in = child.attribute("in").value(); !in.empty()) {
+            const int part = FindPart(element, in);
+            if (part < 0)
+                file_.Report(child, fmt::format("<{}> has no part {}", parts_[element.part].name, in));
+            else
+                parent = part;
+        }
+        ReadElement(child, parent);
+    }
 }
 
 void TemplateReader::AddStandIn(int parent, const std::string& text) {
@@ -294,9 +306,15 @@ void TemplateReader::Set(const Element& element, std::string_view name, std::str
     }
     if (isOpen) return;
     if (const size_t dot = name.find('.'); dot != std::string_view::npos)
-        for (int part = element.part + 1; part < element.end; ++part)
-            if (parts_[part].name == name.substr(0, dot)) return SetAt(part, -1, name.substr(dot + 1), value);
+        if (const int part = FindPart(element, name.substr(0, dot)); part >= 0)
+            return SetAt(part, -1, name.substr(dot + 1), value);
     SetAt(element.part, -1, name, value);
+}
+
+int TemplateReader::FindPart(const Element& element, std::string_view name) const {
+    for (int part = element.part + 1; part < element.end; ++part)
+        if (parts_[part].name == name) return part;
+    return -1;
 }
 
 void TemplateReader::SetAt(int part, int component, std::string_view name, std::string_view value) {

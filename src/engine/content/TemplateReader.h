@@ -46,7 +46,7 @@ private:
     void ReadElement(const pugi::xml_node& node, int parent);
     void ReadOnce(const pugi::xml_node& node, int parent);
     void ReadObject(const pugi::xml_node& node, int parent);
-    void ReadChildren(const pugi::xml_node& node, int parent);
+    void ReadChildren(const pugi::xml_node& node, const Element& element);
     void ReadComponent(const pugi::xml_node& node, int part);
     void ReadRecord(const pugi::xml_node& node, int part);
     std::vector<TemplateSetting> ReadSolid(const pugi::xml_node& node, const Theme::Style& usual,
@@ -59,6 +59,8 @@ private:
     enum class Naming { Attribute, Element };
     int AddComponent(int part, std::string_view className, Naming naming);
 
+    // Returns the object of this name inside the element, or -1.
+    int FindPart(const Element& element, std::string_view name) const;
     // Set an attribute: `Set` for the element as a whole, `SetAt` for one object or component of it.
     void Set(const Element& element, std::string_view name, std::string_view value);
     void SetAt(int part, int component, std::string_view name, std::string_view value);

@@ -147,6 +147,8 @@ TEST_F(TemplateTest, MistakesAreLoggedWithTheirLineAndTheRestGoesOn) {
          "Prefab2/House.xml:2: no class around it has an operation Chose"},
         {"<object class='House'>\n<object id='porch'/></object>",
          "Prefab2/House.xml:2: porch needs a Lamp, and <porch> has none"},
+        {"<object class='House'>\n<box><lamp in='attic'/></box></object>",
+         "Prefab2/House.xml:2: <box> has no part attic"},
         {"<object class='House'>\n<lamp></object>", "Prefab2/House.xml:2: "},
         {"", "Prefab2/House.xml:1: "},
     };
@@ -158,6 +160,12 @@ TEST_F(TemplateTest, MistakesAreLoggedWithTheirLineAndTheRestGoesOn) {
         EXPECT_TRUE(object);
     }
     EXPECT_EQ(Make("<object><lmap/></object>")->GetComponentInChildren<Lamp>()->label, "lmap");
+}
+
+TEST_F(TemplateTest, AChildCanNameThePartThatItStandsIn) {
+    const auto box = Make("<box><lamp name='usual'/><lamp name='bulb' in='sign'/></box>");
+    EXPECT_TRUE(box->FindChild("inner/usual"));
+    EXPECT_TRUE(box->FindChild("sign/bulb"));
 }
 
 TEST_F(TemplateTest, TextsCanBeKeysOfTheLanguage) {
