@@ -16,9 +16,12 @@ constexpr float kFarEnough = 60;
 // The model and its camera are turned together until the camera looks in this direction, in degrees about the vertical
 // axis. The sun then lights the visible side well.
 constexpr float kBesideTheSun = 45;
-constexpr float kRoundFace = 1.5f;  // size of a face's picture, relative to the face
-// A face's picture is moved down by this share of the face's height, to show the shoulders.
-constexpr float kShoulders = 0.1f;
+// A head's picture is larger than the head by this factor, and moved down by this share of the head's height, to show
+// the shoulders.
+constexpr float kRoundHead = 1.5f, kShoulders = 0.1f;
+// If the head has a part "face", the picture is measured from the height of that part: hats don't count, so that the
+// faces of all heroes are equally large. The picture is moved up for the hat.
+constexpr float kRoundFace = 1.7f, kHat = 0.19f;
 
 std::vector<Vector3> PointsOf(const SceneObject& object) {
     std::vector<Vector3> points;
@@ -30,11 +33,12 @@ std::vector<Vector3> PointsOf(const SceneObject& object) {
 
 // Returns the box around everything that the picture has to show, in the camera's own space.
 Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const ModelView& view) {
-    const auto face = view.face.empty() ? nullptr : model.FindInside(view.face);
-    const std::vector<Vector3> points = PointsOf(face ? *face : model);
+    const auto head = view.face.empty() ? nullptr : model.FindInside(view.face);
+    const auto face = head ? head->FindInside("face") : nullptr;
+    const std::vector<Vector3> points = PointsOf(face ? *face : head ? *head : model);
     if (points.empty()) return {};
     const auto [lowest, highest] = std::ranges::minmax(points, {}, &Vector3::y);
-    const float floor = face ? lowest.y : std::lerp(highest.y, lowest.y, view.shown);
+    const float floor = head ? lowest.y : std::lerp(highest.y, lowest.y, view.shown);
     std::optional<Mesh::Box> part;
     for (const Vector3 point : points) {
         if (point.y < floor) continue;
@@ -42,9 +46,11 @@ Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const Mo
         if (!part) part = {seen, seen};
         part->Grow(seen);
     }
-    if (!face) return *part;
-    const Vector3 size = part->max - part->min, more = size * (kRoundFace - 1) * 0.5f, down(0, size.y * kShoulders, 0);
-    return {part->min - more - down, part->max + more - down};
+    if (!head) return *part;
+    const Vector3 size = part->max - part->min;
+    const Vector3 middle = part->Center() + Vector3(0, size.y * (face ? kHat : -kShoulders), 0);
+    const Vector3 half = face ? Vector3(size.y * kRoundFace / 2) : size * kRoundHead / 2.0f;
+    return {middle - half, middle + half};
 }
 
 // Lights the pictures of models like a clear morning, whatever the scene looks like: pictures are kept, and a hero who
