@@ -1,6 +1,8 @@
+#include "engine/canvas/Image.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
+#include "engine/content/SpriteAtlas.h"
 #include "engine/content/Template.h"
 #include "engine/motion/Figure.h"
 #include "engine/render/MeshRenderer.h"
@@ -132,12 +134,19 @@ TOUR_STOP(Fighters) {
     Show(tour, "heroes and titans", Except(soldiers, people), kAsLargeAsFits, landed);
     Show(tour, "soldiers by rank", soldiers);
     Show(tour, "husks by rank", enemies);
-    std::vector<std::string> some;
-    for (const char* name : {"Hero_1", "Hero_3", "Hero_5", "Hero_8"})
-        some.push_back(std::string("ArtPrefab/Character/Lanceguard/") + name);
-    Show(tour, "heroes from near", some);
     Show(tour, "great husks and towers", Except(enemies, husks));
     Show(tour, "stands", NamesIn("ArtPrefab/Character/CharacterShow"));
+}
+
+TOUR_STOP(Faces) {
+    Scenes::Current().Load("Exhibition");
+    tour.Wait(0.1);
+    for (int hero = 1; hero <= 24; ++hero)
+        SceneObject::Create("face", SceneObject::Find("Figures"))
+            ->AddComponent<Image>()
+            ->SetSprite(SpriteCatalog::Current().Find(fmt::format("hero_icon/hero_{}", hero)));
+    tour.Wait(0.3);
+    tour.TakePicture("faces of heroes");
 }
 
 TOUR_STOP(WorldMap) {
