@@ -12,6 +12,7 @@ BIND(DrawCardResultItem, itemDesc, Count, effectRoot)
 BIND(DrawCardResultItemAnimation)
 
 static constexpr double kBurstTime = 1;
+static constexpr float kEntryInterval = 0.12f;
 
 void DrawCardResultItem::ChangeData(int index, const Value& item) {
     mIndex = index;
@@ -47,7 +48,10 @@ Handle<SceneObject> DrawCardResultItem::Spawn(const std::string& name) {
     return effect;
 }
 
+// Lets the cards appear one after the other.
 void DrawCardResultItemAnimation::OnPlayEnter(float waitTimes) {
+    const auto card = GetComponent<DrawCardResultItem>();
+    if (card) waitTimes += static_cast<float>(card->mIndex) * kEntryInterval;
     OUIAnimationWithScrollViewScale::OnPlayEnter(waitTimes);
-    if (const auto card = GetComponent<DrawCardResultItem>()) card->PlayEnter();
+    if (card) card->CallAfter(waitTimes, &DrawCardResultItem::PlayEnter);
 }
