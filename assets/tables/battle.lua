@@ -115,9 +115,9 @@ for _, hero in ipairs(heroes.heroes) do
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end
 end
-model(heroes.titan, "Titan", "Platform_Titan", 0.6, "titan_appears", besideHero)
-model(heroes.titan + 1, "Titan_Ember", "Platform_Titan", 0.6, "titan_appears", besideHero)
-model(heroes.titan + 2, "Titan_Frost", "Platform_Titan", 0.6, "titan_appears", besideHero)
+model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", besideHero)
+model(heroes.titan + 1, "Titan_Ember", "Platform_Titan", 0.7, "titan_appears", besideHero)
+model(heroes.titan + 2, "Titan_Frost", "Platform_Titan", 0.7, "titan_appears", besideHero)
 strike(heroes.titan, "Attack", "stomp")
 
 -- ---- What heroes can do in a fight ----
