@@ -9,6 +9,8 @@
 
 BIND(DisplayRenderTexture, baseFov, bgGo, modelParent, currentcamera)
 
+static constexpr float kFromAbove = 20;  // degrees
+
 void DisplayRenderTexture::OnCreate() { orginPos = currentcamera->Owner().LocalPosition(); }
 
 void DisplayRenderTexture::DisplayModel(const std::string& modelName, const std::string& modelPath, int modelSize) {
@@ -26,7 +28,7 @@ void DisplayRenderTexture::DisplayModel(const std::string& modelName, const std:
 
 void DisplayRenderTexture::ChangeLayerForObject(int layerIndex) { modelGo->SetLayer(layerIndex, true); }
 
-// Moves the camera back until it sees the whole model.
+// Moves the camera back until it sees the whole model, a little from above.
 void DisplayRenderTexture::StepBack() {
     const auto renderers = modelGo->GetComponentsInChildren<Renderer>();
     if (renderers.empty()) return;
@@ -37,11 +39,14 @@ void DisplayRenderTexture::StepBack() {
     }
     const Vector3 center = Owner().PointToLocal(all.Center());
     const float distance = glm::length(all.max - all.min) / 2 / std::sin(currentcamera->fieldOfView * kDegrees / 2);
-    currentcamera->Owner().SetLocalPosition({center.x, center.y, std::min(orginPos.z, center.z - distance)});
+    SceneObject& camera = currentcamera->Owner();
+    camera.SetLocalAngles({kFromAbove, 0, 0});
+    camera.SetLocalPosition(center - camera.LocalRotation() * Vector3(0, 0, std::max(distance, center.z - orginPos.z)));
 }
 
 void DisplayRenderTexture::ResetModelCamera(Vector3 position, float fieldOfView) {
     currentcamera->Owner().SetLocalPosition(position);
+    currentcamera->Owner().SetLocalAngles(Vector3(0));
     currentcamera->fieldOfView = fieldOfView;
 }
 
