@@ -11,8 +11,8 @@ local function look(model, icon, color, zoom)
     lastLook = lastLook + 1
     MapModelConfig {
         lastLook, Model = model, ModelNew = model, WorldCameraX = 0, WorldCameraY = 6 * (zoom or 1),
-        WorldCameraZ = -60 * (zoom or 1), WorldCameraPitch = 17, Ring = "ef_Map_Ring", Icon = icon,
-        Color = color or "FFFFFF",
+        WorldCameraZ = -60 * (zoom or 1), WorldCameraPitch = 17, Icon = icon,
+        Ring = icon:find "husk" and "ef_Map_Threat" or "ef_Map_Ring", Color = color or "FFFFFF",
     }
     return lastLook
 end
