@@ -77,7 +77,7 @@ public:
         const auto sun = SceneObject::Create("sun", stage)->AddComponent<Light>();
         sun->Owner().SetRotation(FromAngles({46, 74, 0}));
         sun->color = {1, 0.875f, 0.706f, 1};
-        sun->intensity = 0.95f;
+        sun->intensity = 0.84f;
     }
 
 private:
