@@ -173,11 +173,12 @@ GlyphPicture DrawGlyph(const std::string& glyph, float pixels) {
 
 void PaintBadge(Painting& painting, const SpriteLook& look) {
     const auto height = static_cast<float>(look.height);
-    const float radius = height * kBadgeRadius;
+    const float size = height * (look.portrait.empty() ? 1 : 0.72f);  // smaller on a portrait, to leave the face free
+    const float radius = size * kBadgeRadius;
     const Vector2 middle(radius, height - radius);
     painting.PaintDisc(middle, radius, kBadgeLine);
-    painting.PaintDisc(middle, radius - std::max(1.0f, height / 50), kBadgeGround);
-    painting.PaintGlyph(DrawGlyph(look.badge, height * kBadgeGlyph), middle, look.badgeColor);
+    painting.PaintDisc(middle, radius - std::max(1.0f, size / 50), kBadgeGround);
+    painting.PaintGlyph(DrawGlyph(look.badge, size * kBadgeGlyph), middle, look.badgeColor);
 }
 
 // Paints the corner's text: a line of plain letters that ends in the lower right corner.
