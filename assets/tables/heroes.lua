@@ -233,7 +233,7 @@ for _, hero in ipairs(heroes) do
         TargetType = 3,
         ModelGroup = "Lanceguard",
         ArmsCamp = 1,
-        PatrolModel = ({"Patrol_Fighter", "Patrol_Scout", "Patrol_Scholar", "Patrol_Guardian"})[hero.duty],
+        PatrolModel = "Patrol_" .. hero.id,
         DragEffName = "ef_Scene_DropMark",
         HeroCombo = hero.combos,
     }
