@@ -229,6 +229,7 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     ShowStage(static_cast<int>(answer->items.size()));
     if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
     Enter(CallPhase::Answered);
+    UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>()->Announce(answer->items);
     skipGo->SetActive(true);
 }
 

@@ -14,7 +14,7 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole)
+BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole, legendLight)
 
 namespace {
 
@@ -22,6 +22,7 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // On narrow screens the camera moves back by this distance, multiplied by the difference between the usual aspect ratio
 // and that of the screen.
 constexpr float kBackForNarrow = 20;
+constexpr int kLegend = 5;                 // rarity
 constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
@@ -60,6 +61,13 @@ void DrawCardResultEffect::OnCreate() {
 
 void DrawCardResultEffect::InitState() {
     if (IsRescueOff()) EffectHole->SetActive(true);
+}
+
+void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& results) {
+    legendLight->SetActive(std::ranges::any_of(results, [](const auto& result) {
+        const auto hero = GachaResultInfo(result).ResulHeroData;
+        return hero && hero->GetRarity() == kLegend;
+    }));
 }
 
 void DrawCardResultEffect::ClearState() {

@@ -32,6 +32,7 @@ public:
     static void SetRescueOff(bool isOff);
 
     void InitState();
+    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // turns the gate golden if a legend is coming
     void ClearState();
     Ref<GachaResultInfo> GetResultIn(int slot) const;  // returns the result in this place; nothing for an empty place
 
@@ -47,6 +48,6 @@ private:
     void ShowResultUi();
 
     std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
-    Handle<SceneObject> Plane, Effect, EffectHole;
+    Handle<SceneObject> Plane, Effect, EffectHole, legendLight;
     std::vector<Vector3> pos;  // usual positions of the places for results
 };
