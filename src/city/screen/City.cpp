@@ -175,8 +175,11 @@ void City::PlayBGM() {
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
     if (!isAttacked && mode != GameMode::World) return;
-    if (!isAttacked) AudioManager::ClearAllSound();  // the alarm of an attack has just begun, and has to be heard
-    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
+    // The alarm of an attack has just begun, and has to be heard.
+    if (isAttacked) return void(AudioManager::PlayBGM(AudioManager::ATTACKBGM));
+    AudioManager::ClearAllSound();
+    AudioManager::PlayBGM(AudioManager::WORLDBGM);
+    AudioManager::PlaySfx("ambience_map", /*isLoop=*/true);
 }
 
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead. During the tutorial, the
@@ -186,6 +189,7 @@ void City::PlayCityNormalBGM() {
         AudioManager::ClearAllSound();
         AudioManager::StartPlayCityBGM();
     }
+    AudioManager::PlaySfx("ambience_city", /*isLoop=*/true);
     if (Model<PlayerInfoModel>()->GetFTE()) AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
 }
 
