@@ -208,7 +208,7 @@ local function addBuff(id, name, attribute, star)
         EffectName = buff.effect,
         ActionName = buff.action,
         AttackActionName = buff.point,
-        SFX = "battle_" .. (buff.isOwn and "rage" or name),
+        SFX = "battle_" .. (name == "frenzy" and "rage" or name == "veil" and "shield" or name),
         SFXDelay = buff.delay,
     }
 end
@@ -241,7 +241,7 @@ local function addSkill(first, text, name, attribute, quality)
                 AttackRate = nice(skill.rate * (0.8 + 0.2 * worth)), Delay = skill.delay or 300, Count = skill.times or 1,
                 Interval = skill.times and 500 or 0, EffectType = placed, ActionValue = skill.throws or 0,
                 EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
-                AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na", FireSFX = "battle_cast",
+                AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na",
                 HitSFX = "battle_" .. (soundsLike[name] or name),
             }
         end
@@ -273,7 +273,7 @@ local function addSkill(first, text, name, attribute, quality)
             AoeList = {skill.rate and id or 0},
             BuffList = {skill.buff and buffId or 0},
             ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
-            Audio = "battle_cast",
+            Audio = skill.buff and "na" or "battle_cast",  -- a buff has its own sound
         }
     end
 end
