@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
 #include "city/screen/EffectModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -206,6 +207,7 @@ int TechModel::IsCanGetMoreQueueCount() const {
 
 void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
     const auto begun = [techId] {
+        AudioManager::PlaySfx("building_Laboratory");
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };

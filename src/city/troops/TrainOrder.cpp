@@ -4,6 +4,7 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "city/screen/TopBar.h"
+#include "core/AudioManager.h"
 #include "engine/text/Text.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
@@ -104,6 +105,7 @@ void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
             if (const auto bar = TopBar::Current()) bar->SetBackBtnClick(true);
             if (self) self->isWaiting_ = false;
             if (answer.err >= 1) return OvrenUtils::ErrorCodeShow(answer.err);
+            AudioManager::PlaySfx("building_DrillYard");
             if (self) self->done_(request);
         },
         /*isBlock=*/isPromotion);

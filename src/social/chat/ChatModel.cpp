@@ -1,6 +1,7 @@
 #include "social/chat/ChatModel.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
@@ -40,8 +41,10 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     SortChannel(kChannel);
     if (own > 0)
         AnnounceChat({ChatViewState::ListViewSelf, kChannel});
-    else if (others > 0)
+    else if (others > 0) {
+        AudioManager::PlaySfx("somebody_writes");
         AnnounceChat({ChatViewState::ListViewNew, kChannel, others});
+    }
 }
 
 bool ChatModel::SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data) {

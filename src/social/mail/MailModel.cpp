@@ -1,5 +1,6 @@
 #include "social/mail/MailModel.h"
 
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -116,6 +117,7 @@ void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
     if (!isFirst) return early_.push_back(info);
     const bool isThread = info->MailType == MailTypePrivate;
     if (isThread && !info->ChatMsgs.empty()) {
+        if (!Model<PlayerInfoModel>()->IsMe(info->ChatMsgs.back()->SpeakUid)) AudioManager::PlaySfx("somebody_writes");
         NoteGap(info->Id);
         ReceiveLines(info);
     }
