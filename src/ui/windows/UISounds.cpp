@@ -1,6 +1,7 @@
 #include "ui/windows/UISounds.h"
 
 #include "core/AudioManager.h"
+#include "ui/windows/BaseUI.h"
 
 BIND(UISounds, PlayNormalBtnSFX, PlayMoneyBtnSFX, PlayRewardsSFX, PlayWarningBtnSFX, PlayCloseBtnSFX, PlayBackBtnSFX,
      PlayClickToggleSFX, PlayBtnSFXByName)
@@ -13,7 +14,9 @@ void UISounds::PlayCloseBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnCloseS
 void UISounds::PlayBackBtnSFX() { AudioManager::PlaySfx(AudioManager::BtnBackSound); }
 
 void UISounds::PlayClickToggleSFX(bool isOn) {
-    if (isOn) AudioManager::PlaySfx(AudioManager::ToggleSound);
+    // While a window opens, its code switches on the first tabs. That would sound like further taps.
+    const auto window = GetComponentInParents<BaseUI>();
+    if (isOn && (!window || window->IsDoneInit())) AudioManager::PlaySfx(AudioManager::ToggleSound);
 }
 
 void UISounds::PlayBtnSFXByName(std::string name) { AudioManager::PlaySfx(name); }
