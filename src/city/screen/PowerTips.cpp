@@ -10,6 +10,7 @@
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 
 static constexpr float kCountTime = 0.5f;
+static constexpr float kSoundDelay = 0.4f;  // so that the sound of what has raised the power is heard first
 
 void PowerTips::PlayStartTween(int64_t val) {
     powerVal = val;
@@ -18,7 +19,7 @@ void PowerTips::PlayStartTween(int64_t val) {
     powerTips->SetText(Word("Tips.PowerPlus"));
     powerTxt->SetText("");
     tween->RestartById("1");
-    AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
+    AudioManager::PlaySfx(AudioManager::UpgradePowerSound, kSoundDelay, /*isLoop=*/false);
 }
 
 void PowerTips::StartTweenComplete() {
