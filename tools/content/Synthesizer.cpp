@@ -14,6 +14,7 @@ using engine::kSoundRate;
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
 constexpr float kMaxSeconds = 600;
+constexpr float kTouch = 0.22f, kLatest = 0.014f;  // differences between the notes of music: loudness, seconds
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 
 // White noise that is the same at each start.
@@ -272,8 +273,11 @@ private:
         Softener softener;
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
-        size_t frame = static_cast<size_t>(beat * look_.beat * kSoundRate);
-        const float left = std::min(1.0f, 1 - part.pan), right = std::min(1.0f, 1 + part.pan);
+        // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
+        const float touch = look_.chords.empty() ? 0 : player_.Next();
+        const float late = look_.chords.empty() ? 0 : kLatest * (1 + touch) / 2, weight = 1 + kTouch * touch;
+        size_t frame = static_cast<size_t>((beat * look_.beat + late) * kSoundRate);
+        const float left = weight * std::min(1.0f, 1 - part.pan), right = weight * std::min(1.0f, 1 + part.pan);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
@@ -319,6 +323,7 @@ private:
 
     const SoundLook& look_;
     Chords chords_;
+    Noise player_;
     std::vector<float> stereo_;
 };
 
