@@ -16,7 +16,7 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-constexpr double kSameMoment = 0.05;  // seconds
+constexpr double kSameMoment = 0.15;  // seconds
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -74,7 +74,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    // Equal shots of one moment would only be louder than one, so the others are silent.
+    // Equal shots of one moment would only be louder than one, and cover the skills. So the others are silent.
     const auto isSame = [&](const Handle<SoundPlayLogic>& sound) {
         return sound && sound->GetAudioName() == soundName && sound->Age() < kSameMoment && sound->GetVolume() > 0;
     };

@@ -169,7 +169,7 @@ TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
 TEST_F(AudioTest, EqualShotsOfOneMomentAreNoLouderThanOne) {
     Write("PVE/shot", Ear::Right, 0.3);
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(AudioManager::PlayPVEFXSound("shot", Vector3(0)));
-    Expect(0.1, 0, 1);
+    Expect(0.2, 0, 1);
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
     Expect(0.1, 0, 2);
 }
