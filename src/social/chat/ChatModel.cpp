@@ -39,12 +39,12 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
         else if (SetGameChatsData(kChannel, line))
             ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
+    // The history comes as several lines at once, and is no news.
+    if (others == 1 && lines.size() == 1) AudioManager::PlaySfx("somebody_writes");
     if (own > 0)
         AnnounceChat({ChatViewState::ListViewSelf, kChannel});
-    else if (others > 0) {
-        AudioManager::PlaySfx("somebody_writes");
+    else if (others > 0)
         AnnounceChat({ChatViewState::ListViewNew, kChannel, others});
-    }
 }
 
 bool ChatModel::SetGameChatsData(ChatChannelType::Id Channel, const Ref<Msg::ChatMsg>& data) {

@@ -116,8 +116,12 @@ void MailModel::ReceiveInfoAllMailsMessage(const Msg::AllMailIds& list) {
 void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
     if (!isFirst) return early_.push_back(info);
     const bool isThread = info->MailType == MailTypePrivate;
+    // Reports of marches have their own sound.
+    const bool isWritten = isThread && !info->ChatMsgs.empty()
+                               ? !Model<PlayerInfoModel>()->IsMe(info->ChatMsgs.back()->SpeakUid)
+                               : info->MailType == MailTypeSystem;
+    if (isWritten) AudioManager::PlaySfx("somebody_writes");
     if (isThread && !info->ChatMsgs.empty()) {
-        if (!Model<PlayerInfoModel>()->IsMe(info->ChatMsgs.back()->SpeakUid)) AudioManager::PlaySfx("somebody_writes");
         NoteGap(info->Id);
         ReceiveLines(info);
     }
