@@ -175,11 +175,11 @@ void City::PlayBGM() {
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
     if (!isAttacked && mode != GameMode::World) return;
-    // The alarm of an attack has just begun, and has to be heard.
-    if (isAttacked) return void(AudioManager::PlayBGM(AudioManager::ATTACKBGM));
-    AudioManager::ClearAllSound();
-    AudioManager::PlayBGM(AudioManager::WORLDBGM);
-    AudioManager::PlaySfx("ambience_map", /*isLoop=*/true);
+    if (!isAttacked) {  // the alarm of an attack has just begun, and has to be heard
+        AudioManager::ClearAllSound();
+        AudioManager::PlaySfx("ambience_map", /*isLoop=*/true);
+    }
+    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead. During the tutorial, the
