@@ -14,8 +14,9 @@ using engine::kSoundRate;
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
 constexpr float kMaxSeconds = 600;
-constexpr float kTouch = 0.22f, kLatest = 0.014f;  // differences between the notes of music: loudness, seconds
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
+// How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late.
+constexpr float kTouch = 0.22f, kLatest = 0.014f;
 
 // White noise that is the same at each start.
 class Noise {
