@@ -276,8 +276,8 @@ private:
         const size_t frames = stereo_.size() / 2;
         // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
         const float touch = look_.chords.empty() ? 0 : player_.Next();
-        const float late = look_.chords.empty() ? 0 : kLatest * (1 + touch) / 2, weight = 1 + kTouch * touch;
-        size_t frame = static_cast<size_t>((beat * look_.beat + late) * kSoundRate);
+        const float weight = 1 + kTouch * touch;
+        size_t frame = static_cast<size_t>((beat * look_.beat + kLatest * std::abs(touch)) * kSoundRate);
         const float left = weight * std::min(1.0f, 1 - part.pan), right = weight * std::min(1.0f, 1 + part.pan);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
