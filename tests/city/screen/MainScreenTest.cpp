@@ -121,6 +121,7 @@ TEST_F(MainScreenTest, TheTutorialHasTheMusicOfTheMap) {
     Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
     OvrenEventManager::SendMessage(EventName::PlayerAttack);
     EXPECT_TRUE(isHeard());
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city")) << "the end of an attack clears all sounds";
 }
 
 TEST_F(MainScreenTest, MarchesAreTold) {
