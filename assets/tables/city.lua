@@ -9,9 +9,9 @@ local nice, levels = shared.nice, shared.levels
 -- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time;
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
-                  1600000, 2400000, 3600000, 5200000, 7500000, 11000000}
+                  1600000, 2300000, 3000000, 3700000, 4600000, 5600000, 14000000, 18000000, 23000000, 29000000, 36000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
-                  241200, 345600, 475200, 648000}
+                  250000, 370000, 540000, 780000, 900000, 1000000, 1100000, 1200000, 1300000}
 
 -- The building, and its level, that each level of the ship requires. The rampart must also have at least the level
 -- before.
@@ -19,9 +19,10 @@ local shipNeeds = {
     [3] = {21, 2}, [4] = {12, 3}, [5] = {4, 4}, [6] = {11, 4}, [7] = {17, 6}, [8] = {6, 7}, [9] = {5, 8},
     [10] = {14, 9},
     [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
-    [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19},
+    [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19}, [21] = {7, 20}, [22] = {3, 21}, [23] = {25, 22}, [24] = {6, 23},
+    [25] = {4, 24},
 }
--- From these levels on the ship needs parts as well.
+-- Some levels of the ship need parts as well.
 local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 100}
 items.add {id = 5003070, name = "ship_part", text = "Item.ship_part", quality = 4, icon = "item_ship_part", price = 80,
            sources = {1, 6}}
@@ -283,6 +284,7 @@ for _, building in ipairs(buildings) do
         building.buttons = {1001, 1002, 1003, 1004, 1121}
         building.shows, building.gives = {{size, size}}, {[size] = batch}
     elseif building.mine then
+        building.top = 20  -- so the last levels of all other buildings use up what has piled up by then
         local hourly = outputs[building.id]
         building.model, building.scaffold = "city_mine_" .. building.name, "city_scaffold_small"
         building.plots, building.swaps, building.cost, building.time, building.power = {101, 120}, 2, 0.2, 0.25, 1
@@ -329,14 +331,15 @@ end
 local function isLate(building, level) return building.id > 1 and level > 18 end
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
--- are needed above the level that opens them, and most of all for the last levels.
+-- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
+-- so its buildings need less of it.
 local function costs(building, level)
     local share = (building.cost or 0) * shipCost[level]
-    local metal, energy = share, share
+    local metal, energy = share, level > 15 and share * 0.8 or share
     if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
     local rare = isLate(building, level) and 2.5 or 1
     local velium = level > resourceOpens[4] and rare * share / 4 or 0
-    local aether = level > resourceOpens[5] and rare * share / 10 or 0
+    local aether = level > resourceOpens[5] and (level > 20 and 0.4 or rare / 10) * share or 0
     return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
 end
 
@@ -357,7 +360,8 @@ end
 
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    return math.max(nice((building.time or 0) * shipTime[level] * (isLate(building, level) and 1.5 or 1)), 3)
+    local longer = isLate(building, level) and (level > 20 and 4 or 1.5) or 1
+    return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
 end
 
 local function column(list, place)
@@ -455,12 +459,13 @@ for step, gift in ipairs {
     items.drop(500 + step, gift)
 end
 
--- The gifts for every second level of the ship, which come with a story. Other levels have a small gift.
+-- The gifts for the levels of the ship that come with a story. Other levels have a small gift.
 local growth = {
     [2] = "speed_5m*3 metal_5k", [4] = "building_15m*3 energy_5k*2", [6] = "crystals*100 speed_1h",
     [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
     [14] = "crystals*300 aether_10k*2", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
-    [20] = "crystals*1000 speed_24h*3",
+    [20] = "crystals*1000 speed_24h*3", [21] = "crystals*500 golden_ticket*5", [23] = "crystals*500 speed_24h*3",
+    [25] = "crystals*2000 lords_box*3",
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level

@@ -265,17 +265,23 @@ end
 -- Milestones that the whole kingdom works for together. They count 101 main ships of a level, 102 beaten husks, 103
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
--- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters.
+-- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
+-- three days each. From the third week on, one follows every three or four weeks.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
     {"Alliances", 103, {3, 100000}, "war_box", {1}, opens = {1, 18}},
     {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
     {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
-    {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, shared.shipLevels}},
+    {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, 20}},
+    {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 21},
+    {"Crowns", 101, {10, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 21},
+    {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 28},
+    {"Leagues", 103, {3, 35000000}, "golden_ticket", {15}, opens = {1, 24}, days = 28},
+    {"Wonders", 101, {5, 23}, "lords_box", {5}, opens = {1, shared.shipLevels}, days = 28},
 } do
     Milepost {
-        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = 3 * day, IsFinishNow = false,
+        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day, IsFinishNow = false,
         DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],

@@ -75,8 +75,8 @@ local way = {
 }
 -- From here on the tasks follow the ship: the building that its next level requires, then the ship itself. Some levels
 -- also open a way beside the main one.
-local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [18] = 2131, [19] = 2141}
-for ship = 9, shared.shipLevels do
+local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [18] = 2131, [19] = 2141, [20] = 2151}
+for ship = 9, 20 do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
     local forHeroes = ship < 15 and "golden_ticket" or "shard_5*10"
@@ -96,48 +96,59 @@ end
 for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}}, {1491, {30, 1}}, {1492, {10, 1}}} do
     table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5"})
 end
+-- Milestones open the ship's last levels one after the other. Then the other buildings can follow it.
+for level = 21, shared.shipLevels do
+    for _, building in ipairs {10, 2, 6, 4, 12} do
+        table.insert(way, {1102, {building, level}, "crystals*200 speed_8h*2 golden_ticket*2"})
+    end
+end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
--- The last steps take the simulated player (docs/testing.md) about a year. In the third month there are about five new ones
--- a week. Further steps can be added between others: a count goes on, and a chain that was complete continues.
+-- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
+-- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
-local mostWorth = 10  -- from this step on, the rewards grow no more
+local mostWorth = 6  -- from this step on, the rewards grow no more
+local function stepsOf(branch)
+    local steps = table.move(branch, 3, #branch, 1, {})
+    local parameters = steps[#steps]
+    for amount = parameters[#parameters] + (branch.every or 1), branch.last or 0, branch.every or 1 do
+        table.insert(steps, #parameters > 1 and {parameters[1], amount} or {amount})
+    end
+    return steps
+end
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000}, {375000},
-        {450000}, {530000}, {610000}, {700000}, {850000}, {1000000}, {1250000}, {1500000}, {2000000}, {2500000}},
+    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000},
+        every = 100000, last = 3500000},
     {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}, {1, 30000000},
-        {1, 120000000}, {1, 300000000}, {1, 400000000}, {1, 500000000}, {1, 600000000}, {1, 700000000}, {1, 800000000},
-        {1, 1000000000}, {1, 1200000000}, {1, 1500000000}, {1, 2000000000}},
-    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, {225}, {240}},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}, {10, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, {2900}, {3300}, {3700}, {4100},
-        {4500}, {5500}, {6500}, {9000}, {12000}, {16000}},
+        {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
+    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, every = 10, last = 340},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {5, 60}, {10, 60},
+        {15, 60}, {20, 60}},
+    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, every = 600, last = 20000},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
     {2102, "training_15m*%d metal_5k*%d", {1501, 1000}, {1501, 3000}, {1501, 6000}, {1501, 10000}, {1501, 15000},
-        {1501, 17000}},
+        every = 2000, last = 27000},
     {2403, "speed_5m*%d metal_5k*%d", {crate, 5}, {crate, 20}, {crate, 100}, {crate, 300}, {crate, 1000}},
-    {1304, hours, {30}, {80}, {160}, {270}, {330}, {365}, {400}, {440}, {490}, {550}, {650}, {750},
-        {1000}, {1300}, {1600}},
-    {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {15, 2200}, {25, 500}, {25, 1000}, {25, 1250}, {25, 1500},
-        {25, 1750}, {25, 2000}, {25, 2700}, {25, 3500}, {25, 5000}, {25, 7000}},
-    {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, {5, 60}, {5, 70}, {5, 80}, {5, 90}, {5, 110}, {5, 150},
-        {5, 200}, {5, 300}},
-    {1602, hours, {300}, {500}, {700}, {900}, {975}, {1050}, {1150}, {1300}, {1500}, {1700}, {2000}, {2300},
-        {3000}, {4000}},
-    {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, {1, 120000000}, {1, 140000000},
-        {1, 160000000}, {1, 200000000}, {1, 250000000}, {1, 300000000}, {1, 400000000}, {1, 550000000}},
+    {1304, hours, {30}, {80}, {160}, {270}, every = 60, last = 2000},
+    {1491, hours, {15, 50}, {15, 250}, {15, 750}, {15, 1500}, {25, 400}, every = 400, last = 12000},
+    {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, every = 12, last = 400},
+    {1602, hours, {300}, {500}, {700}, {900}, every = 200, last = 6500},
+    {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, every = 25000000, last = 800000000},
+    {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}},
 } do
-    local last = #branch - 2
-    local function idOf(step) return (step < 10 and 2000 or 2190) + 10 * place + step end
-    for step = 1, last do
+    local steps = stepsOf(branch)
+    local function idOf(step)
+        return step < 10 and 2000 + 10 * place + step or step < 20 and 2190 + 10 * place + step or 2350 + 30 * place + step
+    end
+    for step, parameters in ipairs(steps) do
         local reward = step > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
         local worth = math.min(step, mostWorth)
-        add(idOf(step), branch[1], branch[2 + step], string.format(reward, 2 * worth, worth),
-            step < last and idOf(step + 1), true)
+        add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth),
+            step < #steps and idOf(step + 1), true)
     end
 end
 

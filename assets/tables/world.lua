@@ -137,7 +137,7 @@ end
 -- ---- Cities ----
 
 local shipLooks = {}
-for form = 1, 4 do shipLooks[form] = look("Ship_City_" .. form, "map_city", "FFFFFF", 2) end
+for form = 1, 5 do shipLooks[form] = look("Ship_City_" .. form, "map_city", "FFFFFF", 2) end
 for level = 1, shared.shipLevels do
     local form = (level - 1) // 5 + 1
     MotherShip {level, Level = level, Model = "Ship_City_" .. form, MapModel = shipLooks[form], Length = 2}

@@ -7,6 +7,7 @@
 #include "msg/buff.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
+#include "rules/MilestoneUnlock.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/territory/Estate.h"
@@ -21,7 +22,6 @@ namespace server {
 namespace {
 
 constexpr int kCount = 120;
-constexpr int kHighestShip = 20;
 constexpr int kMinutesOfDay = 24 * 60;
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
@@ -77,7 +77,10 @@ int32_t LanguageOf(World& world, size_t place) {
 int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
 
 // Returns the level of the main ship, a city's central building, for a player with about this power.
-int ShipAt(int64_t power) { return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, kHighestShip); }
+int ShipAt(World& world, int64_t power) {
+    const auto limit = ShipLimitByMilestones([&](int id) { return world.Has<Msg::MilestoneData>(id); });
+    return std::clamp(static_cast<int>(std::cbrt(power / 50)), 1, limit.limitLevel);
+}
 
 // Replaces the soldiers in a bot's city, so that all its soldiers together have this power. The new ones are of the
 // best kind that its barracks could train: a march has room for a limited number, and should still be strong.
@@ -103,7 +106,7 @@ void GrowUp(Player neighbour, double strength) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double growth = 1 + static_cast<double>(days) / 30;
     const auto power = static_cast<int64_t>(StrongestPower(days) * strength);
-    const int ship = ShipAt(power);
+    const int ship = ShipAt(neighbour.world, power);
     auto& info = neighbour.Get<Msg::PlayerInfo>();
     info.level = 1 + ship * 3 / 2;
     info.monsterLv = 1 + static_cast<int>(kStrongestHunt * std::min(strength * growth, 2.0));

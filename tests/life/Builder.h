@@ -18,7 +18,8 @@
 class Builder : public Account {
 public:
     using Account::Account;
-    static constexpr int kTop = 20;
+    static constexpr int kTop = 25;
+    static constexpr int kLastWithParts = 20;  // the ship's later levels need no parts
 
     bool isLeaving = false;  // the session ends and the player will be away for hours, so long work is preferred
     std::string waitsFor;    // the reason why the builders can't begin anything else
@@ -40,7 +41,7 @@ public:
             });
             if (hasBegun) continue;
             // Anything else that is cheap.
-            if (const auto work = Weakest(kTop); work && Begin(*work, Ship() < kTop ? 0.3 : 1)) continue;
+            if (const auto work = Weakest(kTop); work && Begin(*work, Ship() < ShipLimit() ? 0.3 : 1)) continue;
             waitsFor = reason.empty() ? "nothing" : reason;
             return;
         }
@@ -136,6 +137,8 @@ protected:
     }
 
 private:
+    int ShipLimit() { return Of<Msg::ShipLvLimitInfo>().limitLevel; }  // rises with the kingdom's milestones
+
     // The next building job, or what prevents it. Level 1 is a new building.
     struct Work {
         int block = 0;
@@ -158,7 +161,7 @@ private:
             if (row->GetTaskTarget() == TaskKindId::Upgrade) add(NextStep(asked[0], asked[1]));
         }
         const int ship = Ship();
-        const auto toShip = ship < kTop ? NextStep(BuildType::Ship, ship + 1) : std::nullopt;
+        const auto toShip = ship < ShipLimit() ? NextStep(BuildType::Ship, ship + 1) : std::nullopt;
         if (isLeaving) {
             add(toShip, true);
             const auto time = [](const Work& work) { return work.row ? work.row->GetCostTime_S() : 0; };

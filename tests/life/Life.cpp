@@ -7,6 +7,7 @@
 #include "battle/screen/UseSkill.h"
 #include "gds/ActTask.h"
 #include "gds/DailyTaskBox.h"
+#include "gds/Milepost.h"
 #include "gds/PlayerLevel.h"
 #include "gds/PlayerTech.h"
 #include "rules/ActivityType.h"
@@ -134,7 +135,8 @@ private:
         }
         TradePacks();
         Do("GetMilestoneList", Msg::GetMilestoneList{});
-        for (int id = 1; id <= 6; ++id) Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
+        for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict())
+            Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
         Msg::RecvItem mails;
         for (const auto& mail : Of<Msg::MailList>().Mails)
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
@@ -180,7 +182,7 @@ private:
             if (item->id == ItemId::SecondBuilder && vip < 5 && FreeBuilders() < 1)
                 Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = 15, .items = {{ItemId::SecondBuilder, 1}}});
         }
-        const int ship = Ship(), saving = ship < 10 || ship >= kTop ? 0 : 8'000;
+        const int ship = Ship(), saving = ship < 10 || ship >= kLastWithParts ? 0 : 8'000;
         while (Of<Msg::VipInfo>().vipLv < 5 && Crystals() >= PriceOf(ItemId::VipPoints500) + saving / 5 &&
                Buy(ItemId::VipPoints500))
             Use(ItemId::VipPoints500, 1);

@@ -38,7 +38,7 @@ public:
             };
             while (level > 1 && isTooStrong()) --level;
             constexpr int kLastForShip = 20;  // stronger husks carry no ship parts
-            if (Ship() < kTop) level = std::min(level, kLastForShip);
+            if (Ship() < kLastWithParts) level = std::min(level, kLastForShip);
             while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * 3 > power) --boss;
             const int64_t today = Now() / server::kDay;
             if (boss > 0 && std::exchange(lastBoss_, today) != today &&
