@@ -177,12 +177,25 @@ for chapter, story in ipairs {
      {1492, {5, 10}}, {1304, {90}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
      {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {510, 1}}, {1102, {1, 20}}},
+    -- Each of the others ends soon after the milestone that opens its level of the ship.
+    {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
+     {1102, {7, 20}}, {1304, {250}}, {1492, {5, 25}}, {1602, {900}}, {1102, {1, 21}}},
+    {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
+     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1301, {5, 60}}, {1102, {1, 22}}},
+    {ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
+     {1102, {16, 22}}, {1304, {500}}, {1492, {6, 30}}, {1201, {250}}, {1102, {1, 23}}},
+    {ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
+     {1102, {13, 23}}, {1304, {650}}, {1491, {28, 300}}, {1301, {10, 60}}, {1102, {1, 24}}},
+    {ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
+     {1102, {4, 24}}, {1304, {800}}, {1492, {8, 20}}, {1491, {30, 200}}, {1102, {1, 25}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
         ids[place] = 3000 + chapter * 10 + place
         local reward = string.format(
-            chapter > 5 and "speed_15m*%d research_15m*%d hero_exp_3*%d" or "metal_5k*%d energy_5k*%d hero_exp_1*%d",
+            chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d"
+                or chapter > 5 and "speed_15m*%d research_15m*%d hero_exp_3*%d"
+                or "metal_5k*%d energy_5k*%d hero_exp_1*%d",
             chapter, chapter, 2 * chapter)
         add(ids[place], task[1], task[2], reward)
     end

@@ -256,10 +256,10 @@ TEST_F(TaskWindowTest, TheBackKeyComesBackWhenTheSealedWindowIsClosed) {
 TEST_F(TaskWindowTest, AfterTheLastChapterTheCallersActionRuns) {
     Start();
     Change([](server::Player& player) {
-        player.Get<Msg::StoryTasks>() = {.Tasks = {TaskOf(3101, TaskState::Taken)}, .Chapter = 10};
+        player.Get<Msg::StoryTasks>() = {.Tasks = {TaskOf(3151, TaskState::Taken)}, .Chapter = 15};
     });
     bool isOver = false;
-    Model<TaskModel>()->GetChapterReward(10, [&] { isOver = true; });
+    Model<TaskModel>()->GetChapterReward(15, [&] { isOver = true; });
     Tap("Skip");
     WaitUntil([&] { return isOver; }, "the action");
     EXPECT_TRUE(Model<TaskModel>()->IsAllStoryTaskDone());
