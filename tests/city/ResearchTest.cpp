@@ -63,7 +63,7 @@ TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
     EXPECT_EQ(TextOf("SpeedUpText"), Word("UI.Free"));
     Tap("SpeedUpText");
     WaitFor("CanResearchObj");
-    EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/10");
+    EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/12");
     EXPECT_FALSE(TechModel::GetLibraryJob());
     EXPECT_EQ(Model<EffectModel>()->Get(EffectId::MetalEffect), Row(kSmelting)->GetEffectValue()[0]);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 50'000);
@@ -89,7 +89,7 @@ TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
     Pass(TechModel::GetLibraryJob()->needTime);
     EXPECT_FALSE(Sees("jobListNode"));
     Back();
-    WaitFor("3/10");
+    WaitFor("3/12");
 }
 
 TEST_P(ResearchTest, WhatIsMissingLeadsToWhereItIsGot) {
