@@ -157,7 +157,7 @@ for mission in records [[
     -- because it has to last for weeks.
     local climb = chapter == 5 and part ^ 2 or 0
     local power = step == 1 and 1000 or chapter == 1 and 4000 + 25 * part * part
-        or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 95 * climb)
+        or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.35
