@@ -14,6 +14,7 @@
 #include "server/hero/Heroes.h"
 #include "server/world/fights/Army.h"
 #include "server/world/map/Wilds.h"
+#include "tests/support/NumberIn.h"
 #include "tests/world/marches/MarchTest.h"
 
 using testing::ElementsAre;
@@ -324,6 +325,15 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 0);
     Tap("march");
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
+}
+
+TEST_F(DispatchTest, AColossusIsJudgedByThePowerThatFellsIt) {
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
+    StartWithRoomFor(150);
+    marches.Search(QuickFindType_Boss);
+    marches.Choose("Attack");
+    WaitFor("Victory is doubtful");
+    EXPECT_GT(NumberIn(TextOf("powerText")), 5100) << "as strong as this colossus, which is not enough";
 }
 
 TEST_F(DispatchTest, HeroesWithoutTroopsHaveNoHope) {

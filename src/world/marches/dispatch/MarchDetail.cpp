@@ -30,6 +30,7 @@ namespace {
 
 // A march's power as a share of the monster's power. From each of these values on, the window shows better odds.
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
+constexpr int kPowerToFellABoss = 3;  // times its own power; the boss's description names this number, too
 
 // Returns a text such as "1,200/5,000".
 std::string OutOf(int64_t count, int64_t most) {
@@ -77,6 +78,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
     marchType = type;
     curPoint = *node.point;
     ShowName(node.type, node.cid, node.userId, node.allianceShortName, node.name, node.level);
+    if (node.maxHp > 0) monsterPower = monsterPower * node.curHp / node.maxHp;
     if (type == Msg::MarchType::Battle && isRally)
         ShowGroup("UI.RallyTotalPeopleCount", "UI.RallyPeopleColon", 1, Model<EffectModel>()->GetRallyPlayerCount());
 }
@@ -84,6 +86,7 @@ void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::WorldNodeData& node, 
 void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view playersLabel, int players,
                             int mostPlayers) {
     rallyGo->SetActive(true);
+    powerTipGo->SetActive(false);  // the odds depend on the other players, too
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
     rallyPlayerText->SetText(OutOf(players, mostPlayers));
@@ -93,7 +96,8 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
                            const std::string& name, int level) {
     gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
     speedType = MarchRules::SpeedKindOf(marchType, nodeType);
-    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster);
+    powerTipGo->SetActive(gameDataType == GameDataType::World_Monster ||
+                          gameDataType == GameDataType::World_Monster_Boss);
     const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };
     const auto showWithLevel = [this, level](const auto& row) {
         if (!row) return;
@@ -113,7 +117,11 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
             if (monster) monsterPower = monster->GetPower();
             return showWithLevel(monster);
         }
-        case World_Monster_Boss: return showWithLevel(BossManager::Instance()->GetDataByID(cid));
+        case World_Monster_Boss: {
+            const auto boss = BossManager::Instance()->GetDataByID(cid);
+            if (boss) monsterPower = kPowerToFellABoss * boss->GetPower();
+            return showWithLevel(boss);
+        }
         case World_Alliance_1:
         case World_Alliance_2:
         case World_Alliance_3:
