@@ -43,7 +43,8 @@ int TimesBought(Player& player, const Offer& offer) {
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
 }
 
-// The packs of the week take turns, so that one is really gone when its countdown ends.
+// The packs of the week take turns, so that one is really gone when its countdown ends. Only the list depends on this:
+// an order that was given in time can arrive later.
 int PackOfTheWeek(int64_t now) {
     std::vector<int> packs;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
@@ -52,7 +53,6 @@ int PackOfTheWeek(int64_t now) {
 }
 
 bool IsOnSale(Player& player, const Offer& offer) {
-    if (offer.GetGiftType() == kPacksOfTheWeek && offer.GetID() != PackOfTheWeek(player.Now())) return false;
     const int64_t sinceThursday = player.Now() % kWeek;
     if (offer.GetIsGmtools() && (sinceThursday < kSaturday || sinceThursday >= kMonday)) return false;
     if (offer.GetLimit() > 0 && TimesBought(player, offer) >= offer.GetLimit()) return false;
@@ -95,6 +95,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     const int64_t week = player.Now() / kWeek * kWeek;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
         if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
+        if (offer->GetGiftType() == kPacksOfTheWeek && id != PackOfTheWeek(player.Now())) continue;
         const auto listed = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);

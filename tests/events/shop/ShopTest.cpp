@@ -254,7 +254,7 @@ TEST_F(ShopTest, AnotherPackFollowsOnTheMainScreenWhenTheWeekTurns) {
     Pass(static_cast<double>(shop->GetExpireRechargeTime() - OvrenUtils::GetCurrentSeverTime() + 5));
     ASSERT_TRUE(shop->GetCityShowGiftInfo());
     EXPECT_NE(shop->GetCityShowGiftInfo()->Id, before);
-    EXPECT_GT(Buy(before), 0) << "its time is over";
+    EXPECT_EQ(Buy(before), 0) << "an order that was given in time can arrive later";
 }
 
 TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
