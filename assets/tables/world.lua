@@ -251,22 +251,22 @@ for button in records [[
     }
 end
 
--- The areas of the map, for each of its sizes. The middle belongs to the king. Farther out, the deposits have a lower
--- level, which stands here, and the husks are weaker; their levels are about three times as high.
+-- The areas of the map, for each of its sizes. The middle belongs to the king. A search proposes the best deposits
+-- everywhere, because it finds them near any city.
 for tile, side in ipairs {1200, 800, 500} do
-    local add = function(id, inside, outside, level)
+    local add = function(id, inside, outside)
         MapArea {
             (tile - 1) * 100 + id, CenterXY = {side // 2, side // 2},
             InsideRadius = side * inside // 100,
-            OutsideRadius = side * outside // 100, DefaultSearchlevel = level,
+            OutsideRadius = side * outside // 100, DefaultSearchlevel = 10,
         }
     end
-    add(1, 0, 3, 10)
-    add(2, 3, 12, 9)
-    add(3, 12, 20, 7)
-    add(4, 20, 30, 5)
-    add(5, 30, 40, 3)
-    add(6, 40, 75, 1)
+    add(1, 0, 3)
+    add(2, 3, 12)
+    add(3, 12, 20)
+    add(4, 20, 30)
+    add(5, 30, 40)
+    add(6, 40, 75)
 end
 
 -- ---- Marches ----

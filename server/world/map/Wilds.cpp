@@ -60,8 +60,7 @@ Wilds::Wilds() {
             samples_.try_emplace({GreatDeposit, row->GetLevel()},
                                  MapNode::Make(MapRules::SuperDeposit, id, row->GetLevel(), row->GetResNum()));
     for (int number = MapRules::kKingsArea; const auto square = MapRules::SquareOf(kMapSize, number); ++number)
-        areas_.emplace_back(
-            *square, number == MapRules::kKingsArea ? 0 : MapRules::AreaOf(kMapSize, number)->GetDefaultSearchlevel());
+        areas_.emplace_back(*square, number == MapRules::kKingsArea ? 0 : std::max(1, 13 - 2 * number));
 }
 
 MapRules::Square Wilds::SquareOf(MapTile tile) {
@@ -90,7 +89,9 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     const int richness = kind ? RichnessAt(tile) : 0;
     if (richness == 0) return std::nullopt;
     Lots lots(PatchOf(tile) + (uint64_t{1} + generation) * kMapSize * kMapSize);
-    const int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
+    int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
+    // Some are much stronger or richer than their neighbours, also at the edge of the map, where cities begin.
+    if (lots.Below(4) == 0) level += lots.Below(HighestLevel(*kind));
     auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
     if (!node) return std::nullopt;
     // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the

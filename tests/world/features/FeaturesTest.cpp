@@ -183,9 +183,9 @@ TEST_F(MapFeaturesTest, ASwarmShowsWhatIsLeftOfItAndStaysToDie) {
     EXPECT_FALSE(model && model->IsActiveInScene());
 }
 
-TEST_F(MapFeaturesTest, TheSearchProposesTheLevelOfTheDepositsAroundThePlayersCity) {
+TEST_F(MapFeaturesTest, TheSearchProposesTheBestDepositsAlsoFarFromTheMiddle) {
     player.Search(QuickFindType_R1);
-    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, 1);  // the city stands far from the middle
+    EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, 10);
 }
 
 TEST_F(MapFeaturesTest, GatheringCountsWhileThePlayerWatchesAndEndsInHisWindow) {
@@ -539,7 +539,7 @@ TEST_F(MapFeaturesTest, OnASmallerMapTheSearchAndTheMiniMapKeepToIt) {
     *Model<PlayerInfoModel>()->GetPlayerInfo()->point = {.x = 250, .y = 280};
     Tap("search");
     Wait(0.5);
-    EXPECT_EQ(Find("indexInput")->GetComponent<InputField>()->GetText(), "Level 9");
+    EXPECT_EQ(Find("indexInput")->GetComponent<InputField>()->GetText(), "Level 10");
     Back();
     Wait(1);
 

@@ -20,23 +20,24 @@ TEST_F(ServerMapTest, AWayThroughTheBlackLandCountsMore) {
 }
 
 TEST_F(ServerMapTest, NodesNeverOverlapAndGrowStrongerTowardsTheMiddle) {
-    const auto strongestAround = [&](MapTile tile) {
+    const auto usualAround = [&](MapTile tile) {  // the median of the monsters' levels
         std::set<std::pair<int, int>> covered;
-        int strongest = 0;
+        std::vector<int> levels{0};
         for (const auto& node : Look(tile, 2).nodes) {
             const auto square =
                 MapRules::Footprint(node->point->x, node->point->y, server::MapNode::Make(node->type, 0, 0).width);
             for (int x = square.left; x <= square.right; ++x)
                 for (int y = square.bottom; y <= square.top; ++y) EXPECT_TRUE(covered.emplace(x, y).second);
-            if (node->type == MapRules::Monster) strongest = std::max(strongest, node->level);
+            if (node->type == MapRules::Monster) levels.push_back(node->level);
         }
         EXPECT_GT(covered.size(), 100u);
-        return strongest;
+        std::ranges::sort(levels);
+        return levels[levels.size() / 2];
     };
-    EXPECT_LE(strongestAround({20, 420}), 5);
-    EXPECT_GE(strongestAround({520, 600}), 25);
-    strongestAround(Home(uid));
-    strongestAround({1199, 1199});
+    EXPECT_LE(usualAround({20, 420}), 5);
+    EXPECT_GE(usualAround({520, 600}), 25);
+    usualAround(Home(uid));
+    usualAround({1199, 1199});
     EXPECT_EQ(NodeAt({600, 600})->type, MapRules::KingsCity);
     EXPECT_EQ(NodeAt(Home(uid))->userId, uid);
     for (const auto& node : Look(Home(uid), 4).nodes) EXPECT_NE(node->type, MapRules::Monster);
