@@ -20,7 +20,7 @@ for event in records [[
     2   13    1      5     Builders     1      10     building_1h,metal_50k
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
-    5   12    0      7     DailyReward  1      14     ticket*6,speed_3h
+    5   12    0      7     DailyReward  1      14     crystals*200,speed_8h
     6   2     1      3     Shopping     1      7      golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
@@ -227,7 +227,7 @@ for number = 1, 7 do
         50000 + number, ActId = 5, ActType = 12, GroupId = 1, GroupName = "FirstWeek.City", StartTime = number,
         TaskType = 1902, Parameter = {number},
         Describe = shared.taskText(1902, {number}),
-        Reward = items.pairs(string.format("crystals*%d speed_15m*%d ticket*%d", 10 * number, number, (number + 1) // 2)),
+        Reward = items.pairs(string.format("crystals*%d speed_15m*%d building_15m*%d", 15 * number, number, number)),
     }
 end
 -- The last two texts stand only in old mails that players still keep.
@@ -241,23 +241,24 @@ end
 
 -- ---- Gifts for every day ----
 
--- Only the last day shows more than one thing. The first week shows a hero whom its last day's shards can call, the others an
--- item. After the last week the second one follows again.
-for week = 1, 8 do
+-- These gifts are for the heroes; time and crystals come with the event DailyReward. The shards of each week's last day can
+-- call another hero. Only that day shows more than one thing. After the last week the second one follows again.
+for week, hero in ipairs {15, 9, 19, 13, 5, 21, 3, 19} do
+    local shards = string.format(" shards_%d*30", hero)
     local gifts = {
-        "shard_4*10", "shard_5*5", "golden_ticket", "hero_exp_4*3", "speed_3h*2", "building_3h*2",
-        "golden_ticket crystals*50 speed_3h lords_box",
+        "hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket",
+        "golden_ticket crystals*50 lords_box" .. shards,
     }
     if week == 1 then
         gifts = {
             "metal_10k*2", "energy_10k*2", "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
-            "golden_ticket crystals*50 speed_3h shards_15*30",
+            "golden_ticket crystals*50 speed_3h" .. shards,
         }
     end
     for number, gift in ipairs(gifts) do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
-            Preview = number < 7 and {0, 0} or week == 1 and {2, 20015} or {5, items.id "golden_ticket"},
+            Preview = number < 7 and {0, 0} or {2, 20000 + hero},
         }
     end
 end

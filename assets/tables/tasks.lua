@@ -232,8 +232,9 @@ for place, task in ipairs {
     end
 end
 for place, box in ipairs {
-    {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_15m*2 hero_exp_2*2"}, {60, "building_1h ticket"},
-    {80, "speed_1h crystals*20"},
+    -- The chests are the same at every level, so they bring what even a large city can use.
+    {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_1h ticket"}, {60, "building_1h*2 ticket"},
+    {80, "speed_1h*2 crystals*20"},
     {100, "golden_ticket crystals*30 vip_100"},
 } do
     DailyTaskBox {place, BoxScore = box[1], BoxItem = items.pairs(box[2]), PassScore = 20}
