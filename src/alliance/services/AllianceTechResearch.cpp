@@ -194,7 +194,6 @@ int AllianceTechResearch::GetPrice() const {
 // Donates resources once. While the player holds the button, this is called again and again, until the player can't
 // donate any more.
 void AllianceTechResearch::DonateUseResource() {
-    if (!UseResource->IsHeld() && TapJudge::Current().IsImpatientTap()) return;
     const auto model = Model<AllianceModel>();
     const int cost = tech->GetResCost()[model->GetTechState(tech->GetID()).level];
     const bool isEnough = Model<ResourceModel>()->IsEnoughResource(tech->GetResType(), cost);

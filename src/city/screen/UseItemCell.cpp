@@ -68,7 +68,6 @@ void UseItemCell::SendUseItemData(const ItemCellEntity& item, bool isBuy) {
 }
 
 void UseItemCell::ClickUseBtn() {
-    if (TapJudge::Current().IsImpatientTap()) return;
     SendUseItemData(*entity, /*isBuy=*/false);
     TapJudge::Current().AllowRepeat();
 }

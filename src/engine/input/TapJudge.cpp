@@ -1,6 +1,7 @@
 #include "engine/input/TapJudge.h"
 
 #include "engine/input/TouchLimits.h"
+#include "engine/input/TouchRouter.h"
 
 namespace engine {
 
@@ -14,34 +15,31 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffe
     const double now = Clock::RealTime();
     const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
     const bool isQuick = isSamePlace && now - press_.lastTouch < LongestQuickPause();
-    const bool isTappingOn = press_.awaitsPause && isSamePlace && !hasEffect;
+    const bool isTappingOn = isSamePlace && !hasEffect && press_.needed == Pause::Quick;
+    if (!isSamePlace) order_ = {};
+    if (!target || !repeats_.button || !target->IsInside(*repeats_.button)) repeats_.due = 0;
     // If this press is ignored as the second one of a double tap, the next quick press makes it count after all.
-    repeats_.hasSkipped = hasEffect ? repeats_.hasSkipped && isQuick : order_.MayRepeat() && press_.gaps.empty();
-    order_.isHere &= isSamePlace;
+    repeats_.hasSkipped = hasEffect ? repeats_.hasSkipped && isQuick : MayRepeat() && press_.gaps.empty();
     press_ = {.time = now,
               .lastTouch = now,
               .point = point,
               .target = target,
               .isOnCanvas = target && target->Rect(),
               .isQuick = isQuick,
-              .awaitsPause = isTappingOn};
+              .needed = isTappingOn ? Pause::Quick : Pause::None};
 }
 
 bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     const double pause = Clock::RealTime() - press_.lastTouch;
-    if (target && pause < DoubleTap::Longest() && HasGone(*target)) return false;
+    const bool isDoubleTap = pause < DoubleTap::Longest();
+    if (target && isDoubleTap && HasGone(*target)) return false;
     if (!DoubleTap::IsSamePlace(press_.point, point)) return true;
-    const bool isOnScene = !target || !target->Rect();
-    return pause >= NeededPause(isOnScene) && !IsUsedUp();
-}
-
-// Returns how long the player has to pause before the next tap at the same place has an effect, in seconds.
-double TapJudge::NeededPause(bool isOnScene) const {
-    if (press_.awaitsPause && press_.isQuick) return LongestQuickPause();
-    const bool isRepeated = press_.isQuick && order_.MayRepeat();
-    const bool isOfferNew = std::max(order_.sent, order_.answered) >= press_.time && !isRepeated;
-    const bool isUncovered = press_.isWindowGone || (press_.isOnCanvas && isOnScene);
-    return isUncovered || press_.awaitsPause || isOfferNew ? DoubleTap::Longest() : 0;
+    if (Clock::RealTime() < order_.seen) return false;
+    if (press_.isQuick && press_.needed == Pause::Quick) return pause >= LongestQuickPause();
+    if (!isDoubleTap) return true;
+    const bool isUncovered = press_.isOnCanvas && !(target && target->Rect());
+    const bool isRepeated = press_.isQuick && MayRepeat();
+    return !isUncovered && (press_.needed == Pause::None || isRepeated);
 }
 
 void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
@@ -60,7 +58,7 @@ bool TapJudge::HasGone(const SceneObject& pressed) const {
 
 void TapJudge::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    press_.isWindowGone |= wasOn(press_.target);
+    if (wasOn(press_.target)) Need(Pause::DoubleTap);
     // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
     if (wasOn(repeats_.button)) EndRepeats();
 }
@@ -68,71 +66,64 @@ void TapJudge::NoteWindowGone(const SceneObject& window) {
 // ---- The last order ----
 
 void TapJudge::NoteOrder() {
-    // If the game sends an order by itself, the player still has to notice what the last tap has used up.
-    const double usedUp = order_.isHere ? order_.usedUp : kNever;
-    order_ = {.sent = Clock::RealTime(), .answered = order_.answered, .usedUp = usedUp, .isHere = true};
-    repeats_.due = std::max(repeats_.due - 1, 0);
+    order_.sent = Clock::RealTime();
+    Need(Pause::DoubleTap);
 }
 
 void TapJudge::NoteAnswer() {
-    if (order_.isHere) order_.answered = Clock::RealTime();
-}
-
-// Returns whether the response took so long that the player could notice the wait.
-bool TapJudge::Order::WasSlow() const {
-    constexpr double kNoticeableWait = 0.35;
-    return answered - sent >= kNoticeableWait;
+    if (!order_.Exists()) return;
+    order_.answered = Clock::RealTime();
+    // After a slow response, the player may have tapped again only because nothing seemed to happen.
+    if (repeats_.isAllowed && order_.IsSlow()) order_.seen = order_.answered + kTimeToSee;
+    Need(Pause::DoubleTap);
 }
 
 bool TapJudge::IsTapTooSoon(double timeToSee) const {
     // If the last press was longer ago than a tap can take, this call doesn't follow a tap: the game acts by itself.
     const bool isTap = Clock::RealTime() - press_.time <= kLongestTap;
-    return isTap && order_.isHere && press_.time < order_.answered + timeToSee;
+    return isTap && press_.time < order_.answered + timeToSee;
 }
 
 void TapJudge::NoteUsedUp() {
-    order_.usedUp = Clock::RealTime();
+    constexpr double kTimeToNotice = 1;
+    if (order_.Exists()) order_.seen = Clock::RealTime() + kTimeToNotice;
     EndRepeats();
 }
 
-bool TapJudge::IsUsedUp() const {
-    constexpr double kTimeToNotice = 1;
-    return order_.isHere && Clock::RealTime() - order_.usedUp < kTimeToNotice;
-}
-
 void TapJudge::NoteWindowOpened() {
-    order_.usedUp = kNever;
-    order_.isRepeatable = false;
+    order_.seen = kNever;
+    repeats_.isAllowed = false;
 }
 
 // ---- Clicks that repeat an order ----
 
-void TapJudge::Click(const Handle<SceneObject>& button, const std::function<void()>& click) {
-    const bool isRepeated = std::exchange(repeats_.button, button) == button && order_.MayRepeat();
-    // This click is due until NoteOrder takes it off. A third tap shows that the second one wasn't half of a double
-    // tap.
+void TapJudge::Click(const Handle<SceneObject>& button, std::function<void()> click) {
+    const bool isRepeated = std::exchange(repeats_.button, button) == button && MayRepeat();
+    // A third tap shows that the second one wasn't half of a double tap.
     repeats_.due = isRepeated ? repeats_.due + 1 + repeats_.hasSkipped : 1;
-    repeats_.hasSkipped = order_.isRepeatable = false;
-    click();
-    if (!order_.isRepeatable) repeats_.due = 0;
+    repeats_.hasSkipped = false;
+    repeats_.click = std::move(click);
+    isRepeated ? CatchUp() : ClickOnce();
 }
 
-std::optional<Vector2> TapJudge::DueClick() const {
-    const bool isAnswered = order_.answered >= order_.sent;
-    return repeats_.due > 0 && isAnswered && order_.MayRepeat() ? std::optional(press_.point) : std::nullopt;
+void TapJudge::CatchUp() {
+    if (!MayRepeat()) repeats_.due = 0;
+    if (repeats_.due == 0 || order_.IsOpen()) return;
+    TouchRouter::IsOn() ? ClickOnce() : EndRepeats();
 }
 
-bool TapJudge::TakeDueClick(const Handle<SceneObject>& button) {
-    const bool isThere = button && button == repeats_.button;
-    repeats_.due = isThere ? repeats_.due - 1 : 0;
-    return isThere;
+void TapJudge::ClickOnce() {
+    --repeats_.due;
+    repeats_.isAllowed = false;
+    repeats_.click();
+    if (!repeats_.isAllowed) repeats_.due = 0;
 }
 
 // Ends the clicks that repeat an order. The player may tap on for a while before noticing it, so these taps have no
 // effect, either.
 void TapJudge::EndRepeats() {
-    press_.awaitsPause |= press_.isQuick && order_.isRepeatable;
-    order_.isRepeatable = false;
+    if (press_.isQuick && repeats_.isAllowed) Need(Pause::Quick);
+    repeats_.isAllowed = false;
 }
 
 }  // namespace engine

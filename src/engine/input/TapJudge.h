@@ -7,8 +7,11 @@ namespace engine {
 
 // Judges whether a tap is meant for what is below the finger now. It may be meant for what was there before: as the
 // second tap of a double tap, as an impatient tap on a slow connection, or as one of many quick taps.
-// The game tells it what has changed, and TouchRouter asks it about each press: IsMeant has the rules.
+// The game reports what has changed, and TouchRouter asks about each press. docs/touches.md has a table of the rules.
 class TapJudge : public Module {
+    // Seconds that a player needs to see the result of an order.
+    static constexpr double kTimeToSee = 0.2;
+
 public:
     static TapJudge& Current() { return Engine::Get<TapJudge>(); }
 
@@ -26,7 +29,7 @@ public:
     // effect on what was behind it. No call is needed if only the scene was behind it.
     void NoteWindowGone(const SceneObject& window);
     // To be called when a ring of buttons opens over the touched place. Quick taps have no effect on these buttons.
-    void NoteRingOpened() { press_.awaitsPause = true; }
+    void NoteRingOpened() { press_.needed = Pause::Quick; }
 
     // ---- What the player has ordered from the server ----
 
@@ -36,7 +39,7 @@ public:
     void NoteOrder();
     void NoteAnswer();
     // To be called when the server has refused an order. It would refuse its repetition, too.
-    void NoteRefusal() { order_.isRepeatable = false; }
+    void NoteRefusal() { repeats_.isAllowed = false; }
     // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
@@ -45,17 +48,14 @@ public:
     // came while a response was open: for these, the button is pressed again after the response. This ends when the
     // last item is used up, another item comes to its place, the server refuses an order, a window opens or closes, the
     // player touches something else, or the response takes so long that the next tap may be impatient.
-    void AllowRepeat() { order_.isRepeatable = true; }
+    void AllowRepeat() { repeats_.isAllowed = true; }
 
-    // Returns the real time at which the last order was sent to the server.
+    // Returns the real time of the last order to the server at the place of the last tap.
     double LastOrder() const { return order_.sent; }
     // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
     // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is
     // the time that the player needs after the response, in seconds.
-    bool IsTapTooSoon(double timeToSee = 0.2) const;
-    // Returns whether the last tap repeats an order to the server whose response was slow, before the player could see
-    // the result. On a fast connection it returns false: a player who taps quickly then wants something several times.
-    bool IsImpatientTap() const { return order_.WasSlow() && IsTapTooSoon(); }
+    bool IsTapTooSoon(double timeToSee = kTimeToSee) const;
 
     // ---- Touches, for TouchRouter ----
 
@@ -66,19 +66,19 @@ public:
     // To be called when a finger lifts.
     void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
     // Returns whether a press on this button is still meant for it when the finger lifts.
-    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && !IsUsedUp(); }
-
-    // Clicks a button by calling `click`, and counts the click if it repeats an order, see AllowRepeat.
-    void Click(const Handle<SceneObject>& button, const std::function<void()>& click);
-    // Returns the place of a button that has to be clicked again now, because the response has come for which a quick
-    // tap had to wait.
-    std::optional<Vector2> DueClick() const;
-    // Takes off the due click. If another button is at its place now, drops all due clicks and returns false.
-    bool TakeDueClick(const Handle<SceneObject>& button);
+    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && press_.time >= order_.seen; }
+    // Clicks a button by calling `click`. A click that repeats an order waits for the response, see AllowRepeat.
+    void Click(const Handle<SceneObject>& button, std::function<void()> click);
+    // To be called in each frame. Makes the next click that has waited for a response.
+    void CatchUp();
 
 private:
     // The time of an event that hasn't happened yet. All times of this class are real times.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
+
+    // How long the player has to pause before the next tap at the same place has an effect: not at all, longer than in
+    // a double tap, or longer than between quick taps.
+    enum class Pause { None, DoubleTap, Quick };
 
     struct Gap {
         Handle<SceneObject> place;
@@ -91,36 +91,34 @@ private:
         double lastTouch = kNever;  // when a finger last came down or lifted
         Vector2 point{0};
         Handle<SceneObject> target;
-        bool isOnCanvas = false;    // whether the target belongs to a canvas, not to the 3D scene
-        bool isQuick = false;       // whether it followed another press at the same place quickly
-        std::vector<Gap> gaps;      // places noted by NoteGap
-        bool isWindowGone = false;  // whether the touched window has closed
-        bool awaitsPause = false;   // whether quick taps here have no effect until the player pauses
+        bool isOnCanvas = false;  // whether the target belongs to a canvas, not to the 3D scene
+        bool isQuick = false;     // whether it followed another press at the same place quickly
+        std::vector<Gap> gaps;    // places noted by NoteGap
+        Pause needed = Pause::None;
     };
-    // The last order to the server, and what the player could see of its result.
+    // The last order to the server at the place of the last press. A press at another place resets it.
     struct Order {
-        double sent = kNever;
-        double answered = kNever;  // last response that came before the player touched another place
-        double usedUp = kNever;
-        bool isHere = false;        // whether the player has touched no other place since the order
-        bool isRepeatable = false;  // whether AllowRepeat was called for it
-
-        bool WasSlow() const;
-        // Returns whether a quick tap would repeat this order. After a slow response it may be an impatient tap that
-        // was meant for the first order.
-        bool MayRepeat() const { return isRepeatable && !WasSlow(); }
+        double sent = kNever, answered = kNever;
+        double seen = kNever;  // the player can't have noticed the result earlier, so presses before have no effect
+        bool Exists() const { return sent != kNever; }
+        bool IsOpen() const { return answered < sent; }
+        // Returns whether the player can notice that the response takes time.
+        bool IsSlow() const { return (IsOpen() ? Clock::RealTime() : answered) - sent >= 0.35; }
     };
     // The clicks that repeat an order.
     struct Repeats {
-        Handle<SceneObject> button;  // the last button that was clicked
-        int due = 0;                 // clicks on it that have not sent their order yet
+        bool isAllowed = false;
+        Handle<SceneObject> button;
+        std::function<void()> click;
+        int due = 0;  // clicks that wait for a response
         // Whether a quick tap was ignored as the second one of a double tap. The next one makes it count.
         bool hasSkipped = false;
     };
 
-    double NeededPause(bool isOnScene) const;
-    bool IsUsedUp() const;
+    bool MayRepeat() const { return repeats_.isAllowed && !order_.IsSlow(); }
+    void Need(Pause pause) { press_.needed = std::max(press_.needed, pause); }
     bool HasGone(const SceneObject& pressed) const;
+    void ClickOnce();
     void EndRepeats();
 
     Press press_;

@@ -103,7 +103,7 @@ Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
 void TouchRouter::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
     const Input& input = Input::Current();
-    CatchUp();
+    TapJudge::Current().CatchUp();
     for (const Touch& touch : input.Touches()) Follow(touch);
     if (input.Touches().empty() && input.HasMouse()) {
         Pointer& mouse = PointerOf(Input::kMouseFinger);
@@ -216,7 +216,10 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
                                          (isBody && event.isTap && IsBody(event.target)));
         const bool isClick = !cancelled && isThere && judge.IsStillMeant(*pressed);
         hasTappedBody_ = isClick && isBody;
-        if (isClick) Click(pressed, event);
+        if (isClick)
+            judge.Click(pressed, [pressed, event] {
+                Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
+            });
     } else {
         if (!cancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,
@@ -225,23 +228,6 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
     }
     event.isDragging = event.isCancelled = false;
     event.pressed = event.dragged = pointer.touched = nullptr;
-}
-
-void TouchRouter::Click(const Handle<SceneObject>& pressed, const PointerEvent& event) {
-    TapJudge::Current().Click(
-        pressed, [&] { Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event); });
-}
-
-// Presses a button again if a quick tap on it had to wait for a response.
-void TouchRouter::CatchUp() {
-    TapJudge& judge = TapJudge::Current();
-    const std::optional<Vector2> place = judge.DueClick();
-    if (!place) return;
-    PointerEvent event;
-    event.position = event.pressPosition = *place;
-    event.target = TargetAt(*place);
-    event.pressed = FindHandler(event.target, &PointerHandler::HandlesPress);
-    if (judge.TakeDueClick(event.pressed)) Click(event.pressed, event);
 }
 
 void TouchRouter::RouteWheel() {

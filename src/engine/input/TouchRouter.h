@@ -54,8 +54,6 @@ private:
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);
-    void Click(const Handle<SceneObject>& pressed, const PointerEvent& event);
-    void CatchUp();
     void RouteWheel();
     void RouteKeys();
     void Submit();

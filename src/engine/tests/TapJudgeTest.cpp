@@ -70,6 +70,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
     const auto order = [&] { judge.NoteOrder(); };
     const auto useOne = [&] { judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer(); };
+    const auto useSlowly = [&] { judge.NoteOrder(), judge.AllowRepeat(), engine.Frame(0.5), judge.NoteAnswer(); };
     const auto useOneOfMany = [&] { judge.NoteOrder(), judge.AllowRepeat(), Tap(kPlace), judge.NoteAnswer(); };
     const auto openOneOfMany = [&] { useOneOfMany(), judge.NoteWindowOpened(); };
     const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteUsedUp(), judge.NoteAnswer(); };
@@ -89,6 +90,8 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
         {"ordered, elsewhere", order, 0.1f, kBeside, true},
         {"one of several used, a double tap", useOne, 0.1f, kPlace, false},
         {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
+        {"one of several used slowly, an impatient tap", useSlowly, 0.1f, kPlace, false},
+        {"one of several used slowly, the next tap", useSlowly, 0.3f, kPlace, true},
         {"one of several boxes opened, the third quick tap", openOneOfMany, 0.1f, kPlace, false},
         {"used up, the next tap", takeTheLast, 0.6f, kPlace, false},
         {"used up, the next tap after an order of the game itself", orderByItself, 0.6f, kPlace, false},

@@ -135,7 +135,7 @@ bool MarchSpeedUpUiInfo::CheckWithShowTips(bool show) const {
 }
 
 void MarchSpeedUpUiInfo::OnItemUse(Handle<BaseItemData> baseItem) {
-    if (TapJudge::Current().IsImpatientTap() || !CheckWithShowTips(true)) return;
+    if (!CheckWithShowTips(true)) return;
     const auto cell = baseItem->Owner().GetComponent<QuickItemCell>();
     const int item = cell->GetMyIndex();
     Purchase{.price = [item] { return Model<BagModel>()->PriceToUse(item); },
@@ -145,8 +145,8 @@ void MarchSpeedUpUiInfo::OnItemUse(Handle<BaseItemData> baseItem) {
 
 void MarchSpeedUpUiInfo::Use(int item) {
     if (!CheckWithShowTips(false)) return;
-    Model<BagModel>()->SendUseItemData(Msg::QuickUseItems{.quickUseId = quickItemId,
-                                                          .items = {{item, 1}},
-                                                          .targetId = ShownMarch().marchId,
-                                                          .IsBuy = Model<BagModel>()->PriceToUse(item) > 0});
+    const bool isBuy = Model<BagModel>()->PriceToUse(item) > 0;
+    Model<BagModel>()->SendUseItemData(Msg::QuickUseItems{
+        .quickUseId = quickItemId, .items = {{item, 1}}, .targetId = ShownMarch().marchId, .IsBuy = isBuy});
+    if (!isBuy) TapJudge::Current().AllowRepeat();
 }
