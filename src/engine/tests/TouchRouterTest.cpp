@@ -1,7 +1,6 @@
 #include "engine/input/TouchRouter.h"
 
 #include "engine/controls/Button.h"
-#include "engine/input/PointerListener.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/tests/UITest.h"
@@ -178,26 +177,6 @@ TEST_F(TouchRouterTest, WhoIsHiddenHearsNothingMore) {
     card->onDown = [&] { card->Owner().DestroyNow(); };
     Tap({50, 50});
     EXPECT_EQ(Take(), "card:enter card:down ");
-}
-
-TEST_F(TouchRouterTest, ListenersComeAndGoWhileAFingerIsDown) {
-    struct Hand : Object {
-        void Grab(Handle<SceneObject> object) {
-            events += "grab-" + object->Name() + " ";
-            const auto listener = object->GetComponent<PointerListener>();
-            listener->onDrag.Add(this, &Hand::Pull);
-            listener->onEndDrag.Add(this, &Hand::LetGo);
-            listener->onPointerDown.Remove(this, &Hand::Grab);
-        }
-        void Pull() { events += "pull "; }
-        void LetGo() { events += "let-go "; }
-    } hand;
-    const auto listener = Add("card", {0, 0, 100, 100})->AddComponent<PointerListener>();
-    listener->onPointerDown.Add(&hand, &Hand::Grab);
-    Down({50, 50});
-    Move({90, 50});
-    Up({90, 50});
-    EXPECT_EQ(Take(), "grab-card pull let-go ");
 }
 
 TEST_F(TouchRouterTest, TheSelectedObjectIsToldBeforeThePressElsewhere) {

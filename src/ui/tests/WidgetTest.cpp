@@ -23,6 +23,7 @@
 #include "ui/widgets/AppendDropDown.h"
 #include "ui/widgets/AreaClick.h"
 #include "ui/widgets/ContentImmediate.h"
+#include "ui/widgets/EventTriggerListener.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/MatchUiImmediate.h"
 #include "ui/widgets/OnButtonPressed.h"
@@ -97,6 +98,25 @@ TEST_F(WidgetTest, ABarRunsFullBeforeTheNextGoal) {
     EXPECT_EQ(text->GetText(), "36/120");
 }
 
+TEST_F(WidgetTest, ListenersComeAndGoWhileAFingerIsDown) {
+    struct Hand : Object {
+        std::string events;
+        void Grab(Handle<SceneObject> object) {
+            events += "grab-" + object->Name() + " ";
+            const auto listener = EventTriggerListener::GetListener(object);
+            listener->onBeginDrag.Add(this, &Hand::Pull);
+            listener->onEndDrag.Add(this, &Hand::LetGo);
+            listener->onPointerDown.Remove(this, &Hand::Grab);
+        }
+        void Pull() { events += "pull "; }
+        void LetGo() { events += "let-go "; }
+    } hand;
+    Make<EventTriggerListener>("<object name='card' size='400 100'><Image/><EventTriggerListener/></object>")
+        ->onPointerDown.Add(&hand, &Hand::Grab);
+    Drag(100);
+    EXPECT_EQ(hand.events, "grab-card pull let-go ");
+}
+
 TEST_F(WidgetTest, AHeldButtonGoesOnAndATapCountsOnce) {
     const auto button = Make<OnButtonPressed>("<step-button text='+'/>");
     int presses = 0;
@@ -151,7 +171,7 @@ TEST_F(WidgetTest, PagesFollowTheFingerAndTheirTabs) {
     pages->OnPointerUp();
     Wait(2);
     EXPECT_NEAR(bar->GetValue(), 0, 0.01);
-    EXPECT_EQ(chosen, (std::vector{1, 1, 0}));
+    EXPECT_EQ(chosen, (std::vector{0, 1, 1, 1, 0}));  // let go, a page falls back; a swipe turns it
 }
 
 TEST_F(WidgetTest, ACarouselSettlesOnTheNearestChild) {
@@ -238,8 +258,7 @@ TEST_F(WidgetTest, AFewCellsShowAnyNumberOfPages) {
     strip->updateChildrenCallback = [&](int page, const Handle<SceneObject>& cell) { shown[cell->Name()] = page; };
     Handle<SceneObject> first;
     strip->Init(10);
-    strip->SetStartIndex(
-        8, 20, true, [&](Handle<SceneObject> cell) { first = std::move(cell); }, 0, 12);
+    strip->SetStartIndex(8, 20, true, [&](Handle<SceneObject> cell) { first = std::move(cell); }, 0, 12);
     const auto current = [&] { return shown[strip->GetCenterObject()->Name()]; };
     Wait(1);
     EXPECT_EQ(first, strip->GetCenterObject());

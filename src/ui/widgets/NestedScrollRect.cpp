@@ -18,6 +18,9 @@ void NestedScrollRect::SetRaycastActive(bool on) {
     CommonExtensions::SetActiveOnce(ObjNeedHide, on);
 }
 
+void NestedScrollRect::OnPointerDown(const PointerEvent&) { pages_->OnPointerDown(); }
+void NestedScrollRect::OnPointerUp(const PointerEvent&) { pages_->OnPointerUp(); }
+
 void NestedScrollRect::OnBeginDrag(const PointerEvent& event) {
     onSwipe();
     anotherScrollRect->OnBeginDrag(event);

@@ -17,6 +17,8 @@ public:
 
     bool HandlesPress() const override { return true; }
     bool HandlesDrag() const override { return true; }
+    void OnPointerDown(const PointerEvent&) override;
+    void OnPointerUp(const PointerEvent&) override;
     void OnPointerClick(const PointerEvent&) override { onTap(); }
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

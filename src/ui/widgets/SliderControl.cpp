@@ -7,7 +7,7 @@
 #include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SelectTab.h"
 
-BIND(SliderControl, m_Scrollbar, m_ScrollRect, Toggles, OnValueChange0, OnValueChange1, OnPointerDown, OnPointerUp)
+BIND(SliderControl, m_Scrollbar, m_ScrollRect, Toggles, OnValueChange0, OnValueChange1)
 
 static constexpr float SMOOTH_TIME = 0.2f;
 
