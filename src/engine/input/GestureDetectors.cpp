@@ -22,13 +22,6 @@ G GestureOf(const Touch& finger) {
     return gesture;
 }
 
-template <class G>
-G GestureOf(const ContinuousGesture& common) {
-    G gesture;
-    static_cast<ContinuousGesture&>(gesture) = common;
-    return gesture;
-}
-
 // Returns whether a finger may begin a drag. A short flick may lift in the frame in which its first movement is seen,
 // so the finger needn't be down any more.
 bool MayDrag(const Touch& finger) {
@@ -119,54 +112,44 @@ void PairDetector::Advance() {
     const auto isSame = [](const Touch& a, const Touch& b) {
         return a.pressTime == b.pressTime && a.finger == b.finger;
     };
-    const bool isFollowed = isPair && std::ranges::equal(fingers, gesture_.fingers, isSame);
+    ContinuousGesture& gesture = Current();
+    const bool isFollowed = isPair && std::ranges::equal(fingers, gesture.fingers, isSame);
     if (!isFollowed) End();
-    if (!isPair) return gesture_.fingers.clear();
+    if (!isPair) return gesture.fingers.clear();
 
-    gesture_.position = (fingers[0].position + fingers[1].position) / 2.0f;
+    gesture.position = (fingers[0].position + fingers[1].position) / 2.0f;
     const float value = Measure(fingers[1].position - fingers[0].position);
-    gesture_.fingers = std::move(fingers);
+    gesture.fingers = std::move(fingers);
     if (!isFollowed) {
         value_ = value;
         return;
     }
     float change = Change(value_, value);
     if (!isOn_) {
-        if (std::abs(change) <= Threshold() || !MayBegin(gesture_)) return;
+        if (std::abs(change) <= Threshold() || !CanBegin(gesture)) return;
         change -= std::copysign(Threshold(), change);
     }
-    gesture_.phase = std::exchange(isOn_, true) ? GesturePhase::Updated : GesturePhase::Started;
+    gesture.phase = std::exchange(isOn_, true) ? GesturePhase::Updated : GesturePhase::Started;
     value_ = value;
-    Report(gesture_, value, change);
+    Report(value, change);
 }
 
 void PairDetector::End() {
     if (!std::exchange(isOn_, false)) return;
-    gesture_.phase = GesturePhase::Ended;
-    Report(gesture_, value_, 0);
+    Current().phase = GesturePhase::Ended;
+    Report(value_, 0);
 }
 
-bool PinchDetector::MayBegin(const ContinuousGesture& gesture) const {
-    return CanBegin(GestureOf<PinchGesture>(gesture));
+void PinchDetector::Report(float value, float delta) {
+    pinch_.gap = value;
+    pinch_.delta = delta;
+    onPinch(pinch_);
 }
 
-void PinchDetector::Report(const ContinuousGesture& gesture, float value, float delta) {
-    auto pinch = GestureOf<PinchGesture>(gesture);
-    pinch.gap = value;
-    pinch.delta = delta;
-    onPinch(pinch);
-}
-
-bool TwistDetector::MayBegin(const ContinuousGesture& gesture) const {
-    return CanBegin(GestureOf<TwistGesture>(gesture));
-}
-
-void TwistDetector::Report(const ContinuousGesture& gesture, float, float delta) {
-    total_ = gesture.phase == GesturePhase::Started ? delta : total_ + delta;
-    auto twist = GestureOf<TwistGesture>(gesture);
-    twist.delta = delta;
-    twist.total = total_;
-    onTwist(twist);
+void TwistDetector::Report(float, float delta) {
+    twist_.total = twist_.phase == GesturePhase::Started ? delta : twist_.total + delta;
+    twist_.delta = delta;
+    onTwist(twist_);
 }
 
 }  // namespace engine

@@ -88,17 +88,16 @@ public:
     void Advance() override;
 
 protected:
+    virtual ContinuousGesture&
+    Current() = 0;  // the detected gesture; its `fingers` are the pair that is being followed
     virtual float Measure(Vector2 between) const = 0;
     virtual float Change(float from, float to) const { return to - from; }
     virtual float Threshold() const { return FarthestRoll(); }
-    virtual bool MayBegin(const ContinuousGesture& gesture) const = 0;
-    virtual void Report(const ContinuousGesture& gesture, float value, float delta) = 0;
+    virtual void Report(float value, float delta) = 0;
 
 private:
     void End();
 
-    // The gesture that is being detected; its `fingers` are the pair that is being followed.
-    ContinuousGesture gesture_;
     bool isOn_ = false;
     float value_ = 0;
 };
@@ -110,9 +109,11 @@ public:
 
 private:
     BOUND(PinchDetector)
+    ContinuousGesture& Current() override { return pinch_; }
     float Measure(Vector2 between) const override { return glm::length(between); }
-    bool MayBegin(const ContinuousGesture& gesture) const override;
-    void Report(const ContinuousGesture& gesture, float value, float delta) override;
+    void Report(float value, float delta) override;
+
+    PinchGesture pinch_;
 };
 
 // Detects changes of the angle between two fingers.
@@ -123,13 +124,13 @@ public:
 
 private:
     BOUND(TwistDetector)
+    ContinuousGesture& Current() override { return twist_; }
     float Measure(Vector2 between) const override { return std::atan2(between.y, between.x) / kDegrees; }
     float Change(float from, float to) const override { return std::remainder(to - from, 360.0f); }
     float Threshold() const override { return smallestAngle; }
-    bool MayBegin(const ContinuousGesture& gesture) const override;
-    void Report(const ContinuousGesture& gesture, float value, float delta) override;
+    void Report(float value, float delta) override;
 
-    float total_ = 0;
+    TwistGesture twist_;
 };
 
 }  // namespace engine
