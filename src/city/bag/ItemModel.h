@@ -13,7 +13,6 @@ public:
     explicit ItemData(const std::vector<int>& paramsObjects);  // `paramsObjects`: {id of the item, count}
 
     std::string GetName() const { return Name; }  // the language key of the name
-    bool GetCanUseAll() const { return mItem->GetIsUseImmediately(); }
     std::string GetItemTypeLanguage() const;
 
     int itemId = 0, count = 0;

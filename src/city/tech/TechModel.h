@@ -59,7 +59,6 @@ public:
 
     // The levels of the technologies and the running research; nothing until the server has sent them.
     const Ref<Msg::TechnologyInfo>& Technology() const { return technology; }
-    const OrderedMap<std::string, int32_t>& AllBuff() const { return allBuff; }
     int GetCurrentTechLevelById(int id) const;
     static int GetMaxLevel(const Ovren::GDS::LibiaryTech& tech);
     TechState GetState(const Ovren::GDS::LibiaryTech& tech) const;

@@ -58,8 +58,6 @@ Ref<SceneLoad> Scenes::Load(const std::string& name, Activation activation) {
 
 void Scenes::Abort() { loads_.clear(); }
 
-double Scenes::TimeSinceLoad() const { return Clock::GameTime() - activeSince_; }
-
 void Scenes::OnPhase(Phase phase) {
     if (phase != Phase::Input || loads_.empty()) return;
     const Ref<SceneLoad> load = loads_.front();
@@ -73,8 +71,6 @@ void Scenes::OnPhase(Phase phase) {
 void Scenes::Activate(SceneLoad& load) {
     const Ref<Template> content = load.reading_->reader.Finish();
     activeName_ = load.name_;
-    activeIndex_ = load.reading_->file.Root().attribute("index").as_int(-1);
-    activeSince_ = Clock::GameTime();
     Stage::Current().ClearScene();
     content->Build(nullptr, false);
     load.isActive_ = true;

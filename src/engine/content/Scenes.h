@@ -44,8 +44,6 @@ public:
     void Abort();  // cancels all loads, so that they don't delay later ones
 
     const std::string& ActiveName() const { return activeName_; }
-    int ActiveIndex() const { return activeIndex_; }  // the attribute `index` of the current scene's file, or -1
-    double TimeSinceLoad() const;  // returns the seconds of game time since the current scene took over
 
     void OnPhase(Phase phase) override;
 
@@ -54,8 +52,6 @@ private:
 
     std::vector<Ref<SceneLoad>> loads_;
     std::string activeName_;
-    int activeIndex_ = -1;
-    double activeSince_ = 0;
 };
 
 }  // namespace engine

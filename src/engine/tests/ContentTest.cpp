@@ -194,7 +194,7 @@ TEST_F(ContentTest, UnusedAssetsGoAndUnknownOnesAreToldOnce) {
 
 TEST_F(ContentTest, ASceneWaitsUntilItMayTakeOver) {
     const auto bundle =
-        Bundle::Open(Pack({{"scenes/Town.xml", "<scene index='2'><object name='Square'/>\n<object/></scene>"}}));
+        Bundle::Open(Pack({{"scenes/Town.xml", "<scene><object name='Square'/>\n<object/></scene>"}}));
     Scenes& scenes = Scenes::Current();
     const auto old = SceneObject::Create("old"), kept = SceneObject::Create("kept");
     kept->KeepAcrossScenes();
@@ -218,10 +218,7 @@ TEST_F(ContentTest, ASceneWaitsUntilItMayTakeOver) {
     EXPECT_FALSE(old);
     EXPECT_TRUE(kept);
     EXPECT_EQ(scenes.ActiveName(), "Town");
-    EXPECT_EQ(scenes.ActiveIndex(), 2);
     EXPECT_TRUE(SceneObject::Find("Square"));
-    engine.Frame(0.5);
-    EXPECT_NEAR(scenes.TimeSinceLoad(), 0.5, 1e-6);
 }
 
 TEST_F(ContentTest, AnUnknownSceneIsEmptyAndHoldsNobodyUp) {
