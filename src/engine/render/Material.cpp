@@ -39,8 +39,10 @@ void Material::SetTextureOffset(Vector2 offset, const std::string& texture) {
 }
 
 ShaderValues& Material::Globals() {
-    static ShaderValues globals;
-    return globals;
+    struct GlobalValues : Module {
+        ShaderValues values;
+    };
+    return Engine::Get<GlobalValues>().values;
 }
 
 void Material::SetKeyword(const std::string& keyword, bool on) {

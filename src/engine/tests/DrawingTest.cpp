@@ -292,7 +292,8 @@ TEST_F(DrawingTest, LinesFaceTheCamera) {
 TEST_F(DrawingTest, AnUnknownShaderIsReportedOnceAndStaysVisible) {
     int errors = 0;
     const LogSink before = SetLogSink([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
-    AddBox(kGreen, {0, 0, 0}, Vector3(20))->SetMaterial(MakeRef<Material>("Missing"));
+    static int repetition = 0;  // the report comes once for each name, also if this test is repeated
+    AddBox(kGreen, {0, 0, 0}, Vector3(20))->SetMaterial(MakeRef<Material>(fmt::format("Missing{}", ++repetition)));
     Draw();
     Draw();
     SetLogSink(before);
@@ -365,14 +366,8 @@ TEST_F(ScreenChangesTest, AStillWindowIsDrawnOnce) {
     const std::map<std::string, std::function<void()>> changes = {
         {"the next picture of a film", [&] { film->Apply(); }},
         {"a value of a material", [&] { material->values.Set("_Level", 0.5f); }},
-        {"another place",
-         [&] {
-             image->Owner().SetLocalPosition({3, 0, 0});
-         }},
-        {"another canvas",
-         [&] {
-             Put(SceneObject::Create("more", AddCanvas()), {0, 0, 9, 9})->AddComponent<Image>();
-         }},
+        {"another place", [&] { image->Owner().SetLocalPosition({3, 0, 0}); }},
+        {"another canvas", [&] { Put(SceneObject::Create("more", AddCanvas()), {0, 0, 9, 9})->AddComponent<Image>(); }},
         {"another background", [&] { camera->background = kBlue; }},
         {"another size", [&] { Screen::SetSize(300, 100); }},
     };
