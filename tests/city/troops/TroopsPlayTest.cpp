@@ -44,6 +44,15 @@ protected:
         if (TopWindow() != window) Tap(button);
         WaitForWindow(window);
     }
+    // Begins to heal the wounded soldiers, and opens the hospital's window again.
+    void BeginHealing(const char* amount = nullptr) {
+        Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+        if (amount) Type("itemSelectCount", amount);
+        Tap("CommonFinishBtn");
+        WaitForWindow(UIName::UI_City);
+        Wait(1);
+        Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    }
     int AtHome() {
         Wait(0.5);
         const int shown = Model<TroopModel>()->GetOwnTroopCountById(kFirstUnit);
@@ -249,11 +258,7 @@ TEST_P(TroopsPlayTest, AHealingOfAMomentCanBeFinishedAtOnceToo) {
 TEST_P(TroopsPlayTest, TheHospitalCountsDownTheTimeThatIsLeftNow) {
     Wound(90);
     Start();
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
-    Tap("CommonFinishBtn");
-    WaitForWindow(UIName::UI_City);
-    Wait(1);
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    BeginHealing();
     auto helped = *Model<TroopModel>()->GetInjuredSoldierInfo();
     const int64_t left = helped.StartTime + helped.NeedTime - OvrenUtils::GetCurrentSeverTime();
     ASSERT_GT(left, 10);
@@ -266,12 +271,7 @@ TEST_P(TroopsPlayTest, TheHospitalCountsDownTheTimeThatIsLeftNow) {
 TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
     Wound(30);
     Start();
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
-    Type("itemSelectCount", "20\n");
-    Tap("CommonFinishBtn");
-    WaitForWindow(UIName::UI_City);
-    Wait(1);
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    BeginHealing("20\n");
     Tap("Stop");
     Tap("normalGroup");
     WaitFor("CommonFinishBtn");
@@ -282,11 +282,7 @@ TEST_P(TroopsPlayTest, AHealingThatIsStoppedCanBeginAnew) {
 TEST_P(TroopsPlayTest, AHealingThatIsStoppedOnTheWayToTheMapLeavesTheHospitalFree) {
     Wound(300);
     Start();
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
-    Tap("CommonFinishBtn");
-    WaitForWindow(UIName::UI_City);
-    Wait(1);
-    Visit(kHospitalPlot, "Heal", UIName::UI_BuildingTreatmentUI);
+    BeginHealing();
     Tap("Stop");
     DelayServer(1.5);
     Tap("normalGroup");
@@ -394,8 +390,7 @@ TEST_F(TroopPlansTest, SoldiersArePresentedByAWindowAndByAFilm) {
     EXPECT_FALSE(TextOf("damageTxt").empty());
     BackToMainScreen();
     bool isOver = false;
-    OvrenUtils::OpenVideo(
-        3, [&] { isOver = true; }, BuildType::Assault);
+    OvrenUtils::OpenVideo(3, [&] { isOver = true; }, BuildType::Assault);
     WaitFor("UnitAttribute");
     Tap("closeFilm");
     EXPECT_TRUE(isOver);
