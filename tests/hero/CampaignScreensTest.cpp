@@ -318,6 +318,9 @@ TEST_P(CampaignScreensTest, StrengthThatComesBackLeavesASubscribersChoiceAlone) 
     for (int tap = 0; tap < 2; ++tap) Tap("+");
     Pass(400);
     EXPECT_EQ(TextOf("selectButton"), Word("Btn.MoppingUpFewTimes", {2}));
+    Tap("selectButton");
+    Settle();
+    EXPECT_EQ(Sent<Msg::SweepPve>(RouteName::SweepPve).at(0)->count, 2);
 }
 
 // Nothing in the game opens it.

@@ -1,7 +1,9 @@
 #include "gds/BuildingLevel.h"
 #include "gds/HeroNew.h"
+#include "gds/LeagueShop.h"
 #include "gds/LeagueTech.h"
 #include "gds/ServerConfig.h"
+#include "msg/alliance.h"
 #include "msg/mail.h"
 #include "msg/shop.h"
 #include "msg/task.h"
@@ -109,19 +111,27 @@ TEST_F(RightsTest, StoppedWorkReturnsHalfOfItsPrice) {
                [&] { return Do(RouteName::CancelResearch, Msg::CancelResearch{}); });
 }
 
-TEST_F(RightsTest, FinishingATrainingCostsOnlyTheTimeThatIsLeft) {
-    constexpr int kBarracks = 20, kSoldier = 10101;
+TEST_F(RightsTest, FinishingWorkWithSoldiersCostsOnlyTheTimeThatIsLeft) {
+    static constexpr int kBarracks = 20, kHospital = 21, kSoldier = 10101;
     GiveMine(1);
     With([](Player& player) {
-        server::City(player).Open({kBarracks});
+        server::City(player).Open({kBarracks, kHospital});
         server::City(player).SetLevelId(kBarracks, BuildingRules::LevelId(BuildType::Assault, 9));
-        player.Get<Msg::ResourceInfo>().money = kRich;
+        server::City(player).SetLevelId(kHospital, BuildingRules::LevelId(BuildType::Hospital, 9));
+        player.Get<Msg::SoldierList>().WoundedSoldiers = {{kSoldier, 5000}};
     });
+    const auto expectPrice = [this](int seconds, std::string_view route, const auto& finish) {
+        With([](Player& player) { player.Get<Msg::ResourceInfo>().money = kRich; });
+        Leap(seconds / 2);
+        EXPECT_EQ(Do(route, finish), "");
+        EXPECT_NEAR(kRich - Of<Msg::ResourceInfo>(uid).money, PriceOfTime(seconds - seconds / 2), 1) << route;
+    };
     const Msg::TrainTroops order{.blockId = kBarracks, .troopId = kSoldier, .count = 100};
-    const int seconds = Ask<Msg::TrainTroopsResult>(RouteName::TrainTroops, order).time;
-    Leap(seconds / 2);
-    EXPECT_EQ(Do(RouteName::InstantTraining, Msg::InstantTraining{.blockId = kBarracks}), "");
-    EXPECT_NEAR(kRich - Of<Msg::ResourceInfo>(uid).money, PriceOfTime(seconds - seconds / 2), 1);
+    expectPrice(Ask<Msg::TrainTroopsResult>(RouteName::TrainTroops, order).time, RouteName::InstantTraining,
+                Msg::InstantTraining{.blockId = kBarracks});
+    EXPECT_EQ(Do(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = {{kSoldier, 5000}}}), "");
+    expectPrice(Of<Msg::InjuredSoldierInfo>(uid).NeedTime, RouteName::InstantInjuredSoldiers,
+                Msg::InstantInjuredSoldiers{});
 }
 
 TEST_F(RightsTest, AMineLosesNothingWhenEffectsChangeEverySecond) {
@@ -152,6 +162,26 @@ TEST_F(RightsTest, OnlyMissingResourcesArePaidForWithCrystals) {
     });
     EXPECT_EQ(Do(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}), "");
     EXPECT_EQ(Of<Msg::ResourceInfo>(uid).money, kRich - PriceOfResource(cost - cost / 2));
+}
+
+TEST_F(RightsTest, OnlyOfficersDecideForTheAlliance) {
+    LookInPeace();
+    const int64_t ally = Ally(10);
+    const auto goods = LeagueShopManager::Instance()->GetAllDataDict().begin()->first;
+    const auto tech = LeagueTechManager::Instance()->GetAllDataDict().begin()->first;
+    With([](Player& player) {
+        player.Get<server::Membership>().position = 0;
+        server::Alliance::Of(player).Get().funds = kRich;
+    });
+    const std::string answers[] = {
+        Do(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = goods, .count = 1}),
+        Do(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = tech}),
+        Do(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = ally, .position = 1}),
+        Do(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = ally}),
+        Do(RouteName::SetOpen, Msg::SetOpen{.open = true}),
+        Do(RouteName::SetOutResource, Msg::SetOutResource{}),
+    };
+    EXPECT_EQ(std::ranges::count(answers, "ErrorCode_NoRight"), std::ssize(answers)) << testing::PrintToString(answers);
 }
 
 TEST_F(RightsTest, GoodsForAnAllyWhoHasLeftComeBack) {

@@ -52,9 +52,13 @@ TEST_P(QuickUseTest, OneKeyEndsTheWorkWithoutDiamonds) {
     GiveItem(ItemId::SpeedUpBuilding1M, 5000);
     OpenSpeedUps();
     const int money = OnServer<Msg::ResourceInfo>().money;
+    const int64_t need = Model<JobModel>()->GetJobOperationByBlockId(kPlot)->TimeLeft() -
+                         Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
     Tap("speedBtn");
     WaitForWindow(UIName::UI_City);
     WaitUntil([] { return Level() == 11; }, "the next level");
+    const int used = Sent<Msg::QuickUseItems>(RouteName::QuickUseItem).at(0)->items[ItemId::SpeedUpBuilding1M];
+    EXPECT_LT(60 * (used - 1), need) << "one less would not have been enough";
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, money);
     ExpectSameBag();
 }

@@ -11,6 +11,7 @@
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
 #include "events/activities/milestones/MilestoneModel.h"
 #include "events/activities/panels/ActivityType18InfoUI.h"
+#include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
 #include "msg/chat.h"
 #include "msg/mail.h"
@@ -367,6 +368,25 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
     EXPECT_FALSE(model->IsGetRewardsForActivityId(kExchange));
     model->SetCheckMark(kExchange);
     EXPECT_TRUE(model->IsGetRewardsForActivityId(kExchange));
+}
+
+TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
+    GiveShipLevel(20);
+    Start();
+    Pass(2 * 86400);  // the market opens on the third day
+    Ref<Ovren::GDS::ActTask> offer;
+    for (const auto& info : Model<ActivityModel>()->GetActivityInfoList())
+        for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
+            if (info->type == ActivityType::ExChangeActivity && row->GetActId() == info->id) offer = row;
+    ASSERT_TRUE(offer);
+    const int most = offer->GetParameter().at(0);
+    for (const auto& cost : offer->GetExchangeItems()) GiveItem(cost.at(0), cost.at(1) * (most + 1));
+    const auto exchange = [&] {
+        const Msg::DoExchangeItem request{.actId = offer->GetActId(), .exchangeId = offer->GetID()};
+        return Ask(RouteName::DoExchangeItem, request).errorCode;
+    };
+    for (int times = 0; times < most; ++times) EXPECT_EQ(exchange(), 0);
+    EXPECT_EQ(exchange(), server::Refusal("ErrorCode_AlreadyDone").code);
 }
 
 TEST_F(ActivityTest, RewardsCollectedElsewhereLeaveNoRedDotAfterAReconnect) {
