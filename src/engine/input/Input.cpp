@@ -86,7 +86,6 @@ void Input::ForgetLastFrame() {
     pressed_.clear();
     released_.clear();
     keystrokes_.clear();
-    typed_.clear();
 }
 
 // Processes the waiting changes in order. If one of them has to wait for the next frame, all later ones wait, too. Only
@@ -154,11 +153,7 @@ std::string Input::TakeComposedText() {
     return std::exchange(composed_, "");
 }
 
-void Input::TypeComposedText() {
-    const std::string text = TakeComposedText();
-    typed_ += text;
-    keystrokes_.push_back({"", text});
-}
+void Input::TypeComposedText() { keystrokes_.push_back({"", TakeComposedText()}); }
 
 bool Input::Take(const KeyChange& change) {
     const auto& [key, text] = change.stroke;
@@ -185,7 +180,6 @@ bool Input::Take(const KeyChange& change) {
         held_.push_back(key);
         pressed_.push_back(key);
     }
-    typed_ += text;
     keystrokes_.push_back(change.stroke);
     return true;
 }

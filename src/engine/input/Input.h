@@ -65,7 +65,6 @@ public:
     bool IsKeyReleased(const std::string& key) const;
     void TakeKey(const std::string& key);  // hides the key from IsKeyDown until the player releases it
     bool IsAnyKeyDown() const { return !held_.empty(); }
-    const std::string& TypedText() const { return typed_; }
     // Keys and typed texts of this frame in their order. A held key repeats.
     std::span<const Keystroke> Keystrokes() const { return keystrokes_; }
     // Text that an input method still composes, such as a Korean syllable. It is typed once a finger or another key
@@ -112,7 +111,7 @@ private:
     std::vector<Touch> touches_;
     std::vector<std::string> held_, pressed_, released_, taken_;
     std::vector<Keystroke> keystrokes_;
-    std::string typed_, composed_;
+    std::string composed_;
     // Text that the game has taken from the input method before it was complete. The input method sends the text once
     // more, and that is ignored.
     std::string repeated_;

@@ -115,7 +115,8 @@ void TapJudge::CatchUp() {
 void TapJudge::ClickOnce() {
     --repeats_.due;
     repeats_.isAllowed = false;
-    repeats_.click();
+    const auto click = repeats_.click;  // a copy, because a click may lead to another one
+    click();
     if (!repeats_.isAllowed) repeats_.due = 0;
 }
 

@@ -18,6 +18,12 @@ protected:
         return text;
     }
 
+    std::string TypedText() const {
+        std::string text;
+        for (const Keystroke& stroke : input.Keystrokes()) text += stroke.text;
+        return text;
+    }
+
     Engine engine;
     Input& input = Input::Current();
 };
@@ -105,11 +111,11 @@ TEST_F(InputTest, KeysAndTextKeepTheirOrder) {
     std::string strokes;
     for (const Keystroke& stroke : input.Keystrokes()) strokes += stroke.key + stroke.text + " ";
     EXPECT_EQ(strokes, "ab Backspace Backspace c ");
-    EXPECT_EQ(input.TypedText(), "abc");
+    EXPECT_EQ(TypedText(), "abc");
     EXPECT_TRUE(input.IsKeyPressed("Backspace") && input.IsKeyDown("Backspace"));
     engine.Frame(0.1);
     EXPECT_TRUE(input.IsKeyReleased("Backspace") && !input.IsKeyDown("Backspace"));
-    EXPECT_TRUE(input.TypedText().empty());
+    EXPECT_TRUE(TypedText().empty());
 }
 
 TEST_F(InputTest, WhatIsTypedInOneFrameArrivesInIt) {
@@ -119,12 +125,12 @@ TEST_F(InputTest, WhatIsTypedInOneFrameArrivesInIt) {
         input.PutKey(key, false);
     }
     engine.Frame(0.1);
-    EXPECT_EQ(input.TypedText(), "one");
+    EXPECT_EQ(TypedText(), "one");
     EXPECT_EQ(input.Keystrokes().back().key, "Backspace");
     engine.Frame(0.1);
     EXPECT_EQ(input.Keystrokes().front().key, "Backspace") << "the second one is another press";
     EXPECT_TRUE(input.IsKeyReleased("o") && input.IsKeyPressed("Backspace"));
-    EXPECT_EQ(input.TypedText(), "x");
+    EXPECT_EQ(TypedText(), "x");
     engine.Frame(0.1);
     EXPECT_FALSE(input.IsAnyKeyDown());
 }
