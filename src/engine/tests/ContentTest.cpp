@@ -193,8 +193,7 @@ TEST_F(ContentTest, UnusedAssetsGoAndUnknownOnesAreToldOnce) {
 }
 
 TEST_F(ContentTest, ASceneWaitsUntilItMayTakeOver) {
-    const auto bundle =
-        Bundle::Open(Pack({{"scenes/Town.xml", "<scene><object name='Square'/>\n<object/></scene>"}}));
+    const auto bundle = Bundle::Open(Pack({{"scenes/Town.xml", "<scene><object name='Square'/>\n<object/></scene>"}}));
     Scenes& scenes = Scenes::Current();
     const auto old = SceneObject::Create("old"), kept = SceneObject::Create("kept");
     kept->KeepAcrossScenes();
