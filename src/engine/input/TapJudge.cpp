@@ -74,7 +74,7 @@ void TapJudge::NoteAnswer() {
     if (!order_.Exists()) return;
     order_.answered = Clock::RealTime();
     // After a slow response, the player may have tapped again only because nothing seemed to happen.
-    if (repeats_.isAllowed && order_.IsSlow()) order_.seen = order_.answered + kTimeToSee;
+    if (repeats_.isAllowed && order_.IsSlow()) GiveTimeToSee(kTimeToSee);
     Need(Pause::DoubleTap);
 }
 
@@ -84,10 +84,18 @@ bool TapJudge::IsTapTooSoon(double timeToSee) const {
     return isTap && press_.time < order_.answered + timeToSee;
 }
 
+void TapJudge::NoteRefusal() {
+    NoteAnswer();
+    repeats_.isAllowed = false;
+}
+
 void TapJudge::NoteUsedUp() {
-    constexpr double kTimeToNotice = 1;
-    if (order_.Exists()) order_.seen = Clock::RealTime() + kTimeToNotice;
+    GiveTimeToSee(1);
     EndRepeats();
+}
+
+void TapJudge::GiveTimeToSee(double seconds) {
+    if (order_.Exists()) order_.seen = Clock::RealTime() + seconds;
 }
 
 void TapJudge::NoteWindowOpened() {

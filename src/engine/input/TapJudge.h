@@ -39,7 +39,7 @@ public:
     void NoteOrder();
     void NoteAnswer();
     // To be called when the server has refused an order. It would refuse its repetition, too.
-    void NoteRefusal() { repeats_.isAllowed = false; }
+    void NoteRefusal();
     // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
@@ -116,6 +116,7 @@ private:
     };
 
     bool MayRepeat() const { return repeats_.isAllowed && !order_.IsSlow(); }
+    void GiveTimeToSee(double seconds);
     void Need(Pause pause) { press_.needed = std::max(press_.needed, pause); }
     bool HasGone(const SceneObject& pressed) const;
     void ClickOnce();
