@@ -31,6 +31,7 @@ protected:
 };
 
 TEST_F(SlideTipTest, OneNoticeTakesThePlaceOfTheOther) {
+    TestTips::taps = 0;
     Push(0, "First");
     Wait(0.5);
     const auto first = Shown();
