@@ -32,16 +32,34 @@ int UpgradeCost::PriceOfRest(const std::vector<UpgradeCost>& costs) {
     return price;
 }
 
-bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs) {
-    const auto isInBag = [](const UpgradeCost& cost) {
+bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order) {
+    std::vector<UpgradeCost> covered;
+    std::vector<Msg::QuickUseItems> uses;
+    std::string gains;
+    for (const UpgradeCost& cost : costs) {
         const int64_t missing = cost.needResCount - cost.GetHeld();
-        if (cost.IsItem() || missing < 1) return false;
-        const int group = ResourceModel::TransforQuickUseIdForResource(cost.resType);
-        return BagModel::AllTimeForItemUse(QuickUseWindow::FindBest(group, missing)) >= missing;
+        if (cost.IsItem() || missing < 1) continue;
+        Msg::QuickUseItems use{.quickUseId = ResourceModel::TransforQuickUseIdForResource(cost.resType)};
+        const BagModel::Items items = QuickUseWindow::FindBest(use.quickUseId, missing);
+        const int64_t gain = BagModel::AllTimeForItemUse(items);
+        if (gain < missing) continue;
+        for (const auto& item : items) use.items.Set(item->id, item->count);
+        covered.push_back(cost);
+        uses.push_back(std::move(use));
+        gains += "\n" + Word("UI.GainFromBag", {Word(fmt::format("Resource.R{}", cost.resType)),
+                                         OvrenUtils::GetSymbolForNumber(gain)});
+    }
+    if (uses.empty()) return false;
+    // If the resources arrive only after the answers, the player has to order again.
+    const auto goOn = [covered, order] {
+        if (std::ranges::all_of(covered, &UpgradeCost::IsEnough)) order();
     };
-    const auto found = std::ranges::find_if(costs, isInBag);
-    if (found == costs.end()) return false;
-    UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {found->resType, found->needResCount});
+    const auto useAll = [uses, goOn] {
+        for (const auto& use : uses)
+            Model<BagModel>()->AskToUse(use, &use == &uses.back() ? BagModel::Action(goOn) : BagModel::Action());
+    };
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("Tips.UseFromBag") + gains, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")}, useAll);
     return true;
 }
 

@@ -70,7 +70,8 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
 
 // Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void BuildingUpgradeUI::UpgradeBtn() {
-    if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData))) Pay(/*isInstant=*/false, /*shown=*/0);
+    if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData), {this, &BuildingUpgradeUI::UpgradeBtn}))
+        Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
 // Orders the next level, after asking the player to confirm the price if needed. If a push brings this level while the

@@ -207,7 +207,7 @@ void TechUpgradeDetailUi::ShowPrice() {
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    if (!UpgradeCost::OfferFromBag(GetOrder().costs))
+    if (!UpgradeCost::OfferFromBag(GetOrder().costs, {this, &TechUpgradeDetailUi::Upgrade}))
         Pay(/*isInstant=*/false, /*shown=*/0,
             {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
 }

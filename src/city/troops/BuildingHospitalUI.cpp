@@ -127,7 +127,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 // Begins the healing. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void BuildingHospitalUI::ClickStartCure() {
     const auto selection = GetSelection();
-    if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs))
+    if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs, {this, &BuildingHospitalUI::ClickStartCure}))
         Pay(selection, /*isInstant=*/false, /*shown=*/0);
 }
 

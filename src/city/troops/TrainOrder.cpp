@@ -75,7 +75,8 @@ void TrainOrder::OnCreate() {
 
 // Begins the training. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void TrainOrder::StarTraining() {
-    if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs)) Pay(/*isInstant=*/false, /*shown=*/0);
+    if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs, {this, &TrainOrder::StarTraining}))
+        Pay(/*isInstant=*/false, /*shown=*/0);
 }
 
 void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true, NeedMoney); }

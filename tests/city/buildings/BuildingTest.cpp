@@ -546,12 +546,14 @@ TEST_F(BuildingTest, WhatLiesInTheBagNeedNotBeBought) {
     Start();
     Choose(kShip, "Upgrade");
     Tap("startFinishBtn");
-    WaitForWindow(UIName::UI_QuickUseResource);
-    Tap("speedBtn");
-    WaitForWindow(UIName::UI_BuildingLevelUp);
-    const auto used = Sent<Msg::QuickUseItems>(RouteName::QuickUseItem).at(0)->items;
-    EXPECT_EQ(used.size(), 1);
-    EXPECT_EQ(used.begin()->second, 1) << "no more than is missing";
+    Agree();
+    WaitUntil([] { return bool(JobOn(kShip)); }, "the work to begin");
+    const auto used = Sent<Msg::QuickUseItems>(RouteName::QuickUseItem);
+    ASSERT_EQ(used.size(), 2) << "metal and energy";
+    for (const auto& use : used) {
+        EXPECT_EQ(use->items.size(), 1);
+        EXPECT_EQ(use->items.begin()->second, 1) << "no more than is missing";
+    }
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
 }
 
