@@ -6,6 +6,7 @@
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/MainPlainLand.h"
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
@@ -194,7 +195,10 @@ void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
     const auto buildings = Model<BuildingInfoModel>();
     const int block = buildings->GetBlockIdByType(type);
     const auto job = block > 0 ? Model<JobModel>()->GetJobOperationByBlockId(block) : buildings->GetCreatingJob(type);
+    const auto city = CityManager::GetInstance();
+    const auto land = city && job ? city->GetMainPlainLandByBlockId(job->blockId) : nullptr;
+    if (land && land->FinishFreeJob()) return;  // as a tap on the building does
     if (job) return OfferSpeedUp(*job);
     UIManager::CloseAllUi();
-    if (const auto city = CityManager::GetInstance()) city->GoToPreBuild(buildLevelId);
+    if (city) city->GoToPreBuild(buildLevelId);
 }

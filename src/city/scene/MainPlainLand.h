@@ -25,6 +25,7 @@ public:
     // If the block's job can be finished for free, taps the bubble that offers this. Otherwise collects what is ready.
     // Returns false if it has done neither.
     bool GetBuildResForBuildStatus();
+    bool FinishFreeJob();    // finishes the block's building work or research if that is free; otherwise returns false
     void ClickBlockBuild();  // moves the camera to the block and then calls TapBuilding, unless the building is locked
     // Finishes the block's job if that is free. Otherwise collects what is ready and opens the block's menu, or closes
     // the menu if it is open.
@@ -65,7 +66,6 @@ public:
 
 private:
     BOUND(MainPlainLand)
-    bool FinishFreeJob();
     void ShowSwapMark(Handle<SceneObject>& mark, const char* color);
 
     Handle<SceneObject> CineCamera;

@@ -318,13 +318,20 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     WaitUntil([] { return bool(JobOn(101)); }, "the mine to be begun");
 }
 
-TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUp) {
+TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUpOrFinishedForFree) {
     GiveBuilding(kShip, BuildType::Ship, 2);
     Start();
     Choose(kShip, "Upgrade");
     ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kMine, .buildId = 2101}).errorCode, 0);
-    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    const int free = std::exchange(JobOn(kMine)->needTime, 3600);
+    const auto window = Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI());
+    window->GotoPreBuilding1();
     WaitFor(Word("Tips.BuildingSpeedup"));
+    Back();
+    JobOn(kMine)->needTime = free;
+    window->GotoPreBuilding1();
+    WaitUntil([] { return LevelOn(kMine) == 2101; }, "the mine");
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
 }
 
 TEST_F(BuildingTest, WhileTheCrewWorksOnlyTheInstantButtonFinishesForFree) {
