@@ -35,6 +35,7 @@ void City::ExpectPopups() {
 void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
+    LocalPopHintManager::Instance()->OfferMonthCard();
     ExpectPopups();
 }
 

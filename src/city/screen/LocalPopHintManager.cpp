@@ -28,13 +28,9 @@ constexpr int kFirstCelebratedLevel = 3;
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
-void OfferMonthCard(int shipLevel) {
+bool DoesLevelOfferMonthCard(int shipLevel) {
     constexpr int levels[] = {5, 7, 10, 13};
-    const auto config = AppConfig::Instance();
-    if (!std::ranges::count(levels, shipLevel) || !config || !config->OpenMonthCard) return;
-    if (Model<ShopModel>()->HasMonthCard()) return;
-    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
-                                                UIName::UI_MonthlyCard_win);
+    return std::ranges::count(levels, shipLevel) > 0;
 }
 
 }  // namespace
@@ -159,7 +155,15 @@ void LocalPopHintManager::CityUpgradeShow() {
         return RefreshTips();
     }
     UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {level});
-    OfferMonthCard(level);
+    isMonthCardDue_ = DoesLevelOfferMonthCard(level);
+}
+
+void LocalPopHintManager::OfferMonthCard() {
+    const auto config = AppConfig::Instance();
+    if (!std::exchange(isMonthCardDue_, false) || !config || !config->OpenMonthCard) return;
+    if (Model<ShopModel>()->HasMonthCard()) return;
+    AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
+                                                UIName::UI_MonthlyCard_win);
 }
 
 void LocalPopHintManager::AfterExpansion() {

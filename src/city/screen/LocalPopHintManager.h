@@ -14,6 +14,10 @@ public:
     void ShowArmyUpgradeUI(int blockID);
     void DelayShowArmyUpgradeUI(int blockId);  // calls ShowArmyUpgradeUI a second later, when the new level has arrived
 
+    // Offers the month card if the ship has reached one of certain levels since the last call. To be called when the
+    // player comes back to the city: right after the new level, the offer would spoil the moment.
+    void OfferMonthCard();
+
     // Returns whether no window may open, because a guide leads the player or the camera flies over new land.
     static bool IsBusy();
 
@@ -30,4 +34,6 @@ private:
     void CityLevelUpgradeAward();
     void CityUpgradeShow();
     void AfterExpansion();
+
+    bool isMonthCardDue_ = false;
 };

@@ -43,12 +43,16 @@ protected:
 TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     Reach(5, 4000);
-    const std::set<std::string> seen = {Next(), Next(), Next()};
+    const std::set<std::string> seen = {Next(), Next()};
     const std::set<std::string> expected = {std::string(UIName::UI_PlayerLevelUp_fulltips),
-                                            std::string(UIName::UI_ShipLevelUp_fulltips),
-                                            std::string(UIName::UI_MonthlyCard_win)};
+                                            std::string(UIName::UI_ShipLevelUp_fulltips)};
     EXPECT_EQ(seen, expected);
+    Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
+    Tap("StarMapBtn");
+    Tap("CityMapBtn");
+    WaitForWindow(UIName::UI_MonthlyCard_win);  // offered after a journey, not right after the new level
+    Back();
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
 }
