@@ -6,6 +6,7 @@
 #include "city/screen/TopBar.h"
 #include "core/AudioManager.h"
 #include "engine/text/Text.h"
+#include "events/tutorial/GuideManager.h"
 #include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
@@ -17,7 +18,7 @@
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/FillCells.h"
 
-BIND(TrainOrder, amount, li_cost, timeTxt, moneyTxt, StarTraining, InstantTrain)
+BIND(TrainOrder, amount, li_cost, timeTxt, moneyTxt, trainNow, StarTraining, InstantTrain)
 
 namespace {
 constexpr int kTutorialBatch = 3;
@@ -26,6 +27,7 @@ constexpr int kTutorialBatch = 3;
 void TrainOrder::Show(Offer offer, Delegate<void(const Msg::TrainTroops&)> done) {
     offer_ = std::move(offer);
     done_ = std::move(done);
+    trainNow->SetActive(!GuideManager::IsInNewPlayerGuide());  // the tutorial allows only the other button
     amount->Init(1, offer_.most, {this, &TrainOrder::OnCountChanged});
     if (!offer_.target && Model<PlayerInfoModel>()->GetFTE())
         amount->SetCount(kTutorialBatch);

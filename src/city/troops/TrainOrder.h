@@ -53,6 +53,7 @@ private:
     Handle<AmountChooser> amount;
     std::vector<Handle<BaseItemData>> li_cost;
     Handle<Text> timeTxt, moneyTxt;
+    Handle<SceneObject> trainNow;  // the button that has the soldiers trained at once
 
     Offer offer_;
     Delegate<void(const Msg::TrainTroops&)> done_;
