@@ -61,6 +61,8 @@ public:
     const std::vector<Task>& GetStoryTaskList() const { return storyTaskList; }
     int GetCurrentChapter() const { return currentChapter; }  // number of the chapter; 0 before the first one
     ChapterState IsGetRewardsStatus() const;
+    // Returns whether the player can claim the chapter's reward now; those of its tasks have to be claimed first.
+    bool CanClaimChapter() const;
     bool IsAllStoryTaskDone() const;                  // returns whether the player has taken the last chapter's reward
     bool IsLevelOpen() const { return isLevelOpen; }  // returns whether the main screen announces a new chapter
     void SetLevelOpen(bool isOpen) { isLevelOpen = isOpen; }

@@ -40,6 +40,10 @@ void Tell(const Values& conversation, Delegate<void()> then) {
 
 }  // namespace
 
+bool TaskModel::CanClaimChapter() const {
+    return IsGetRewardsStatus() == ChapterState::Done && !IsStoryTaskCanGetRewards();
+}
+
 TaskModel::ChapterState TaskModel::IsGetRewardsStatus() const {
     if (getChapterReward) return ChapterState::Rewarded;
     const bool isRunning = std::ranges::any_of(

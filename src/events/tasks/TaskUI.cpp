@@ -104,17 +104,17 @@ void TaskUI::InitStoryTaskDatas() {
     InitTabTips();
     if (!(initStoryTaskDataFlag = storyTaskGo->Owner().IsActive())) return;
     storyTaskGo->Show();
-    chapterRewardBtn->SetButtonGray(Model<TaskModel>()->IsGetRewardsStatus() == TaskModel::ChapterState::Running,
-                                    AssetManager::Instance()->LoadGrayMat());
+    chapterRewardBtn->SetButtonGray(!Model<TaskModel>()->CanClaimChapter(), AssetManager::Instance()->LoadGrayMat());
 }
 
-void TaskUI::ShowGrayTips() { UIManager::ShowNoticeByLangueKey("Tips.StoryTaskReward"); }
+void TaskUI::ShowGrayTips() {
+    const bool isRunning = Model<TaskModel>()->IsGetRewardsStatus() == TaskModel::ChapterState::Running;
+    UIManager::ShowNoticeByLangueKey(isRunning ? "Tips.StoryTaskReward" : "Tips.FirstReceiveChapterReward");
+}
 
 void TaskUI::ClickChapterRewardBtn() {
-    const auto tasks = Model<TaskModel>();
-    if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     SendOrder(RouteName::GetChapterReward, Msg::GetChapterReward{},
-              [self = Handle(this), chapter = tasks->GetCurrentChapter()] {
+              [self = Handle(this), chapter = Model<TaskModel>()->GetCurrentChapter()] {
                   if (self) self->CloseImmediate(false);
                   UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
               });
