@@ -60,11 +60,11 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// What a newcomer meets next, until 22 minutes after the first film: the player taps the next task, follows the hand,
+// What a newcomer meets next, until 25 minutes after the first film: the player taps the next task, follows the hand,
 // and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
-    constexpr double kEnd = 22 * 60;
-    constexpr const char* kLeadOn[] = {"Use now", "TouchObj", "startFinishBtn", "march", "Attack", "Go",
+    constexpr double kEnd = 25 * 60;
+    constexpr const char* kLeadOn[] = {"Use now", "Join any", "Help everyone", "TouchObj", "startFinishBtn", "march", "Attack", "Go",
                                        "Claim",   "Confirm",  "Into battle",    "Fight", "backBtn"};
     std::set<std::string> taken;
     Pupil pupil(tour);
