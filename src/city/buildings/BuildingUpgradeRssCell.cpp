@@ -32,7 +32,7 @@ int UpgradeCost::PriceOfRest(const std::vector<UpgradeCost>& costs) {
     return price;
 }
 
-bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order) {
+void UpgradeCost::UseBagFirst(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order) {
     std::vector<UpgradeCost> covered;
     std::vector<Msg::QuickUseItems> uses;
     std::string gains;
@@ -46,10 +46,10 @@ bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs, const Ovre
         for (const auto& item : items) use.items.Set(item->id, item->count);
         covered.push_back(cost);
         uses.push_back(std::move(use));
-        gains += "\n" + Word("UI.GainFromBag", {Word(fmt::format("Resource.R{}", cost.resType)),
-                                         OvrenUtils::GetSymbolForNumber(gain)});
+        gains += "\n" + Word("UI.GainFromBag",
+                             {Word(fmt::format("Resource.R{}", cost.resType)), OvrenUtils::GetSymbolForNumber(gain)});
     }
-    if (uses.empty()) return false;
+    if (uses.empty()) return order();
     // If the resources arrive only after the answers, the player has to order again.
     const auto goOn = [covered, order] {
         if (std::ranges::all_of(covered, &UpgradeCost::IsEnough)) order();
@@ -60,7 +60,6 @@ bool UpgradeCost::OfferFromBag(const std::vector<UpgradeCost>& costs, const Ovre
     };
     OvrenUtils::OpenSureToUseItemUi(
         {Word("Tips.UseFromBag") + gains, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")}, useAll);
-    return true;
 }
 
 std::string UpgradeCost::AsMissing(const std::string& text) {

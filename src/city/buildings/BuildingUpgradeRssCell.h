@@ -25,9 +25,9 @@ struct UpgradeCost {
 
     static int PriceOfItem(int id);
     static int PriceOfRest(const std::vector<UpgradeCost>& costs);
-    // If items in the bag can cover missing resources, offers to use them, so that the player needn't pay diamonds. Calls
-    // `order` after they have been used. Returns false if they cover none.
-    static bool OfferFromBag(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order);
+    // Calls `order`, which may ask for diamonds. If items in the bag can cover missing resources, offers to use them
+    // first.
+    static void UseBagFirst(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order);
     static std::string AsMissing(const std::string& text);  // returns the text in red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);

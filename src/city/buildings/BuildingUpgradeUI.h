@@ -55,7 +55,7 @@ private:
     void HidePreview();
 
     // ---- From the tap to the answer (BuildingUpgradeUIRequests.cpp)
-    void UpgradeBtn();
+    void UpgradeBtn(bool isInstant);
     void Pay(bool isInstant, int shown);
     void OfferSecondQueue(const char* question);
     void CheckCreat(bool isInstant);

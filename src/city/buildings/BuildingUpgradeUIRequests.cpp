@@ -60,9 +60,9 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
     // resources, too.
     if (isInstant && moneyNum < 1 && TapJudge::Current().IsTapTooSoon()) return;
-    if (isInstant) return Pay(isInstant, moneyNum);
+    if (isInstant) return UpgradeBtn(isInstant);
     switch (FindBuildQueue(nt)) {
-        case BuildQueue::Free: return UpgradeBtn();
+        case BuildQueue::Free: return UpgradeBtn(isInstant);
         case BuildQueue::Full: return UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt);
         case BuildQueue::SecondNeverHired: return OfferSecondQueue("Tips.BuildingNumberFull");
         case BuildQueue::SecondLeavesTooEarly: return OfferSecondQueue("Tips.AdditionalQueues");
@@ -70,9 +70,9 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
 }
 
 // Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds.
-void BuildingUpgradeUI::UpgradeBtn() {
-    if (!UpgradeCost::OfferFromBag(UpgradeCost::Of(*nextLevelData), {this, &BuildingUpgradeUI::UpgradeBtn}))
-        Pay(/*isInstant=*/false, /*shown=*/0);
+void BuildingUpgradeUI::UpgradeBtn(bool isInstant) {
+    UpgradeCost::UseBagFirst(UpgradeCost::Of(*nextLevelData),
+                             {this, [this, isInstant] { Pay(isInstant, isInstant ? moneyNum : 0); }});
 }
 
 // Orders the next level, after asking the player to confirm the price if needed. If a push brings this level while the

@@ -207,9 +207,11 @@ void TechUpgradeDetailUi::ShowPrice() {
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    if (!UpgradeCost::OfferFromBag(GetOrder().costs, {this, &TechUpgradeDetailUi::Upgrade}))
+    const auto order = [this] {
         Pay(/*isInstant=*/false, /*shown=*/0,
             {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
+    };
+    UpgradeCost::UseBagFirst(GetOrder().costs, {this, order});
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
@@ -217,7 +219,11 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
     // the level that has just been reached, and would spend resources on the next one.
     if (isFree && TapJudge::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
-    Pay(/*isInstant=*/true, needAllMoney, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+    const auto order = [this, finish] {
+        Pay(/*isInstant=*/true, needAllMoney,
+            {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+    };
+    UpgradeCost::UseBagFirst(GetOrder().costs, {this, order});
 }
 
 // Orders the research, after asking the player to confirm the price if needed. If a push brings the level while the

@@ -124,12 +124,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // ---- Healing
 
-// Begins the healing. If resources are missing, offers items from the bag that cover them, or else diamonds.
-void BuildingHospitalUI::ClickStartCure() {
-    const auto selection = GetSelection();
-    if (!selection.empty() && !UpgradeCost::OfferFromBag(Healing(selection).costs, {this, &BuildingHospitalUI::ClickStartCure}))
-        Pay(selection, /*isInstant=*/false, /*shown=*/0);
-}
+void BuildingHospitalUI::ClickStartCure() { OrderHealing(/*isInstant=*/false); }
 
 void BuildingHospitalUI::ClickFastCure() {
     if (job) {
@@ -137,8 +132,15 @@ void BuildingHospitalUI::ClickFastCure() {
         const auto finish = [this] { TroopModel::ImmediatelyFinishCure({this, &BuildingHospitalUI::RefreshUI}); };
         return Purchase{.price = price, .buy = {this, finish}}.Offer(jobMoney_);
     }
-    if (const auto selection = GetSelection(); !selection.empty())
-        Pay(selection, /*isInstant=*/true, _fastBuyNeedMoney);
+    OrderHealing(/*isInstant=*/true);
+}
+
+// Begins the healing. If resources are missing, offers items from the bag that cover them, or else diamonds.
+void BuildingHospitalUI::OrderHealing(bool isInstant) {
+    const auto selection = GetSelection();
+    if (selection.empty()) return;
+    const auto order = [=, this] { Pay(selection, isInstant, isInstant ? _fastBuyNeedMoney : 0); };
+    UpgradeCost::UseBagFirst(Healing(selection).costs, {this, order});
 }
 
 // Heals these soldiers, after asking the player if needed. The callbacks keep their own copy of `selection`, because a

@@ -77,11 +77,12 @@ void TrainOrder::OnCreate() {
 
 // Begins the training. If resources are missing, offers items from the bag that cover them, or else diamonds.
 void TrainOrder::StarTraining() {
-    if (!UpgradeCost::OfferFromBag(GetOrder().GetPriced().costs, {this, &TrainOrder::StarTraining}))
-        Pay(/*isInstant=*/false, /*shown=*/0);
+    UpgradeCost::UseBagFirst(GetOrder().GetPriced().costs, {this, [this] { Pay(/*isInstant=*/false, /*shown=*/0); }});
 }
 
-void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true, NeedMoney); }
+void TrainOrder::InstantTrain() {
+    UpgradeCost::UseBagFirst(GetOrder().GetPriced().costs, {this, [this] { Pay(/*isInstant=*/true, NeedMoney); }});
+}
 
 void TrainOrder::Pay(bool isInstant, int shown) {
     const Order order = GetOrder();

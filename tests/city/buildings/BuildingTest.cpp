@@ -564,6 +564,25 @@ TEST_F(BuildingTest, WhatLiesInTheBagNeedNotBeBought) {
     EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
 }
 
+TEST_F(BuildingTest, FinishingAtOnceTakesWhatIsMissingFromTheBagToo) {
+    GiveRiches(0, 50'000);
+    GiveShipLevel(6);
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
+    Start();
+    PushAfterAnswers();  // the player then has to order again, and nothing is used twice
+    Choose(kMine, "Upgrade");
+    Tap("finishNowBtn");
+    Agree();
+    Wait(2);
+    const int used = CountSent("QuickUseItem");
+    EXPECT_EQ(LevelOn(kMine), 2101);
+    PushAfterAnswers(false);
+    Tap("finishNowBtn");
+    WaitUntil([] { return LevelOn(kMine) == 2102; }, "the next level");
+    EXPECT_EQ(CountSent("QuickUseItem"), used);
+    EXPECT_EQ(OnServer<Msg::ResourceInfo>().money, 50'000);
+}
+
 TEST_F(BuildingTest, WhatIsMissingOrWouldBeLostIsAskedAbout) {
     GiveRiches(0, 50'000);
     GiveBuilding(25, BuildType::Medical, 2);
