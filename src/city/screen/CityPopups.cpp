@@ -58,7 +58,10 @@ void City::CheckAutomaticPopup() {
 
 void City::LateShowPopup() {
     if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
-    if (UIManager::CurrentUI() && !LocalPopHintManager::IsBusy()) AutomaticPopupManager::Instance()->ShowPopup();
+    if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
+    // A guide may have led the player while the city was entered for the first time, as on a newcomer's first evening.
+    if (App::isFirstNotice && !CityManager::FirstEnterGame) CheckAutomaticPopup();
+    AutomaticPopupManager::Instance()->ShowPopup();
 }
 
 // ---- News of the player's progress
