@@ -2,8 +2,10 @@
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "alliance/members/joining/RecommendAllianceUI.h"
 #include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "engine/content/Template.h"
@@ -20,7 +22,8 @@
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
-}
+constexpr int kFirstGifts = 4;  // level of the main ship from which a newcomer sees the gifts of the next days
+}  // namespace
 
 // Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle
 // still has to open.
@@ -59,8 +62,11 @@ void City::CheckAutomaticPopup() {
 void City::LateShowPopup() {
     if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
-    // A guide may have led the player while the city was entered for the first time, as on a newcomer's first evening.
-    if (App::isFirstNotice && !CityManager::FirstEnterGame) CheckAutomaticPopup();
+    // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
+    // not before the announcement of a new level.
+    const bool isQuiet =
+        CityEntry::HasComeWith(kFirstGifts) && !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+    if (App::isFirstNotice && !CityManager::FirstEnterGame && isQuiet) CheckAutomaticPopup();
     AutomaticPopupManager::Instance()->ShowPopup();
 }
 
