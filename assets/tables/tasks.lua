@@ -158,7 +158,7 @@ for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1491, {1, 2}}, {1501, {105, 1}}},
+     {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {105, 1}}, {1491, {1, 2}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1804, {3, 100}}, {1102, {1, 7}}, {1501, {110, 1}}, {1602, {10}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
