@@ -86,6 +86,7 @@ TOUR_STOP(FirstEvening) {
         if (pupil.Act()) continue;
         pupil.beforeTouch();
         const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
+        const bool staysOpen = tour.TopWindow() == UIName::UI_SignIn7Days_win;
         try {
             if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
                 tour.Tap("taskTipsGo");
@@ -93,6 +94,7 @@ TOUR_STOP(FirstEvening) {
                 tour.Tap(*next);
             else
                 tour.Back();
+            if (staysOpen) tour.Back();
         } catch (const PlayError&) {  // something has opened over the button
             tour.Back();
         }
