@@ -59,7 +59,7 @@ void UpgradeCost::UseBagFirst(const std::vector<UpgradeCost>& costs, const Ovren
             Model<BagModel>()->AskToUse(use, &use == &uses.back() ? BagModel::Action(goOn) : BagModel::Action());
     };
     OvrenUtils::OpenSureToUseItemUi(
-        {Word("Tips.UseFromBag") + gains, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")}, useAll);
+        {Word("Tips.UseFromBag") + "\n" + gains, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")}, useAll);
 }
 
 std::string UpgradeCost::AsMissing(const std::string& text) {
