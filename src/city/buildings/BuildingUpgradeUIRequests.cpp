@@ -69,10 +69,13 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-// Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds.
+// Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds. If a push
+// brings the level meanwhile, orders nothing.
 void BuildingUpgradeUI::UpgradeBtn(bool isInstant) {
-    UpgradeCost::UseBagFirst(UpgradeCost::Of(*nextLevelData),
-                             {this, [this, isInstant] { Pay(isInstant, isInstant ? moneyNum : 0); }});
+    const auto order = [this, isInstant, asked = nextLevelData] {
+        if (asked == nextLevelData) Pay(isInstant, isInstant ? moneyNum : 0);
+    };
+    UpgradeCost::UseBagFirst(UpgradeCost::Of(*nextLevelData), {this, order});
 }
 
 // Orders the next level, after asking the player to confirm the price if needed. If a push brings this level while the

@@ -207,11 +207,7 @@ void TechUpgradeDetailUi::ShowPrice() {
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    const auto order = [this] {
-        Pay(/*isInstant=*/false, /*shown=*/0,
-            {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
-    };
-    UpgradeCost::UseBagFirst(GetOrder().costs, {this, order});
+    Order(/*isInstant=*/false, {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
@@ -219,9 +215,14 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
     // the level that has just been reached, and would spend resources on the next one.
     if (isFree && TapJudge::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
-    const auto order = [this, finish] {
-        Pay(/*isInstant=*/true, needAllMoney,
-            {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+    Order(/*isInstant=*/true, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
+}
+
+// Orders the research. If resources are missing, offers items from the bag that cover them, or else diamonds. If a push
+// brings the level meanwhile, orders nothing.
+void TechUpgradeDetailUi::Order(bool isInstant, const OvrenUtils::PurchaseTexts& texts) {
+    const auto order = [=, this, asked = tech, level = indexLevel] {
+        if (tech == asked && indexLevel == level) Pay(isInstant, isInstant ? needAllMoney : 0, texts);
     };
     UpgradeCost::UseBagFirst(GetOrder().costs, {this, order});
 }
