@@ -125,7 +125,9 @@ private:
     Vector3 GetWavePosition() const;
 
     void LeadCamera();
-    void WatchFight(const CameraController& camera);
+    void WatchFight();
+    Handle<UnitController> FindFighter() const;
+    float GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
     void ShowFallenBase();
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base

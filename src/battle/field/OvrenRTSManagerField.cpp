@@ -1,12 +1,12 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/BloodImage.h"
+#include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
-#include "engine/motion/TweenAnimation.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -25,6 +25,11 @@ constexpr double kHitShows = 2;      // seconds for which the player's base coun
 constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
 constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
+// The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
+// skill buttons, below the clock. The road runs through its middle.
+constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f;
+constexpr float kFightLength = 18;  // distance from the middle of the picture, in world units, in which hits count
+constexpr float kTallest = 5;       // of the enemy's base, only this height has to be in the picture
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
@@ -119,12 +124,17 @@ void OvrenRTSManager::HideAttackGroupArea() {
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
     if (!camera || !startCalPosition || EndBattle) return;
-    WatchFight(*camera);
-    if (GuideManager::IsInNewPlayerGuide()) return;
+    WatchFight();
     const Input& input = Input::Current();
+    const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
+    // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
+    if (!FindFighter() || (isTouched && Clock::TimeScale() < 1))
+        camera->SetNearness(0);
+    else if (!isTouched && Clock::GameTime() - lastClickTime > kIdle)
+        camera->SetNearness(camera->Nearness() + 1 - GetFightSize(*camera));
+    if (GuideManager::IsInNewPlayerGuide()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
-    const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
     if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle)
         camera->LetCamera();
@@ -134,9 +144,8 @@ void OvrenRTSManager::LeadCamera() {
 
 bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
 
-// Notices hits on the player's base, and the first enemy. Until that enemy comes, the camera shows the base and the
-// heroes from afar; then it comes nearer.
-void OvrenRTSManager::WatchFight(const CameraController& camera) {
+// Notices hits on the player's base, and the first enemy.
+void OvrenRTSManager::WatchFight() {
     if (attackBase->health < std::exchange(baseHealth, attackBase->health)) {
         if (Clock::GameTime() - lastBaseHit > kCalm) alarmTime = Clock::GameTime();
         lastBaseHit = Clock::GameTime();
@@ -144,7 +153,33 @@ void OvrenRTSManager::WatchFight(const CameraController& camera) {
     if (hasFightBegun) return;
     const auto enemy = unitManager->FindEnemyUnit(Attack_Group, {GetMaxXSize(), 0, 0});
     hasFightBegun = enemy && enemy->Owner().Position().x < GetMaxXSize() + kInSight;
-    if (hasFightBegun) camera.camera->GetComponent<TweenAnimation>()->Play();
+}
+
+// Returns the player's unit whose fight the camera shows. Returns nothing while the camera shows the player's base:
+// before the fight, when enemies begin to hit the base, and without units. There the player lands the next ones, too.
+Handle<UnitController> OvrenRTSManager::FindFighter() const {
+    const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
+    return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
+}
+
+// Returns the share of the picture's free part that is needed to show all units that are being hit. More than 1 means
+// that one of them stands outside. Without hits the function returns 2, so that the player sees the next enemies early.
+float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
+    float size = 0;
+    const auto include = [&](const Handle<UnitController>& unit) {
+        if (!unit || !unit->IsLive() || !unit->IsInReach()) return;
+        const BaseUnitController& target = *unit->targetController;
+        const Vector3 place = target.Owner().Position();
+        if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
+        const Vector3 feet = camera.camera->WorldToViewport(place);
+        const float height = std::min(target.hpController->Owner().Position().y, kTallest);
+        const Vector3 top = camera.camera->WorldToViewport({place.x, height, place.z});
+        size = std::max({size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle),
+                         (kMiddle - feet.y) / (kMiddle - kFreeBottom)});
+    };
+    std::ranges::for_each(unitManager->AttackUnitList(), include);
+    std::ranges::for_each(unitManager->DefenderUnitList(), include);
+    return size > 0 ? size : 2;
 }
 
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
@@ -153,10 +188,8 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
     if (isGuided) return;
-    // Without units of the player, the enemies walk to the base. There the player lands the next units, too.
-    const auto fighter = unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
-    const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
-    if (!hasFightBegun || !fighter || isAlarm) return camera->MoveCamera(GetPlaceBeforeBase());
+    const auto fighter = FindFighter();
+    if (!fighter) return camera->MoveCamera(GetPlaceBeforeBase());
     // After a setback, the front is still where the fallen lie.
     camera->MoveCamera({std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront), 0, 0});
 }
@@ -164,6 +197,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
 void OvrenRTSManager::ShowFallenBase() {
     const auto& camera = CameraController::Instance();
     camera->rtsMoveSpeed = kAtOnce;
+    camera->SetNearness(0);
     camera->MoveCamera(GetPlaceBeforeBase());
 }
 

@@ -1,5 +1,6 @@
 #include "battle/screen/CameraController.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "core/OvrenEventManager.h"
@@ -11,7 +12,7 @@
 
 BIND(CameraController, camera, minXValue, maxXValue, minYValue, maxYValue, minZoomY, maxZoomY, moveSpeed, zoomSpeed,
      cameraDeccelerationTime, DragScrollCoefficient, smoothZoom, LayerIndex, defaultZoomY, zoomSpeedFixOther,
-     rtsMoveSpeed, mapOffset, mapScale)
+     rtsMoveSpeed, mapOffset, mapScale, nearestPlace)
 
 namespace {
 
@@ -27,6 +28,7 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
+constexpr float kNearnessTime = 0.8f;  // seconds in which the camera approaches the wanted nearness
 constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
 
 }  // namespace
@@ -35,6 +37,7 @@ void CameraController::OnCreate() {
     instance_ = this;
     mCurCamerGrid = MakeRef<Msg::WPoint>();
     if (!camera) camera = GetComponentInChildren<Camera>();
+    farthestPlace = camera->Owner().LocalPosition();
 }
 
 void CameraController::OnStart() {
@@ -58,6 +61,7 @@ void CameraController::OnFrame() {
     const float time = std::min(Clock::DeltaTime(), kLongestFrame);
     Coast(time);
     SmoothZoom(time);
+    SmoothNearness(time);
 }
 
 void CameraController::SetCameraPosition(Vector3 place) {
@@ -245,4 +249,10 @@ void CameraController::SmoothZoom(float time) {
 void CameraController::ZoomForward(float delta) {
     const Vector3 place = CameraPosition() + camera->Owner().Forward() * delta * zoomSpeed;
     if (place.y > minZoomY && place.y < maxZoomY) SetCameraPosition(place);
+}
+
+void CameraController::SmoothNearness(float time) {
+    if (time <= 0) return;
+    nearness = SmoothDamp(nearness, std::clamp(wantedNearness, 0.f, 1.f), nearnessVelocity, kNearnessTime, time);
+    camera->Owner().SetLocalPosition(glm::mix(farthestPlace, nearestPlace, nearness));
 }

@@ -48,6 +48,10 @@ public:
     void ZoomFov(float delta);
     void OnCameraComplete() { bCameraFiledGoBack = false; }
 
+    // How near the camera is to the ground: 0 is its place in the scene's file, 1 is `nearestPlace`.
+    float Nearness() const { return nearness; }
+    void SetNearness(float wanted) { wantedNearness = wanted; }  // lets the camera glide there
+
     // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
     Vector3 CameraPosition() const { return Owner().Position(); }
@@ -76,6 +80,7 @@ private:
     void Follow();
     void Coast(float time);
     void SmoothZoom(float time);
+    void SmoothNearness(float time);
     void ZoomForward(float delta);
     void Pull(Vector3 step);
 
@@ -92,7 +97,10 @@ private:
     float cameraDeccelerationTime = 0.15f, DragScrollCoefficient = 2.6f, smoothZoom = 0.05f;
     Vector2 mapOffset{0, 1200};
     float mapScale = 10;
+    Vector3 nearestPlace{0};  // place of the viewing camera beside this object, for SetNearness
 
+    Vector3 farthestPlace{0};
+    float nearness = 0, wantedNearness = 0, nearnessVelocity = 0;
     bool isMoving = false, bZoomTowardTarget = false;
     bool bCameraFiledGoBack = false;  // whether fingers can't zoom; so far, nothing sets it to true
     bool bCameraMove = false;         // whether the camera has moved in this frame

@@ -32,6 +32,7 @@ public:
     int reliveCount = 0;  // how often the hero has fallen so far; stays 0 if the hero can't come back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
+    bool IsInReach() const;  // whether the unit's weapon reaches its target
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
     void InitModelPosition();           // turns the unit towards the enemy's side
@@ -61,7 +62,6 @@ private:
 
     // ---- Fighting (UnitController.cpp)
 
-    bool IsInReach() const;
     void UpdateTarget();
     void ResetTarget();
     void StandToCast();
