@@ -9,13 +9,16 @@ namespace {
 
 constexpr float kTile = 22;  // side of a square tile of the plain; the copies in a tile form a single mesh
 
-void Append(Mesh& all, const Mesh& one, const Matrix& place, const Quaternion& turn) {
+void Append(Mesh& all, const MeshRenderer& part) {
+    const Mesh& one = *part.GetMesh();
+    const Matrix place = part.Owner().ToWorld();
+    const Quaternion turn = part.Owner().Rotation();
     const auto first = static_cast<uint32_t>(all.positions.size());
     for (const Vector3& position : one.positions) all.positions.emplace_back(place * Vector4(position, 1));
     for (const Vector3& normal : one.normals) all.normals.push_back(turn * normal);
     for (const uint32_t index : one.indices) all.indices.push_back(first + index);
     const auto add = [](auto& to, const auto& from) { to.insert(to.end(), from.begin(), from.end()); };
-    add(all.colors, one.colors);
+    for (const Color& color : one.colors) all.colors.push_back(color * part.color);
     add(all.uv, one.uv);
     add(all.glow, one.glow);
     add(all.patterns, one.patterns);
@@ -26,7 +29,7 @@ void Append(Mesh& all, const Mesh& one, const Matrix& place, const Quaternion& t
 void PlainGrowth::OnStart() {
     random_.seed(static_cast<uint32_t>(seed));
     const auto map = SceneObject::FindComponent<PlainMap>();
-    const auto samples = Owner().GetComponentsInChildren<MeshRenderer>();
+    const std::vector<SceneObject*> samples(Owner().Children().begin(), Owner().Children().end());
     if (!map || samples.empty()) return;
 
     std::map<std::pair<int, int>, Ref<Mesh>> tiles;
@@ -34,19 +37,19 @@ void PlainGrowth::OnStart() {
         const Vector2 middle = ChooseMiddle();
         for (int i = 0; i < each; ++i) {
             const Vector2 at = middle + Vector2(Chance(-1, 1), Chance(-1, 1)) * spread;
-            const auto& sample = samples[random_() % samples.size()];
+            SceneObject& sample = *samples[random_() % samples.size()];
             const float size = Chance(sizes.x, sizes.y), angle = Chance(0, 360);
             if (!map->IsFree(at, distance * size)) continue;
             Ref<Mesh>& tile = tiles[{static_cast<int>(std::floor(at.x / kTile)), static_cast<int>(at.y / kTile)}];
             if (!tile) tile = MakeRef<Mesh>();
-            sample->Owner().SetLocalPosition({at.x, 0, at.y});
-            sample->Owner().SetLocalAngles({0, angle, 0});
-            sample->Owner().SetLocalScale(Vector3(size));
-            Append(*tile, *sample->GetMesh(), sample->Owner().ToWorld(), sample->Owner().Rotation());
+            sample.SetLocalPosition({at.x, 0, at.y});
+            sample.SetLocalAngles({0, angle, 0});
+            sample.SetLocalScale(Vector3(size));
+            for (const auto& part : sample.GetComponentsInChildren<MeshRenderer>()) Append(*tile, *part);
         }
     }
-    const bool castsShadow = samples.front()->castsShadow;
-    for (const auto& sample : samples) sample->Owner().Destroy();
+    const bool castsShadow = samples.front()->GetComponentInChildren<MeshRenderer>()->castsShadow;
+    for (SceneObject* sample : samples) sample->Destroy();
     for (const auto& [place, mesh] : tiles) {
         mesh->Apply();
         const auto tile = SceneObject::Create("Tile", &Owner())->AddComponent<MeshRenderer>();
