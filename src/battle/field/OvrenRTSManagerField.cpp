@@ -197,8 +197,8 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
 void OvrenRTSManager::ShowFallenBase() {
     const auto& camera = CameraController::Instance();
     camera->rtsMoveSpeed = kAtOnce;
-    camera->SetNearness(0);
-    camera->MoveCamera(GetPlaceBeforeBase());
+    camera->SetNearness(0.6f);
+    camera->MoveCamera(attackBase->Owner().Position());
 }
 
 Vector3 OvrenRTSManager::GetPlaceBeforeBase() const {

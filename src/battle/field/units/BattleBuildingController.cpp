@@ -13,6 +13,7 @@
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
 static constexpr float kDepth = -7, kSinks = 2;  // height to which a fallen building sinks, and the seconds for that
+static constexpr float kTowerHeight = 4.6f;      // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
     InitUI();
@@ -71,8 +72,10 @@ void BattleBuildingController::Damage(const Hit& hit) {
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
-    if (const auto fire = BattleNames::Create("ef_Building_Explosion", AssetManager::Art_ExplosionEffect_Path))
+    if (const auto fire = BattleNames::Create("ef_Building_Explosion", AssetManager::Art_ExplosionEffect_Path)) {
         fire->SetPosition(Owner().Position());
+        fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
+    }
     Tweener::MoveLocalY(&Owner(), kDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();
 }
