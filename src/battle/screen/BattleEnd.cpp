@@ -2,6 +2,7 @@
 #include "battle/field/BattleData.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/HpController.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
@@ -85,6 +86,7 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
     pveResult = answer;
     if (answer->errorCode >= 1) return ShowFailure();
     for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
+    for (const auto& bar : SceneObject::FindComponents<HpController>()) bar->HideAll();
     const auto result = static_cast<EndBattleType>(report_->result);
     const bool hasFallen = result == EndBattleType::Win || result == EndBattleType::Failure;
     CallAfter(hasFallen ? kBaseFalls : 0, &Battle::ShowEnd);
