@@ -329,6 +329,7 @@ TEST_F(DrawingTest, PicturesOfModelsLookTheSameByDayAndByNight) {
     EXPECT_EQ(draw(), byDay);
     EXPECT_EQ(Material::Globals().Get<Color>("kvAmbientColor"), kBlue);
     EXPECT_EQ(moon->cullingMask, Layers::kAll);
+    Material::Globals().Set("kvAmbientColor", Color{0.3f, 0.3f, 0.3f, 1});  // otherwise the next tests would be blue
 }
 
 // Counts the frames in which the screen, and the scene on it, have to be drawn again.
