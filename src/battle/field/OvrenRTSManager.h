@@ -127,6 +127,7 @@ private:
     void LeadCamera();
     void WatchFight();
     Handle<UnitController> FindFighter() const;
+    void FrameFight(CameraController& camera);
     float GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
     void ShowFallenBase();
@@ -149,6 +150,7 @@ private:
     double lastClickTime = 0;  // when the player last dragged or zoomed the view, in game time
     // When the player's base last lost health, and when the present attack on it began; in game time.
     double lastBaseHit = -1e9, alarmTime = -1e9;
-    float baseHealth = 0;  // health of the player's base in the previous frame
+    double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
+    float baseHealth = 0;      // health of the player's base in the previous frame
     bool hasFightBegun = false;
 };

@@ -29,6 +29,7 @@ constexpr float kInSight = 25;       // the fight begins when an enemy is this n
 // skill buttons, below the clock. The road runs through its middle.
 constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f;
 constexpr float kFightLength = 18;  // distance from the middle of the picture, in world units, in which hits count
+constexpr double kLull = 2;         // seconds without a hit after which the camera moves away from the fight
 constexpr float kTallest = 5;       // of the enemy's base, only this height has to be in the picture
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
@@ -131,7 +132,7 @@ void OvrenRTSManager::LeadCamera() {
     if (!FindFighter() || (isTouched && Clock::TimeScale() < 1))
         camera->SetNearness(0);
     else if (!isTouched && Clock::GameTime() - lastClickTime > kIdle)
-        camera->SetNearness(camera->Nearness() + 1 - GetFightSize(*camera));
+        FrameFight(*camera);
     if (GuideManager::IsInNewPlayerGuide()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
@@ -162,8 +163,20 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
     return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
 }
 
+// Moves the camera as near as it can come while all units that are being hit stay in the picture. When nobody has been
+// hit for a while, it moves away, so that the player sees the next enemies early.
+void OvrenRTSManager::FrameFight(CameraController& camera) {
+    const float size = GetFightSize(camera);
+    if (size > 0) {
+        lastFightTime = Clock::GameTime();
+        camera.SetNearness(camera.Nearness() + 1 - size);
+    } else if (Clock::GameTime() - lastFightTime > kLull) {
+        camera.SetNearness(0);
+    }
+}
+
 // Returns the share of the picture's free part that is needed to show all units that are being hit. More than 1 means
-// that one of them stands outside. Without hits the function returns 2, so that the player sees the next enemies early.
+// that one of them stands outside, 0 that nobody is being hit.
 float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     float size = 0;
     const auto include = [&](const Handle<UnitController>& unit) {
@@ -179,7 +192,7 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     };
     std::ranges::for_each(unitManager->AttackUnitList(), include);
     std::ranges::for_each(unitManager->DefenderUnitList(), include);
-    return size > 0 ? size : 2;
+    return size;
 }
 
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
