@@ -491,6 +491,17 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     EXPECT_LT(camera->CameraPosition().y, -1);
 }
 
+TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
+    battle.Enter({kIlka, kJoric});
+    const auto camera = CameraController::Instance();
+    patience = 40;
+    WaitUntil([&] { return camera->Nearness() > 0.4f; }, "the camera");
+    battle.Pull(battle.SkillOf(0), camera->CameraPosition());
+    Wait(3);
+    EXPECT_LT(camera->Nearness(), 0.2);
+    battle.Lift();
+}
+
 TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
     battle.Enter({kMaren});
     const auto base = battle.field->attackBase;

@@ -119,11 +119,14 @@ TOUR_STOP(AMissionIsFought) {
     tour.TakePicture("a battle begins");
     // The player lands every card that the energy allows.
     const auto isOver = [&] { return tour.Sees("Skip") || tour.Sees("vicitoryGo") || tour.Sees("failedGo"); };
-    for (int i = 0; i < 60 && !isOver(); ++i) {
+    const auto units = SceneObject::FindComponent<OvrenRTSManager>()->GetUnitManager();
+    const auto strikes = [](const auto& unit) { return unit && unit->IsLive() && unit->IsInReach(); };
+    for (int i = 0, clashes = 0; i < 60 && !isOver(); ++i) {
         for (const auto& card : SceneObject::FindComponents<BattleLander>())
-            if (!isOver()) tour.Drag(Vector2(card->Owner().Position()), Vector2(900, 560));
+            if (!isOver() && card->Candown->IsActive()) tour.Drag(Vector2(card->Owner().Position()), Vector2(900, 560));
         tour.Wait(2);
-        if (i == 1) tour.TakePicture("a battle goes on");
+        if (std::ranges::any_of(units->AttackUnitList(), strikes) && ++clashes == 2)
+            tour.TakePicture("a battle goes on");
     }
     if (tour.Sees("Skip")) tour.Tap("Skip");
     tour.Wait(5);
