@@ -29,7 +29,7 @@ constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
 constexpr float kNearnessTime = 0.5f;  // seconds in which the camera approaches the wanted nearness
-constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
+constexpr float kSlowest = 1e-3f;      // units a second; below this speed, the camera's glide is over
 
 }  // namespace
 
